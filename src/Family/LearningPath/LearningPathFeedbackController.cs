@@ -2,13 +2,15 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The games of the learning path wake one after the other, and in the end one reads what it is. Then one of them hops now and then.</summary>
+/// <summary>
+/// Activates the icons of the learning path one after the other, then shows its text. After that, a random icon bounces now and then.
+/// </summary>
 public sealed class LearningPathFeedbackController : Group
 {
     private const double BeforeText = 0.25;
     private const double TextTime = 0.55;
 
-    /// <summary>The first one lets everybody read.</summary>
+    /// <summary>Seconds before the first bounce, so that the text can be read first.</summary>
     private const double FirstBounce = 5.6;
 
     private readonly Group path = new("Path");
@@ -18,7 +20,7 @@ public sealed class LearningPathFeedbackController : Group
 
     [Inject] private readonly TivoroAppsIconsHolder icons = null!;
 
-    /// <param name="child">For whom the path is.</param>
+    /// <param name="child">Profile whose name appears in the text.</param>
     public LearningPathFeedbackController(IProfile child) : base("Learning path")
     {
         this.child = child;
@@ -28,10 +30,10 @@ public sealed class LearningPathFeedbackController : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        // It comes from this game and ends where one learns to read.
+        // The path leads from this game to the one that teaches reading.
         TivoroAppType[] games = [TivoroAppType.Chess, TivoroAppType.Tallyburrow, TivoroAppType.Cogmeadow, TivoroAppType.Brushcove, TivoroAppType.Letterbrook];
         appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1]))];
-        // An icon that comes later lies in front of the line that leads to it.
+        // Each icon is drawn over the line that leads to it.
         path.Holding(appIcons);
         setupText.Localized("learning_path_text", NameValidator.Shorten(child.Nickname));
         path.For(_ => Place(1), _ => Place(0.93f), _ => Place(0.78f, isUpright: true));
@@ -66,7 +68,7 @@ public sealed class LearningPathFeedbackController : Group
         for (var pause = FirstBounce; ; pause = Game.Random.Float(0.6f, 1.5f))
         {
             await RealSeconds(pause);
-            // The last one waits to be visited.
+            // Never the last icon: it stands for the game that the family has yet to open.
             await appIcons[Game.Random.Int(0, appIcons.Length - 1)].BounceIcon();
         }
     }

@@ -3,10 +3,12 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>One game on the learning path. It sleeps until the line before it is full; then it wakes, and its ring closes.</summary>
+/// <summary>
+/// Icon of a game on the learning path. It is small and pale until the line before it is full; then it grows and its ring closes.
+/// </summary>
 public sealed class LearningPathIconAnimator : Element
 {
-    /// <summary>From one game to the next.</summary>
+    /// <summary>Distance between two icons.</summary>
     public const float Apart = 176;
 
     private const double LineFillTime = 0.5;
@@ -14,7 +16,7 @@ public sealed class LearningPathIconAnimator : Element
     private const double BounceTime = 0.25;
     private const double AfterBounce = 0.09;
 
-    /// <summary>How large it sleeps, and how early in the closing of its ring it is awake.</summary>
+    /// <summary>Scale of an inactive icon, and how far its growth is ahead of the ring's progress.</summary>
     private const float Asleep = 0.45f;
     private const float Early = 0.15f;
 
@@ -30,29 +32,29 @@ public sealed class LearningPathIconAnimator : Element
     private float border;
     private float line;
 
-    /// <param name="picture">Of the game: its head looks out of a wooden ring.</param>
-    /// <param name="isLast">Whether no line leads on from it.</param>
+    /// <param name="picture">Icon of the game: a head in a wooden ring.</param>
+    /// <param name="isLast">True if no line leads to another icon.</param>
     public LearningPathIconAnimator(Picture picture, bool isLast) : base("Game")
     {
         this.isLast = isLast;
-        // The ring of the drawing is 216 of 256 wide, and its middle lies a little lower.
+        // The ring in the picture is 216 of 256 wide, and its centre is slightly below the middle.
         icon = new Image(picture, "icon") { Touchable = false }.Sized(134, 134).At(Anchor.Middle, 0, 7);
         this.Sized(2 * Ring, 2 * Ring).Holding(icon);
     }
 
-    /// <summary>Whether the path runs downwards, as in a high window.</summary>
+    /// <summary>Whether the path runs vertically, as in a portrait window.</summary>
     public bool IsUpright { get; set; }
 
     protected override SKRect DrawBounds => SKRect.Inflate(base.DrawBounds, Apart, Apart);
 
-    /// <summary>Back to sleep.</summary>
+    /// <summary>Resets the icon to its inactive state.</summary>
     public void Initialize()
     {
         (border, line) = (0, 0);
         (icon.GameObject.Scale, icon.GameObject.Rotation, icon.Opacity) = (new Vector2(Asleep), 0, 0.5f);
     }
 
-    /// <summary>Wakes it, and ends when its line has reached the next one.</summary>
+    /// <summary>Activates the icon. Completes when its line has reached the next one.</summary>
     public async Task AnimateAppIcon()
     {
         _ = Run(async () => await RealTween(IconScaleTime, Ease.Linear, t =>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Adds the way to the learning path to what a grown-up can do for a child.</summary>
+/// <summary>Adds the learning path to a child's settings, which are for adults.</summary>
 public sealed class LearningPathInstaller : Installer
 {
     protected override void InstallBindings(Container container) =>

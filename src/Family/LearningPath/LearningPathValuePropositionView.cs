@@ -2,10 +2,10 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Offers a parent the learning path of a child, which begins in another game of the family.</summary>
+/// <summary>Offers a parent the learning path for a child, which starts in another game of the publisher.</summary>
 public sealed class LearningPathValuePropositionView : Sheet
 {
-    /// <summary>The game in which the path begins.</summary>
+    /// <summary>Catalogue name of the game in which the path starts.</summary>
     internal const string KidsApp = "letterbrook";
 
     private readonly IProfile child;
@@ -25,7 +25,7 @@ public sealed class LearningPathValuePropositionView : Sheet
             .For(one => one.Sized(980, 568).At(Anchor.Middle, 0, 1), one => one.Sized(920, 568).At(Anchor.Middle), one => one.Sized(664, 1210).At(Anchor.Middle)));
     }
 
-    /// <summary>Says to those who make the games what was done here.</summary>
+    /// <summary>Logs an analytics event with the name of this app.</summary>
     internal static void Tell(IAnalytics analytics, string what) =>
         analytics.LogEvent(what, new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
 

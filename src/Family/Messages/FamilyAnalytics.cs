@@ -1,12 +1,12 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Tells which account and which child plays, by their ids and never by their names. What is only tried is counted apart.</summary>
+/// <summary>Reports the account and the active profile to analytics, by ID and never by name. Tests are counted separately.</summary>
 public sealed class FamilyAnalytics(IAnalytics analytics, LoginStore store, IProfileManager children, BackendSettings backend,
     TestSettings tests, ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStartable, IDisposable
 {
     public void Start()
     {
-        // A tester may be in another world than the one to which the settings file leads.
+        // A tester may have chosen another server environment than the settings file.
         if (sending is not null && (tests.UseTestAnalytics || backend.Name != addresses.Family.Environment))
             sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
         TellChild(children.Current);
@@ -23,6 +23,6 @@ public sealed class FamilyAnalytics(IAnalytics analytics, LoginStore store, IPro
 
     private void TellChild(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
 
-    /// <summary>Once a family has signed out, nothing more is counted as its own.</summary>
+    /// <summary>Clears the user ID after sign-out, so that later events don't count for that account.</summary>
     private void TellAccount(string id) => analytics.SetUserId(StoredLogin.IsDefaultUserId(id) ? "" : id);
 }

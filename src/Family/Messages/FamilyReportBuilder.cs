@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Tells besides the usual facts which account and which child played, and in which world of the family.</summary>
+/// <summary>Adds the account, the active profile and the server environment to a diagnostic report.</summary>
 public sealed class FamilyReportBuilder(DiagnosticsFolderSettings settings, DataFolder folder, BuildEnv build, DeviceInfo device,
     LoginStore store, IProfileManager children, BackendSettings backend) : DiagnosticsFolderReportBuilder(settings, folder, build, device)
 {

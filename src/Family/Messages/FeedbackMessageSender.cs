@@ -12,7 +12,7 @@ public sealed class FeedbackMessageSender(ServiceAddresses addresses, BackendSet
     {
         if (backend.IsOffline || addresses.Feedback.Length == 0)
             throw new WebRequestException(WebFailure.Connection, 0, "There is no address to which feedback could be sent.");
-        // Many servers expect the names in quotes.
+        // Many servers expect field names in quotes.
         var form = new MultipartFormDataContent();
         foreach (var (name, value) in parameters) form.Add(new StringContent(value), $"\"{name}\"");
         if (bytes is not null && !string.IsNullOrWhiteSpace(fileName))

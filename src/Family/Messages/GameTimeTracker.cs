@@ -1,17 +1,17 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Tells the account how long each of its children has played, when the game is put away or closed.</summary>
+/// <summary>Reports each profile's play time to the account when the app is suspended or closed.</summary>
 public sealed class GameTimeTracker(Game game, IApplicationEventManager events, IFamilyRecords records, FamilyLoginAccessController login,
     AppInfo app, RoutineScope routineScope, IAnalytics analytics)
     : IStartable, IDisposable, IApplicationSleepHandler, IApplicationResumeHandler
 {
-    /// <summary>How long each child has played since the game was last put away.</summary>
+    /// <summary>Play time of each profile since the app was last suspended.</summary>
     private readonly Dictionary<IProfile, Turn> turns = [];
 
-    /// <summary>Who plays, and since when; none while no child does, and while the game is put away.</summary>
+    /// <summary>Active profile and when it started; null while there is none or the app is suspended.</summary>
     private (IProfile Child, double Start)? playing;
 
-    /// <summary>When the game came to the front, in real seconds; none while it is put away.</summary>
+    /// <summary>When the app was started or resumed, in real seconds; null while it is suspended.</summary>
     private double? startTime;
 
     private Routine? posting;
@@ -69,7 +69,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
         turns[child] = new Turn((turns.GetValueOrDefault(child)?.Seconds ?? 0) + game.Clock.RealTime - start, game.Calendar.UnixMilliseconds);
     }
 
-    /// <summary>Only of children whom the account knows.</summary>
+    /// <summary>Skips profiles that don't belong to the signed-in account.</summary>
     private async Task Post(IProfile child, Turn turn)
     {
         if (child.Account.Length == 0 || child.Account != login.CurrentUserId) return;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Binds what the game tells the outside: milestones, play time, problems, and what parents write.</summary>
+/// <summary>Binds the services that send data: milestones, play time, problem reports and feedback from parents.</summary>
 public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
 {
     protected override void InstallBindings(Container container)

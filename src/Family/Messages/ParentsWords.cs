@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Brings what parents write to those who make the game. The parent has been thanked for it already, so words that do not arrive are sent again
-/// later.
+/// Sends feedback from parents to the developers. The parent has been thanked already, so a message that fails is sent again later.
 /// </summary>
 public sealed class ParentsWords(IFeedbackMessageSender sender, FamilyLoginAccessController login, DeviceInfo device, AppInfo app, BackendSettings backend,
     Game game, RoutineScope routineScope) : IStartable
@@ -46,7 +45,7 @@ public sealed class ParentsWords(IFeedbackMessageSender sender, FamilyLoginAcces
     [Stored("Letter")]
     private sealed class Letter
     {
-        /// <summary>What is told, each under its name, in the order of the service.</summary>
+        /// <summary>Form fields, in the order that the service expects.</summary>
         [Stored("fields")] public Dictionary<string, string> Fields { get; set; } = [];
     }
 }

@@ -3,27 +3,27 @@ using System.Net.Http;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Tells the service of the family what its children have reached. That is told only with the login of the child's own account: until that is
-/// back, it waits as the child does.
+/// Reports the milestones of children to the publisher's service. That needs the login of the child's own account: until it is signed in,
+/// events wait in the outbox.
 /// </summary>
 public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, LoginStore store,
     IProfileManager children, LocalProfileMigrator alone, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope) : IMilestoneEvents, IStartable
 {
-    /// <summary>In seconds. Play does not wait for the answer, and giving up too early would send the same again.</summary>
+    /// <summary>In seconds. Nothing waits for the answer, and giving up too early would send the same event twice.</summary>
     private const double Timeout = 120;
 
     private const string ChildId = "profile_id";
 
     private Outbox<TivoroUserEvent>? outbox;
 
-    /// <summary>The oldest one first.</summary>
+    /// <summary>Oldest first.</summary>
     public IReadOnlyCollection<TivoroUserEvent> UnsentEvents => outbox?.Waiting ?? [];
 
     public void Start()
     {
         if (backend.IsOffline) return;
         outbox = new Outbox<TivoroUserEvent>($"{backend.KeyOf("queuedTivoroEvents")}.json", Send, game, routineScope, IsDue);
-        // The first account may come long after the first milestone.
+        // The first account may be created long after the first milestone.
         login.CurrentUserChanged += _ => outbox.Send();
         login.AccountGone += gone =>
             outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.MergedInto.Length > 0 ? gone.MergedInto : store.Data.DefaultUserId);
@@ -53,7 +53,10 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         },
     };
 
-    /// <summary>What a child has reached before it had an account belongs to the first one that it gets. The service does not know the child earlier.</summary>
+    /// <summary>
+    /// Milestones from before a profile had an account belong to the first account that it joins. They wait until then, because the service
+    /// does not know the profile earlier.
+    /// </summary>
     private bool IsDue(TivoroUserEvent one) => backend.Addresses.Milestones.Length > 0 && (one.UserId == login.CurrentUserId
         || StoredLogin.IsDefaultUserId(one.UserId) && !children.Any(child => child.Account.Length == 0 && IsOf(child, one)));
 

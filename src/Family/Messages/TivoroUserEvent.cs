@@ -1,12 +1,12 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Something that a child of the family has reached, as the service takes it and as it waits in a file.</summary>
+/// <summary>A milestone that a child has reached, in the format of the service and of the outbox file.</summary>
 [Stored("TivoroUserEvent")]
 public sealed class TivoroUserEvent
 {
     [Stored("event_type")] public string EventType { get; set; } = "";
 
-    /// <summary>The account, or what stood for the family before it had one.</summary>
+    /// <summary>ID of the account, or the placeholder used before the family had one.</summary>
     [Stored("user_id")] public string UserId { get; set; } = "";
 
     [Stored("user_properties")] public Dictionary<string, string?> UserProperties { get; set; } = [];

@@ -2,33 +2,33 @@ using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Knows in which group of each experiment an account is, and tells it to analytics.</summary>
+/// <summary>Reads the account's A/B test groups from the remote configuration and reports them to analytics.</summary>
 public sealed class ABTestManager(
     SplitToolService splitTool, FamilyLoginAccessController login, RoutineScope routineScope, Log log, IAnalytics analytics) : IStartable
 {
-    /// <summary>Wherever it stands in the name of a value, that is an experiment.</summary>
+    /// <summary>A key that contains this text, at any position, is an experiment.</summary>
     private const string SplitToolExperimentPrefix = "experiment";
 
     /// <summary>
-    /// Each event of the analytics carries the groups of all experiments. So there are no more of them, and no longer names, than the
-    /// service would read.
+    /// Each analytics event carries the groups of all experiments, so their number and the length of names are limited to what the service
+    /// reads.
     /// </summary>
     private const int MaxExperiments = 50;
     private const int LongestName = 100;
 
-    /// <summary>Asks for the groups of each account that signs in.</summary>
+    /// <summary>Fetches the groups whenever an account signs in.</summary>
     public void Start() => login.CurrentUserChanged += user =>
     {
         if (user is not null) _ = routineScope.Run(() => FetchExperiments());
     };
 
-    /// <summary>Without a connection the groups of an earlier start still hold.</summary>
+    /// <summary>Without a connection, the groups of an earlier session stay valid.</summary>
     public async Task FetchExperiments(bool forceRefresh = false)
     {
         if (await splitTool.GetSplitToolData(forceRefresh: forceRefresh) is { } answer) UpdateUserAnalyticsBasedOnExperiments(answer);
     }
 
-    /// <summary>The group of one experiment, if the service has answered in this run: as text, or read from that as JSON.</summary>
+    /// <summary>Returns the group of an experiment, as text or parsed from JSON, if the service has answered in this session.</summary>
     public Result<T, Exception> GetExperimentValue<T>(string experimentName)
     {
         if (splitTool.GetSplitToolString(experimentName) is not { Length: > 0 } text) return new KeyNotFoundException("Experiment not found");

@@ -3,28 +3,28 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// What drawing an animation can cost once all is in its place. A small file can ask for more than any computer draws: by compositions inside
-/// each other, shapes that are repeated, cut out of each other or painted over and over, and lines that are enlarged without end.
+/// Estimated cost of drawing a Lottie animation, used to reject files that would block the game. Even a small file can be too expensive: by
+/// nested compositions, repeaters, boolean operations on shapes, stacked fills and strokes that are scaled up.
 /// </summary>
-/// <param name="Parts">How much there is to draw. One part takes up to a tenth of a millisecond.</param>
-/// <param name="Enlargement">How many times larger the innermost shapes are drawn than they are.</param>
+/// <param name="Parts">Amount to draw. One part takes up to 0.1 ms.</param>
+/// <param name="Enlargement">Total scale factor of the innermost shapes.</param>
 internal readonly record struct AnimationWeight(double Parts, double Enlargement)
 {
     private const double MaxParts = 3000;
     private const double MaxEnlargement = 100;
 
-    /// <summary>So many compositions may lie in each other, or layers follow each other.</summary>
+    /// <summary>Maximum depth of nested compositions and of parent layers.</summary>
     private const int MaxLevels = 30;
 
-    /// <summary>How many times larger something that moves may become than its numbers say.</summary>
+    /// <summary>Safety factor for an animated scale, which can overshoot its keyframes.</summary>
     private const double Swing = 3;
 
-    /// <summary>The weight of something that fills a whole picture before it is seen, in parts.</summary>
+    /// <summary>Cost of rendering a layer to an offscreen picture first, in parts.</summary>
     private const double Picture = 25;
 
     private static readonly AnimationWeight Nothing = new(0, 1);
 
-    /// <summary>Fails when it is too much.</summary>
+    /// <summary>Throws a <see cref="FormatException"/> if the animation is too expensive.</summary>
     public static void Check(JObject animation)
     {
         var whole = WeighLayers(animation["layers"], WeighCompositions(animation["assets"]));
@@ -32,9 +32,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         if (!(whole.Enlargement <= MaxEnlargement)) throw new FormatException($"The animation enlarges shapes more than {MaxEnlargement} times.");
     }
 
-    /// <summary>
-    /// Weighs all compositions, beginning with those that hold no others, so that no number of levels is too deep for the stack.
-    /// </summary>
+    /// <summary>Weighs all compositions, innermost first. Without recursion, deep nesting can't overflow the stack.</summary>
     private static Dictionary<string, AnimationWeight> WeighCompositions(JToken? assets)
     {
         var known = new Dictionary<string, AnimationWeight>();
@@ -57,7 +55,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         var sum = Sum(all.Select(layer => WeighLayer(layer, compositions) is var (parts, enlargement)
             ? new AnimationWeight(parts, enlargement * WithThoseItFollows(layer, numbered).Aggregate(1.0, (times, one) => times * EnlargementOf(one["ks"])))
             : Nothing));
-        // Each may be seen through the one before it.
+        // Track mattes can be chained, so their cost grows with the square of their number.
         var stencils = all.Count(layer => layer["tt"] is not null);
         return sum with { Parts = sum.Parts + Picture * stencils * stencils };
     }
@@ -83,7 +81,9 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         }
     }
 
-    /// <summary>Whatever lies beside shapes acts on all of them: each colour paints them, each repeater doubles them.</summary>
+    /// <summary>
+    /// Fills and repeaters apply to all shapes beside them: each fill or stroke draws them again, each repeater multiplies them.
+    /// </summary>
     private static AnimationWeight WeighShapes(JToken? shapes)
     {
         var all = (shapes as JArray)?.OfType<JObject>().ToArray() ?? [];
@@ -92,7 +92,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
             "gr" => WeighShapes(shape["it"]),
             "sh" => new AnimationWeight(1 + PointsOf(shape["ks"]), 1),
             "sr" => new AnimationWeight(1 + 2 * Still(shape["pt"], 0), 1),
-            // The edge of a shape is drawn as a shape of its own, and cut out of itself.
+            // An offset path is always rejected: its outline is drawn as a separate shape and cut out of itself.
             "op" => new AnimationWeight(double.PositiveInfinity, 1),
             _ => new AnimationWeight(1, 1),
         }));
@@ -109,7 +109,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         return new AnimationWeight(parts * Math.Max(1, all.Count(shape => KindOf(shape) is "fl" or "st" or "gf" or "gs")), enlargement);
     }
 
-    /// <summary>Where shapes are cut out of each other, each point is compared with each.</summary>
+    /// <summary>Cost of boolean operations on shapes, which compare each point with every other.</summary>
     private static double Cut(double points) => points * points / 10;
 
     private static AnimationWeight Sum(IEnumerable<AnimationWeight> parts) =>
@@ -119,11 +119,11 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
 
     private static string? KindOf(JObject part) => (part["ty"] as JValue)?.Value as string;
 
-    /// <summary>How many points a path has; if it changes, when it has most.</summary>
+    /// <summary>Number of points in a path; for an animated path, the maximum of its keyframes.</summary>
     private static int PointsOf(JToken? path) => (path as JContainer)?.Descendants().OfType<JProperty>()
         .Where(one => one.Name == "v").Select(one => (one.Value as JArray)?.Count ?? 0).DefaultIfEmpty().Max() ?? 0;
 
-    /// <summary>A number that never changes, or the larger one of two. One that moves counts as endless.</summary>
+    /// <summary>Returns a constant number, or the largest component of a constant vector. An animated value counts as infinite.</summary>
     private static double Still(JToken? value, double usual) => value is null ? usual : (value as JObject)?["k"] switch
     {
         JValue { Type: JTokenType.Integer or JTokenType.Float } number => Math.Abs((double)number),

@@ -4,22 +4,22 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Reads what the game knows how to weigh of a Lottie animation. Fonts, pictures, effects and dashed lines are left out: a few letters of them
-/// could keep a computer busy for minutes.
+/// Reads a Lottie animation and keeps only the parts that <see cref="AnimationWeight"/> can weigh. Removes fonts, pictures, effects and
+/// dashed lines: a few characters of them could block a computer for minutes.
 /// </summary>
 internal static class KnownAnimation
 {
     private const int MaxDepth = 64;
 
-    /// <summary>A window is much smaller, and lines that are far longer take for ever.</summary>
+    /// <summary>Windows are much smaller, and far longer lines would take too long to draw.</summary>
     private const double LargestNumber = 10_000;
 
-    /// <summary>By how many times what moves may go beyond its end before it comes back.</summary>
+    /// <summary>Maximum y of an easing curve's control point. Above 1, the value overshoots its end.</summary>
     private const double WidestSwing = 2;
 
     private static readonly string[] Whole = ["v", "fr", "ip", "op", "w", "h", "assets", "layers"];
 
-    /// <summary>Effects, styles, fonts, films in three dimensions, values that stand elsewhere, and what is seen through any other layer.</summary>
+    /// <summary>Effects, layer styles, fonts, 3D, values defined elsewhere (slots), mattes by any other layer, skew and dashes.</summary>
     private static readonly string[] Unknown = ["ef", "sy", "f", "ddd", "sid", "tp", "sk", "d"];
 
     public static JObject Read(string text)
@@ -36,10 +36,10 @@ internal static class KnownAnimation
         return animation;
     }
 
-    /// <summary>Some of these names also stand for plain numbers, such as the kind of a star.</summary>
+    /// <summary>Keeps plain numbers with the same names, such as the type of a star.</summary>
     private static bool IsUnknown(JProperty part) => Unknown.Contains(part.Name) && (part.Value is JContainer || part.Name is "ddd" or "sid" or "tp");
 
-    /// <summary>How fast something begins and ends to move is said by the points of a curve, below "i" and "o".</summary>
+    /// <summary>True for the y value of an easing curve's control point, below "i" or "o".</summary>
     private static bool IsSwing(JValue number)
     {
         var holder = number.Parent is JArray list ? list.Parent : number.Parent;

@@ -3,20 +3,20 @@ using SkiaSharp;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// What the launchpad wears: the colours, the moving background and the music of the season. Whatever is null is as always. A season can
-/// come while the launchpad is seen, so ask again when it has changed.
+/// Seasonal theme of the launchpad: colours, animated background and music. Null means the default. A season can arrive while the launchpad
+/// is open, so read the values again on <see cref="Changed"/>.
 /// </summary>
 public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService files, Catalogue content, RoutineScope routineScope, Log log) : IDisposable
 {
     private readonly List<SeasonAnimation> owned = [];
     private LaunchpadSeason? season;
 
-    /// <summary>Whether all of the season is here, or on its way, or no good.</summary>
+    /// <summary>False if a download has failed and should be tried again.</summary>
     private bool isWhole;
 
     public event Action? Changed;
 
-    /// <summary>By which the services know the season. A name alone brings no moon into a summer sky.</summary>
+    /// <summary>ID of the season. Null if its theme is incomplete: the ID alone must not put a moon into a summer sky.</summary>
     public string? Season => season is { IsEmpty: false } ? season.ID : null;
 
     public SKColor? SkyTop => LaunchpadSeason.ReadColour(season?.SkyLayerTopColor);
@@ -27,14 +27,14 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
 
     public SeasonAnimation? Animation { get; private set; }
 
-    /// <summary>The name of a sound in the catalogue, to be played over and over.</summary>
+    /// <summary>Name of the background music in the catalogue, to be played in a loop.</summary>
     public string? Music { get; private set; }
 
-    /// <summary>Looks again, for a family that comes to the islands: there may be another season by now, or a network.</summary>
+    /// <summary>Checks again when a family opens the launchpad: the season may have changed, or the network may be back.</summary>
     public void Refresh() => _ = routineScope.Run(() => LoadLaunchpadAssets());
 
-    /// <summary>Gets all of it ready. It never fails: what does not come is as always.</summary>
-    /// <param name="skipCache">Whether its files are fetched anew.</param>
+    /// <summary>Loads the season and its files. Never throws: what can't be loaded keeps its default.</summary>
+    /// <param name="skipCache">Downloads the files again.</param>
     public async Task LoadLaunchpadAssets(bool skipCache = false)
     {
         var now = await seasons.FetchSeason<LaunchpadSeason>(SeasonalityManager.Launchpad);
@@ -48,7 +48,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
         if (season is not null) await All(LoadBackgroundAnimation(season, skipCache), LoadBackgroundAudio(season, skipCache));
     }
 
-    /// <summary>The season goes on without its animation, which has turned out to hold up the game. The next start fetches it anew.</summary>
+    /// <summary>Removes an animation that is too slow and keeps the rest of the season. The next start downloads it again.</summary>
     public void TakeOffAnimation()
     {
         if (Animation is null || season?.BackGroundAnimation is not { } address) return;
@@ -89,7 +89,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
         }, problem => Miss("music", problem));
     }
 
-    /// <summary>What no server has brought may come another time. A file that is no good stays so.</summary>
+    /// <summary>Allows another attempt after a network error, but not for an invalid file, which would stay invalid.</summary>
     private void Miss(string what, Exception problem)
     {
         if (problem is WebRequestException) isWhole = false;

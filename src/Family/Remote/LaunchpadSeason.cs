@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>What the launchpad wears for a season, as the services tell it. Whatever is missing stays as it always is.</summary>
+/// <summary>Seasonal theme of the launchpad, as the service sends it. Missing values keep their default.</summary>
 public sealed record LaunchpadSeason : Season
 {
     private const string AudioPrefix = "mobile.kids.launchpad_seasonality.backgroundSeason.";
 
-    /// <summary>The address of an animation in the form of Lottie.</summary>
+    /// <summary>URL of a Lottie animation.</summary>
     [Stored("background_animation")] public string? BackGroundAnimation { get; set; }
 
     [Stored("sky_layer_top_color")] public string? SkyLayerTopColor { get; set; }
@@ -17,18 +17,18 @@ public sealed record LaunchpadSeason : Season
 
     [Stored("sea_layer_color")] public string? SeaLayerColor { get; set; }
 
-    /// <summary>The address of its music, an MP3 file.</summary>
+    /// <summary>URL of the background music, an MP3 file.</summary>
     [Stored("audio_file")] public string? AudioFile { get; set; }
 
     [Stored("app_icon")] public string? AppIcon { get; set; }
 
-    /// <summary>Whether it is no season, whatever else it names.</summary>
+    /// <summary>Without an animation or a sky colour there is no season, whatever else is set.</summary>
     public bool IsEmpty => string.IsNullOrEmpty(BackGroundAnimation) || string.IsNullOrEmpty(SkyLayerBottomColor);
 
-    /// <summary>Under which its music is kept.</summary>
+    /// <summary>Name of the music in the cache.</summary>
     public string AudioFilePath => AudioPrefix + RemoteFileService.NameOf(AudioFile ?? "");
 
-    /// <summary>A colour as pages write it: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or its name. Null when it is none.</summary>
+    /// <summary>Parses a CSS colour: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or a name. Returns null if it is invalid.</summary>
     public static SKColor? ReadColour(string? text)
     {
         if (string.IsNullOrEmpty(text)) return null;

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Brings all that comes from outside at the start. Nothing of it is needed to play, and nothing in it ever fails.</summary>
+/// <summary>Loads all remote content at the start. The game can be played without it, and loading never throws.</summary>
 public sealed class RemoteContent(SplitToolService splitTool, ABTestManager experiments, TivoroAppsIconUpdater icons, LaunchpadLook look)
 {
-    /// <param name="skipCache">Whether all files are fetched anew.</param>
+    /// <param name="skipCache">Downloads all files again.</param>
     public async Task Load(bool skipCache = false)
     {
         await splitTool.FetchData();

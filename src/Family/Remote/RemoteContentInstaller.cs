@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Binds what comes from outside while the game is here: the configuration, the season, icons, experiments.</summary>
+/// <summary>Binds the services for remote content: configuration, season, icons, experiments.</summary>
 public sealed class RemoteContentInstaller : Installer<SplitToolService>
 {
     protected override void InstallBindings(Container container)

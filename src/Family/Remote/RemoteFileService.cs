@@ -4,43 +4,43 @@ using System.Net.Http;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Fetches the files that the configuration names, each once: from then on it is read from here. What can't be read is not kept, so that
-/// no broken file stays. All work on them is done off the frame.
+/// Downloads the files named by the remote configuration and caches them in the data folder. A file that can't be decoded is not cached, so
+/// it is downloaded again. Decoding and disk access run off the main thread.
 /// </summary>
 public sealed class RemoteFileService(BackendSettings backend, WebRequests web, DataFolder data, Display display, Log log)
 {
     private const string RemoteFolderName = "remoteFiles";
 
-    /// <summary>In bytes. Nothing that the start waits for is larger.</summary>
+    /// <summary>Maximum size in bytes. Nothing that the start waits for is larger.</summary>
     private const int LargestFile = 8 << 20;
     private const int LargestFilm = 64 << 20;
 
-    /// <summary>In seconds, for a whole file.</summary>
+    /// <summary>Seconds for a whole download.</summary>
     private const double Timeout = 10;
     private const double FilmTimeout = 120;
 
     private const int LongestName = 200;
 
-    /// <summary>What an address calls its file.</summary>
+    /// <summary>Returns the file name in a URL.</summary>
     public static string NameOf(string address) => address[(address.LastIndexOf('/') + 1)..];
 
-    /// <summary>Forgets all of them, so that each is fetched again.</summary>
+    /// <summary>Deletes all cached files, so that each is downloaded again.</summary>
     public void ClearCacheDirectory()
     {
         foreach (var name in data.Names(RemoteFolderName).ToArray()) data.Delete(name);
     }
 
-    /// <summary>Forgets one, which is no good after all.</summary>
+    /// <summary>Deletes a cached file that turned out to be unusable.</summary>
     public void Forget(string fileName) => data.Delete(PlaceOf(fileName));
 
-    /// <summary>A PNG or JPEG file. The caller disposes the picture when it is not shown any more.</summary>
+    /// <summary>Loads a PNG or JPEG file. The caller disposes the picture when it is no longer shown.</summary>
     public Task<Result<Picture, Exception>> GetSprite(string url, string fileName, bool skipCache = false) =>
         Load(url, fileName, bytes => display.Pictures.Read(fileName, bytes), skipCache);
 
-    /// <summary>Music from an MP3 file, which is kept as WAV.</summary>
+    /// <summary>Loads music from an MP3 file and caches it as WAV.</summary>
     public Task<Result<Sound, Exception>> GetAudioFile(string url, string fileName, bool skipCache = false)
     {
-        // Its folder says how loud it is.
+        // The folder in a sound's name determines its volume.
         var name = $"music/{fileName}";
         return Load(url, WavWriter.NameOf(fileName), path => new Sound(name, () => File.OpenRead(path)), (bytes, path) =>
         {
@@ -49,12 +49,12 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         }, skipCache);
     }
 
-    /// <summary>What a file holds. The reader is called on another thread, and fails when it can make nothing of the bytes.</summary>
-    /// <param name="url">Where it lies. What all addresses of files have in common can be left away.</param>
-    /// <param name="fileName">Under which it is kept. A new file needs a new name.</param>
-    /// <param name="read">Makes something of its bytes.</param>
-    /// <param name="skipCache">Fetches it also when it is here. Where that does not work, the old file stays for the next time.</param>
-    /// <param name="isFilm">Whether it may be large, and the parent waits for it.</param>
+    /// <summary>Loads a file from the cache or the server and decodes it.</summary>
+    /// <param name="url">Absolute, or relative to the file server.</param>
+    /// <param name="fileName">Name in the cache. A changed file needs a new name.</param>
+    /// <param name="read">Decodes the bytes on another thread; throws if they are invalid.</param>
+    /// <param name="skipCache">Downloads the file even if it is cached. If that fails, the cached file stays for the next time.</param>
+    /// <param name="isFilm">Allows a large file and a long download, because the parent waits for it.</param>
     public Task<Result<T, Exception>> Load<T>(string url, string fileName, Func<byte[], T> read, bool skipCache = false, bool isFilm = false) =>
         Load(url, fileName, path => read(File.ReadAllBytes(path)), (bytes, path) =>
         {
@@ -90,7 +90,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         }
     }
 
-    /// <summary>Music and films say at their beginning how long they are. What is left of one could be played all the same.</summary>
+    /// <summary>Checks the length in the RIFF header of music and films, because a truncated file could still be played.</summary>
     private static bool IsWhole(string path)
     {
         using var file = File.OpenRead(path);
@@ -99,7 +99,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
             || file.Length >= start.Length + BinaryPrimitives.ReadUInt32LittleEndian(start[4..]);
     }
 
-    /// <summary>All files come from where the family keeps them, whatever the configuration says. It may leave that part away.</summary>
+    /// <summary>Resolves a URL against the file server. Rejects other servers, whatever the configuration says.</summary>
     private Uri AddressOf(string url)
     {
         if (!Uri.TryCreate(backend.Addresses.Files, UriKind.Absolute, out var files))
@@ -109,7 +109,10 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
             : throw new InvalidDataException($"\"{url}\" does not lie at {files}.");
     }
 
-    /// <summary>Names come from outside: one that could lead to another folder is none, and signs that a system could refuse are replaced.</summary>
+    /// <summary>
+    /// Returns the cache path of a file. The name comes from a server: rejects path separators, and replaces characters that a file system
+    /// could refuse.
+    /// </summary>
     private static string PlaceOf(string fileName)
     {
         if (fileName.AsSpan().ContainsAny('/', '\\') || fileName.Trim('.').Length == 0 || fileName.Length > LongestName)
@@ -118,7 +121,10 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         return $"{RemoteFolderName}/{name}";
     }
 
-    /// <summary>As a whole, or not at all. The caller has the file also when the disk is full.</summary>
+    /// <summary>
+    /// Writes a file to the cache, completely or not at all. Returns false if that fails, for example when the disk is full; the caller
+    /// still has the data.
+    /// </summary>
     private bool Keep(string path, Action<Stream> write)
     {
         try
@@ -137,7 +143,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
 
     private static void Replace(string path, Action<Stream> write)
     {
-        // Two who fetch the same file at the same time do not write into each other's.
+        // One temporary file per thread, in case the same file is downloaded twice at the same time.
         var unfinished = $"{path}.{Environment.CurrentManagedThreadId}.new";
         try
         {

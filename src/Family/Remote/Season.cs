@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A time of the year, or a feast, that the services have named.</summary>
+/// <summary>A season or holiday named by the remote configuration.</summary>
 public record Season
 {
     [Stored("ID")] public string? ID { get; set; }

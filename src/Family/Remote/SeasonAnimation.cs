@@ -6,21 +6,21 @@ using SkiaSharp.Skottie;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A drawing that moves, from a file in the form of Lottie. It begins again when it has ended.</summary>
+/// <summary>A Lottie animation that plays in a loop.</summary>
 public sealed class SeasonAnimation : IDisposable
 {
-    /// <summary>In bytes.</summary>
+    /// <summary>Maximum size in bytes.</summary>
     private const int LargestFile = 2 << 20;
 
-    /// <summary>The longest time that drawing it may take from a frame, in milliseconds.</summary>
+    /// <summary>Maximum time for drawing the animation in one frame, in milliseconds.</summary>
     private const double Timeout = 8;
     private const int Tries = 20;
 
-    /// <summary>After a few tries it is clear that an even slower one will never be fast enough.</summary>
+    /// <summary>Above this many milliseconds, <see cref="FewTries"/> attempts are enough to reject the animation.</summary>
     private const double Hopeless = 100;
     private const int FewTries = 4;
 
-    /// <summary>How often a frame may wait for it all the same, and from how many milliseconds on it does.</summary>
+    /// <summary>The animation is too slow after this many frames that took longer than <see cref="Wait"/> milliseconds.</summary>
     private const int MaxWaits = 3;
     private const double Wait = 100;
 
@@ -31,20 +31,22 @@ public sealed class SeasonAnimation : IDisposable
 
     private SeasonAnimation(Animation animation) => this.animation = animation;
 
-    /// <summary>In its own units.</summary>
+    /// <summary>In the animation's own units.</summary>
     public SKSize Size => animation.Size;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public double Length => animation.Duration.TotalSeconds;
 
-    /// <summary>Whether it has held up the game again and again, at moments that were not tried before.</summary>
+    /// <summary>True if drawing has blocked the game several times, at moments that the test on loading did not cover.</summary>
     public bool IsTooSlow => waits >= MaxWaits;
 
-    /// <summary>Fails when it is no animation, or one that would hold up the game. Takes its time, so call it on another thread.</summary>
+    /// <summary>
+    /// Parses an animation and tests its speed. Throws if it is invalid or too slow. Slow itself: call it on another thread.
+    /// </summary>
     public static SeasonAnimation Read(byte[] file)
     {
         if (file.Length > LargestFile) throw new FormatException($"The animation has {file.Length} bytes, more than {LargestFile}.");
-        // It is written anew, so that nothing is drawn that was not weighed.
+        // Draw only what was read here, so that everything drawn has been weighed.
         var known = KnownAnimation.Read(Encoding.UTF8.GetString(file));
         AnimationWeight.Check(known);
         var made = new SeasonAnimation(Animation.Parse(known.ToString(Formatting.None)) ?? throw new FormatException("It is no Lottie animation."));
@@ -60,7 +62,7 @@ public sealed class SeasonAnimation : IDisposable
         }
     }
 
-    /// <summary>Draws it as it is after so many seconds.</summary>
+    /// <summary>Draws the animation at a time in seconds.</summary>
     public void Draw(SKCanvas canvas, SKRect box, double time)
     {
         var start = Stopwatch.GetTimestamp();
@@ -71,7 +73,7 @@ public sealed class SeasonAnimation : IDisposable
 
     public void Dispose() => animation.Dispose();
 
-    /// <summary>What is too slow here would be so in each frame.</summary>
+    /// <summary>Draws sample frames offscreen and throws if one is too slow.</summary>
     private void Rehearse()
     {
         if (!(Length > 0 && Size is { Width: > 0, Height: > 0 })) throw new FormatException("The animation has no length, or no size.");
@@ -79,7 +81,7 @@ public sealed class SeasonAnimation : IDisposable
         const int moments = 24;
         for (var i = 0; i < moments; i++)
         {
-            // The fastest try tells, since the machine may just have had something else to do.
+            // The fastest attempt counts, since the machine may have been busy during the others.
             var (tries, fastest) = (0, double.PositiveInfinity);
             do
             {

@@ -1,20 +1,20 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Shows or hides what lies in its object while there is a season, such as the snowman, or the sun that melts him.</summary>
+/// <summary>Shows or hides the children of its object by season, such as the snowman, or the sun that melts it.</summary>
 public sealed class SeasonalVisibility : Component
 {
     [Inject] private readonly SeasonalityManager seasons = null!;
 
-    /// <summary>The season that counts here, by its name in the configuration.</summary>
+    /// <summary>Configuration key of the season to check.</summary>
     public string SeasonalityKey { get; init; } = SeasonalityManager.Launchpad;
 
-    /// <summary>The seasons in which it is hidden. That goes before all else.</summary>
+    /// <summary>Keys of seasons in which the children are hidden. Overrides the other properties.</summary>
     public IReadOnlyList<string> HideDuring { get; init; } = [];
 
-    /// <summary>The seasons in which it is shown.</summary>
+    /// <summary>Keys of seasons in which the children are shown.</summary>
     public IReadOnlyList<string> ShowDuring { get; init; } = [];
 
-    /// <summary>Whether it is seen at all other times.</summary>
+    /// <summary>Whether the children are shown at all other times.</summary>
     public bool IsDefaultEnabled { get; init; } = true;
 
     protected override void OnStarted() => _ = Run(async () =>

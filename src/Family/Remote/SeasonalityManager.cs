@@ -1,12 +1,12 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Knows which season it is. The services alone say so: nothing here looks at a calendar.</summary>
+/// <summary>Finds the current season. Only the remote configuration decides, not the calendar.</summary>
 public sealed class SeasonalityManager(SplitToolService splitTool, Log log)
 {
-    /// <summary>Under which the season of the launchpad stands in the configuration.</summary>
+    /// <summary>Configuration key of the launchpad's season.</summary>
     public const string Launchpad = "mobile.kids.launchpad_seasonality";
 
-    /// <summary>Null when there is none, or when no service can be asked.</summary>
+    /// <summary>Returns null if there is no season or the service can't be reached.</summary>
     public async Task<T?> FetchSeason<T>(string key) where T : Season
     {
         var found = await splitTool.Get<T>(key);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What the service says of its answer.</summary>
+/// <summary>Status in a <see cref="SplitToolResponse"/>.</summary>
 public sealed class SplitToolResult
 {
     [Stored("message")] public string? Message { get; set; }

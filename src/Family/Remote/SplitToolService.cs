@@ -6,18 +6,18 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Knows what can be changed without a new release: values by their keys, asked of one service for the account that is signed in. Whatever
-/// that answers, or if it keeps silent, the game goes on with what it has.
+/// Remote configuration: fetches values by key for the signed-in account, so that they can change without a new release. If the service
+/// fails or does not answer, the game continues with the values it has.
 /// </summary>
 public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessController login, WebRequests web, AppInfo app, Game game,
     Preferences preferences, RoutineScope routineScope, Clock clock, Log log, IAnalytics analytics)
 {
     private const string CacheStorageKey = "SplitToolResponse";
 
-    /// <summary>In bytes. It has a few thousand, and is kept among the preferences.</summary>
+    /// <summary>Maximum size in bytes. A usual answer has a few thousand, and it is stored in the preferences.</summary>
     private const int LargestAnswer = 256 << 10;
 
-    /// <summary>So long a service that has failed is left alone, in seconds.</summary>
+    /// <summary>Seconds before <see cref="FetchOnce"/> tries again after a failure.</summary>
     private const double Pause = 60;
 
     private readonly DataPersistence storage = new(preferences, "AbTest");
@@ -34,7 +34,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         return $"{backend.Addresses.Configuration}?{string.Join('&', query.Select(pair => $"{pair.Key}={WebUtility.UrlEncode(pair.Value)}"))}";
     }
 
-    /// <summary>Asks the service anew, once for all who want that at the same time. It never fails.</summary>
+    /// <summary>Fetches the configuration again. Simultaneous calls share one request. Errors are logged, not thrown.</summary>
     public async Task FetchData()
     {
         if (backend.IsOffline || backend.Addresses.Configuration.Length == 0) return;
@@ -42,7 +42,9 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         await fetching.Completed();
     }
 
-    /// <summary>The whole answer, also that of an earlier start if there is no newer one. Not to be changed.</summary>
+    /// <summary>
+    /// Returns the whole configuration, or the one stored by an earlier session if there is no newer one. Don't modify it.
+    /// </summary>
     public async Task<SplitToolResponse?> GetSplitToolData(bool allowServerFetch = true, bool forceRefresh = false)
     {
         if (forceRefresh) await FetchData();
@@ -50,7 +52,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         return answer ?? ReadStored();
     }
 
-    /// <summary>The value of a key as text, if the service has answered in this run.</summary>
+    /// <summary>Returns a value as text, or null if it is missing or the service has not answered in this session.</summary>
     public string? GetSplitToolString(string key) => answer?.Content?.GetValueOrDefault(key) switch
     {
         null or { Type: JTokenType.Null } => null,
@@ -58,15 +60,15 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         var whole => whole.ToString(),
     };
 
-    /// <summary>For those who test: as if the service had said so, until the game ends.</summary>
+    /// <summary>For testers: overrides a value until the game ends.</summary>
     public void SetCustomValue(string key, string value)
     {
         if (answer?.Content is { } content) content[key] = customValues[key] = value;
     }
 
     /// <summary>
-    /// The value of a key, if the service has answered in this run. A record is read from its JSON; all else must be exactly of the type:
-    /// text, long, double, bool.
+    /// Returns a value, if the service has answered in this session. A JSON object is deserialised; any other value must have exactly the
+    /// requested type: string, long, double or bool.
     /// </summary>
     public async Task<Result<T, Exception>> Get<T>(string key, bool allowFetch = true)
     {
@@ -90,7 +92,10 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         }
     }
 
-    /// <summary>Who asks for one value after the other sends no request for each when the service is down.</summary>
+    /// <summary>
+    /// Fetches the configuration if there is none yet. Waits after a failure, so that reading several values does not send a request for
+    /// each.
+    /// </summary>
     private Task FetchOnce() =>
         answer is null && (clock.RealTime >= restsUntil || fetching is { IsRunning: true }) ? FetchData() : Task.CompletedTask;
 

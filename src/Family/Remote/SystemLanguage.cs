@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Pawnhollow.Family;
 
-/// <summary>The language of a device by the code under which the services of the family know it.</summary>
+/// <summary>Converts a device language to the code that the publisher's services use.</summary>
 public static class SystemLanguage
 {
     private const string Traditional = "zh-Hant";
 
-    /// <summary>One that they don't know counts as English.</summary>
+    /// <summary>Returns English for a language that the services don't support.</summary>
     public static string CodeOf(CultureInfo language) => language.TwoLetterISOLanguageName switch
     {
         "no" or "nn" => "nb",

@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Brings newer icons of the family's games. The configuration names the folder and a file for each game; one under a new name is a new
-/// icon. Whatever does not come stays as it ships.
+/// Downloads newer icons of the publisher's games. The remote configuration names a folder and a file for each game; a new icon needs a new
+/// file name. If a download fails, the current icon stays.
 /// </summary>
 public sealed class TivoroAppsIconUpdater(SplitToolService splitTool, RemoteFileService files, TivoroAppsIconsHolder icons, Log log)
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The icons of the family's games: those that ship, until newer ones have come.</summary>
+/// <summary>Icons of the publisher's games: the built-in ones until newer ones are downloaded.</summary>
 public sealed class TivoroAppsIconsHolder(Catalogue content) : IDisposable
 {
     private const string Fallback = "apps/present";
@@ -8,14 +8,14 @@ public sealed class TivoroAppsIconsHolder(Catalogue content) : IDisposable
     private readonly Dictionary<TivoroAppType, Picture> newer = [];
     private readonly List<Picture> owned = [];
 
-    /// <summary>A game has another icon from now on.</summary>
+    /// <summary>Raised when a game has a new icon.</summary>
     public event Action<TivoroAppType>? Changed;
 
-    /// <summary>Of a game that has none, a present.</summary>
+    /// <summary>Returns a picture of a present for a game without an icon.</summary>
     public Picture this[TivoroAppType type] => newer.GetValueOrDefault(type)
         ?? content.Get<Picture>(content.All<LaunchpadAppItem>().FirstOrDefault(app => app.AppType == type)?.AppIcon ?? Fallback);
 
-    /// <summary>For as long as the game runs, to which the picture belongs from now on.</summary>
+    /// <summary>Takes ownership of the picture, which is disposed when the game ends.</summary>
     public void Replace(TivoroAppType type, Picture icon)
     {
         owned.Add(icon);

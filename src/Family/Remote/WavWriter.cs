@@ -3,29 +3,29 @@ using System.Runtime.InteropServices;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Writes sounds as WAV files, with plain samples of 16 bits.</summary>
+/// <summary>Writes 16-bit PCM WAV files.</summary>
 public static class WavWriter
 {
     private const int HeaderSize = 44;
     private const int SampleSize = sizeof(short);
     private const string Ending = ".wav";
 
-    /// <summary>In seconds. Music that goes on for longer would only fill the disk.</summary>
+    /// <summary>Maximum length in seconds. Longer music would only fill the disk.</summary>
     private const int Longest = 300;
 
     private const int FinestRate = 192_000;
 
-    /// <summary>A name that says what the file is.</summary>
+    /// <summary>Adds the extension if it is missing.</summary>
     public static string NameOf(string name) => name.EndsWith(Ending, StringComparison.OrdinalIgnoreCase) ? name : name + Ending;
 
-    /// <summary>Writes a sound from another kind of file. Fails when that can't be read.</summary>
+    /// <summary>Converts a sound from another format. Throws if it can't be read.</summary>
     public static void Write(Stream file, byte[] sound)
     {
         using var clip = SoundReader.Open(new MemoryStream(sound));
         Write(file, clip);
     }
 
-    /// <summary>Writes all that the clip has left, at the beginning of the file.</summary>
+    /// <summary>Writes the remaining samples of the clip to an empty file.</summary>
     public static void Write(Stream file, SoundReader clip)
     {
         if (clip is not { Channels: 1 or 2, Rate: <= FinestRate })

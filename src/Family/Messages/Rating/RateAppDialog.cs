@@ -3,18 +3,16 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>
-/// Asks grown-ups whether they like the game. To a parent who does not, king and pawn listen: he can write what would make it better.
-/// </summary>
+/// <summary>Asks adults whether they like the game. After a "no", a parent can write what would make it better.</summary>
 public sealed class RateAppDialog : Sheet<RateAppDialogResult>
 {
     private const float HighWithWords = 470;
     private const double GrowTime = 0.3;
 
-    /// <summary>How long the pawn is glad of what the parent has written, before all goes.</summary>
+    /// <summary>Seconds in which the pawn cheers about the feedback before the dialog closes.</summary>
     private const double Thanks = 0.9;
 
-    /// <summary>So far the keyboard of a device lifts the frame, which would lie below it otherwise.</summary>
+    /// <summary>Distance by which the frame moves up, so that the on-screen keyboard does not cover it.</summary>
     private const float AboveKeyboard = 190;
 
     private const int LongestWords = 2000;
@@ -50,7 +48,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         words.Changed += text => send.Locked = string.IsNullOrWhiteSpace(text);
     }
 
-    /// <summary>What the parent has written.</summary>
+    /// <summary>The parent's feedback.</summary>
     public string Words => words.Value.Trim();
 
     protected override async Task AnimateIn()
@@ -59,7 +57,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         king.Appear();
         pawn.Appear();
         await base.AnimateIn();
-        // A second touch of what was there before is no answer.
+        // Enabled only now, so that a double tap on the previous screen does not answer the question.
         frame.Touchable = true;
         _ = king.Play("special");
         pawn.Cheer();
@@ -67,7 +65,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
 
     protected override void Escape() => Skip();
 
-    /// <summary>Nothing is answered by a touch in passing.</summary>
+    /// <summary>Ignores taps outside the dialog, so that an accidental one does not close it.</summary>
     protected override void TouchBeside()
     {
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What a grown-up has answered to the question how he likes the game.</summary>
+/// <summary>An adult's answer to <see cref="RateAppDialog"/>.</summary>
 public enum RateAppDialogResult
 {
     RatingRequested,

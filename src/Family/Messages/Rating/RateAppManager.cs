@@ -1,15 +1,17 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Asks grown-ups how they like the game. Who likes it sees the page for ratings; what others write goes to those who make it.</summary>
+/// <summary>
+/// Asks adults whether they like the game. Opens the rating page after a "yes", and sends other feedback to the developers.
+/// </summary>
 public sealed class RateAppManager(Screens screens, PublisherPages pages, BackendSettings backend, ParentsWords words, Log log, IAnalytics analytics)
 {
-    /// <summary>Ends when the parent has answered.</summary>
+    /// <summary>Completes when the parent has answered.</summary>
     public async Task<RateAppDialogResult> RequestRateApp()
     {
         var dialog = new RateAppDialog();
         var answer = await screens.Ask(dialog);
         if (answer == RateAppDialogResult.RatingRequested) await RequestInAppRateDialog();
-        // The parent does not wait until the words have arrived.
+        // Sent in the background, so that the parent does not have to wait.
         if (answer == RateAppDialogResult.FeedbackSubmitted) words.Send(dialog.Words);
         return answer;
     }
