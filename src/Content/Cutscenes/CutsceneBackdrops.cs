@@ -2,58 +2,58 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>A place of the films: sky, land and a board on it, seen from nearby.</summary>
+/// <summary>Backdrops of the cutscenes: sky, land and a board in close-up.</summary>
 public static class CutsceneBackdrops
 {
-    /// <summary>How large squares and walls are, beside their drawings.</summary>
+    /// <summary>Scale of the cells, relative to a board in play.</summary>
     private const float Size = 1.8f;
 
-    /// <summary>How far the horizon lies above the middle of the stage.</summary>
+    /// <summary>Height of the horizon above the middle of the stage.</summary>
     private const float Horizon = 92;
 
-    /// <summary>How wide the land is: as wide as the widest window.</summary>
+    /// <summary>Size of the plain sky and ground, enough for the widest window.</summary>
     private const float Width = 4000;
 
     private const int Columns = 7;
     private const int Rows = 3;
 
-    /// <summary>How far the far edge of the board lies above the middle of the stage.</summary>
+    /// <summary>Height of the board's far edge above the middle of the stage.</summary>
     private const float FarEdge = 60;
 
-    /// <summary>Before the wall of the fortress.</summary>
+    /// <summary>The castle court, in front of the fortress wall.</summary>
     public static Element Castle() =>
-        // Paved all round: in the light of the evening a lawn would be grey.
+        // Paved all round, because a lawn would look grey in the evening light.
         Make("castle", "stone", hasWall: true, "court", new(0x8f, 0xbf, 0xd2), new(0xcf, 0xc0, 0xb5),
         [
             ("castle/things/flag-day", -440, 92, 1.2f), ("castle/things/flag-day", 420, 92, 1.2f),
             ("castle/things/ball-tree", -574, 12, 1.35f), ("castle/things/ball-tree", 574, 12, 1.35f),
-            // Off the board, where the villain stands, whom nobody has asked.
+            // Right of the board, where the villain stands in the opening because it was not invited.
             ("castle/things/flag-day", 800, 92, 1.2f), ("castle/things/ball-tree", 1000, 24, 1.35f), ("castle/things/fountain", 960, -150, 1.7f),
             ("castle/things/lamp", -604, -150, 1.4f), ("castle/things/lamp", 604, -150, 1.4f),
             ("meadow/things/tulips-1", -580, -255, 1.5f), ("meadow/things/tulips-2", 580, -255, 1.5f),
-            // Only a high window shows so much of the ground.
+            // Only visible in tall windows.
             ("castle/things/ball-tree", -340, -700, 2), ("castle/things/ball-tree", 340, -700, 2),
             ("meadow/things/tulips-1", -210, -760, 2), ("meadow/things/tulips-2", 210, -760, 2),
         ]);
 
-    /// <summary>Where the king's way begins.</summary>
+    /// <summary>The beach where the king's journey begins.</summary>
     public static Element Beach() =>
         Make("beach", "sand", hasWall: false, "beach", new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca),
         [
             ("beach/things/palm-1", -560, -20, 1.7f), ("beach/things/palm-2", 580, 5, 1.6f), ("beach/things/sandcastle", 548, -130, 1.2f),
             ("beach/things/sea-grass", -560, -170, 1.5f), ("beach/things/starfish", -545, -285, 1.5f), ("beach/things/shells", 556, -262, 1.1f),
-            // Only a high window shows so much of the sea.
+            // Only visible in tall windows.
             ("beach/things/boat", -330, -520, 1.9f), ("beach/things/buoy", 350, -720, 1.8f),
         ]);
 
-    /// <summary>The middle of a square, counted from the one in the middle of the board to the right and upwards, as a play says where somebody stands.</summary>
+    /// <summary>Returns the middle of a cell as a cue position. Counts columns to the right and rows up from the middle cell.</summary>
     public static (float X, float Y) Middle(int column, int row) =>
         (80 * Size * column, Units.ReferenceSize.Y / 2 + FarEdge - 72 * Size * (Rows / 2f - row));
 
-    /// <summary>Where the feet of a piece are on such a square.</summary>
+    /// <summary>Returns the position for the feet of a piece on a cell, counted as in <see cref="Middle"/>.</summary>
     public static (float X, float Y) On(int column, int row) => Middle(column, row) with { Y = Middle(column, row).Y - 26 * Size };
 
-    /// <summary>All lands from far away, each with a board of its own and a step higher than the one before it.</summary>
+    /// <summary>All lands from afar, each with its own small board, from the beach in front up to the castle at the back.</summary>
     public static Element AllLands()
     {
         const float HorizonOfLands = 74;
@@ -90,12 +90,12 @@ public static class CutsceneBackdrops
         void Build(string place, string ground, float x, float y) => AddBoard(lands, place, ground, 3, 2, 0.72f, x, y);
     }
 
-    /// <summary>Squares as in play, with the side of the board below them.</summary>
-    /// <param name="place">Such as "castle".</param>
-    /// <param name="ground">What they are made of, such as "stone".</param>
-    /// <param name="size">How large they are beside those in play.</param>
-    /// <param name="x">The middle of the far edge.</param>
-    /// <param name="y">The same.</param>
+    /// <summary>Adds the cells of a board as in play, with the side of the board below them.</summary>
+    /// <param name="place">Folder of the landscape, such as "castle".</param>
+    /// <param name="ground">Ground of the cells, such as "stone".</param>
+    /// <param name="size">Scale, relative to a board in play.</param>
+    /// <param name="x">Middle of the far edge, from the middle of the stage to the right.</param>
+    /// <param name="y">Height of the far edge above the middle of the stage.</param>
     public static void AddBoard(Group land, string place, string ground, int columns, int rows, float size, float x, float y)
     {
         for (var row = 0; row < rows; row++)
@@ -110,20 +110,20 @@ public static class CutsceneBackdrops
             .At(Anchor.Middle, x + (column - columns / 2f) * 80 * size, y - row * 72 * size));
     }
 
-    /// <summary>Things of the game: where their feet are, from the middle to the right and upwards, and how large they are beside those in play.</summary>
+    /// <summary>Adds objects by the position of their feet, from the middle of the stage, and their scale relative to play.</summary>
     public static Group Put(this Group land, params (string Picture, float X, float Y, float Size)[] things)
     {
         foreach (var (picture, x, y, size) in things) land.Add(new FixedSizeImage(picture).Scaled(size).At(Anchor.Middle, x, y));
         return land;
     }
 
-    /// <param name="place">Such as "castle".</param>
-    /// <param name="ground">What its squares are made of, such as "stone".</param>
-    /// <param name="hasWall">Whether a wall closes the land behind the board.</param>
-    /// <param name="around">What lies round the board, on the sheet of stages.</param>
-    /// <param name="sky">The colour high above.</param>
-    /// <param name="land">That of the land far below.</param>
-    /// <param name="things">What stands beside the board, from the back to the front: where its feet are, and how large it is.</param>
+    /// <param name="place">Folder of the landscape, such as "castle".</param>
+    /// <param name="ground">Ground of the cells, such as "stone".</param>
+    /// <param name="hasWall">Whether a wall stands behind the board.</param>
+    /// <param name="around">Name of the surroundings of the board, on the sheet "films/stages".</param>
+    /// <param name="sky">Plain colour above the pictures.</param>
+    /// <param name="land">Plain colour below the pictures.</param>
+    /// <param name="things">Objects beside the board, from back to front, as in <see cref="Put"/>.</param>
     private static Group Make(string place, string ground, bool hasWall, string around, SKColor sky, SKColor land,
         (string Picture, float X, float Y, float Size)[] things)
     {
@@ -137,12 +137,12 @@ public static class CutsceneBackdrops
         return terrace.Put(things);
     }
 
-    /// <summary>The country of a place up to the horizon, without an end at any side: a high window shows more of it.</summary>
-    /// <param name="place">Such as "castle".</param>
-    /// <param name="horizon">Above the middle of the stage.</param>
-    /// <param name="sky">The colour high above.</param>
-    /// <param name="below">That far below.</param>
-    /// <param name="cover">"land" or "water", as round the boards; none is of one colour.</param>
+    /// <summary>A landscape up to the horizon. It extends beyond all sides of the stage, because tall windows show more of it.</summary>
+    /// <param name="place">Folder of the landscape, such as "castle".</param>
+    /// <param name="horizon">Height above the middle of the stage.</param>
+    /// <param name="sky">Plain colour above the pictures.</param>
+    /// <param name="below">Plain colour below the pictures.</param>
+    /// <param name="cover">"land" or "water", as around the boards; null for the plain colour only.</param>
     public static Group Land(string place, float horizon, SKColor sky, SKColor below, string? cover = "land")
     {
         var land = new Group(place);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>A film that covers the boards until the child goes on.</summary>
+/// <summary>Shows a cutscene over the board until the player goes on.</summary>
 public sealed class CutsceneSheet : Sheet
 {
     private readonly CutsceneScreen screen;

@@ -4,16 +4,16 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// How it all ends: the villain was cross, and only wanted to be asked to play. It answers the opening, in which he waved and nobody looked.
+/// The final cutscene: the villain was angry only because it wanted to be invited to play. Mirrors the opening, where it waves unnoticed.
 /// </summary>
 public static class Ending
 {
-    /// <summary>After so many seconds the child can go on without having touched anything.</summary>
+    /// <summary>Time in seconds after which the player can go on without a touch.</summary>
     public const double Timeout = 20.5;
 
     private static readonly SKColor Evening = new(0xd0, 0xa8, 0xd0);
 
-    /// <summary>Everybody whom the king has met, with what he does when he walks, and when he is glad.</summary>
+    /// <summary>Characters that the king has met, with their walking and happy clips.</summary>
     private static readonly Dictionary<string, (string Drawing, string Walk, string Joy)> Friends = new()
     {
         ["rabbit"] = ("people/rabbit", "leap", "happy"),
@@ -47,7 +47,7 @@ public static class Ending
         Cast = Cast(),
         Scenes =
         [
-            // He sits with his back to everybody.
+            // The villain sits with its back to the others.
             new(3)
             {
                 Backdrop = "terrace", Light = Evening, Music = "",
@@ -62,7 +62,7 @@ public static class Ending
                     new(1.8, "king") { MoveTo = (-200, 130), Clip = "walk" },
                 ],
             },
-            // The king shows him the square between them: you may go here. Me?
+            // The king offers the villain the cell between them. The villain can't believe it.
             new(3)
             {
                 Cues =
@@ -75,7 +75,7 @@ public static class Ending
                     new(2.6, "villain") { LooksLeft = true },
                 ],
             },
-            // He hops onto the flower, and is cross no more.
+            // The villain hops onto the move marker and is no longer angry.
             new(3)
             {
                 Music = "title", Light = SKColors.White, View = (40, -10, 1.25f), Change = 1.5,
@@ -89,7 +89,7 @@ public static class Ending
                     new(1.9, "villain") { Sound = "hum-villain", Particles = Hearts },
                 ],
             },
-            // The gate springs open, and they come.
+            // The gate opens, and the friends walk in.
             new(4)
             {
                 View = (0, 0, 1), Only = ["gate"],
@@ -102,7 +102,7 @@ public static class Ending
                     new(2.6) { Sound = "plop" },
                 ],
             },
-            // Day and night side by side, and he in the middle.
+            // Group picture of both teams, with the villain in the middle.
             new(2)
             {
                 Only = [],
@@ -115,7 +115,7 @@ public static class Ending
                     new(0.2, "octopus") { Particles = Confetti }, new(0.9, "octopus") { Particles = Confetti },
                 ],
             },
-            // The crab has pinched the crown again.
+            // The crab has stolen the king's crown again.
             new(3)
             {
                 Only = [],
@@ -130,7 +130,7 @@ public static class Ending
                     new(2, "king") { Clip = "happy", Sound = "giggle" },
                 ],
             },
-            // For the album.
+            // The group picture lies on a table, as a photo for the album.
             new(2)
             {
                 Only = [.. Friends.Keys.Except(["octopus"]), "octopus", "villain", .. Pieces, "night pawn", "night king", "night queen", "night rook", "tray"],
@@ -143,7 +143,7 @@ public static class Ending
                     new(0.1) { Sound = "card" },
                 ],
             },
-            // One place is free.
+            // One place in the group is free. The villain keeps waving until the player goes on.
             new(60)
             {
                 LiesOn = "", Music = "castle", Only = [],
@@ -173,7 +173,7 @@ public static class Ending
         foreach (var (name, friend) in Friends) cast[name] = () => CutsceneActors.Make(friend.Drawing);
         cast["rabbit"] = () =>
         {
-            // Its ear has healed long ago.
+            // The rabbit's ear has healed by now, so hide the bandage.
             var rabbit = CutsceneActors.Make("people/rabbit");
             rabbit.FindBelow<Puppet>()!.Show("bandage", false);
             return rabbit;
@@ -186,8 +186,8 @@ public static class Ending
         return cast;
     }
 
-    /// <summary>The five places for crowns, as in the game.</summary>
-    /// <param name="crowns">How many of them are full.</param>
+    /// <summary>Creates the tray with five places for crowns, as in the game.</summary>
+    /// <param name="crowns">Number of filled places.</param>
     public static GameObject Tray(int crowns)
     {
         var tray = new Image("tray").Sized(300, 76).At(Anchor.Middle);
@@ -197,7 +197,8 @@ public static class Ending
     }
 
     /// <summary>
-    /// One after the other, each in his own way, until they stand side by side: the first one at the far end, as far from the middle as the last one.
+    /// Characters walk in one by one, each with its own clip, until they stand side by side. The first stops at <paramref name="to"/>, the
+    /// last one equally far from the middle on the other side.
     /// </summary>
     private static IEnumerable<Cue> Parade(IReadOnlyList<string> who, float from, float to, float y)
     {
@@ -218,7 +219,7 @@ public static class Ending
         }
     }
 
-    /// <summary>Side by side, and glad.</summary>
+    /// <summary>Places characters side by side, with their happy clips.</summary>
     private static IEnumerable<Cue> Row(IReadOnlyList<string> who, float y, float size) => who.Select((name, place) =>
     {
         var cue = new Cue(0, name) { Position = ((place - (who.Count - 1) / 2f) * 118, y), Size = size };

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>How it all began: the villain wanted to play, and nobody saw him. Now the crowns are gone, and so are the friends.</summary>
+/// <summary>The opening cutscene: the villain wants to play, but is ignored. Its rage scatters the crowns and the friends.</summary>
 public static class Opening
 {
-    /// <summary>After so many seconds the child can go on without having touched anything.</summary>
+    /// <summary>Time in seconds after which the player can go on without a touch.</summary>
     public const double Timeout = 23;
 
     private static readonly SKColor Evening = new(0xd8, 0xb0, 0xd0);
@@ -26,7 +26,7 @@ public static class Opening
         Answers = Enumerable.Range(0, 8).ToDictionary(i => $"flower {i}", _ => new Cue(0) { Height = 26, Duration = 0.35, Sound = "hop" }),
         Scenes =
         [
-            // Everybody dances.
+            // The friends dance.
             new(4)
             {
                 Backdrop = "terrace", Light = Evening, Music = "castle",
@@ -38,7 +38,7 @@ public static class Opening
                     .. Sing(0.3, Friends), .. Sing(2, Friends),
                 ],
             },
-            // Behind the wall the villain comes up, and waves. Nobody looks.
+            // The villain appears behind the wall and waves, but the friends don't look.
             new(4)
             {
                 View = (330, 0, 1), Change = 1,
@@ -50,11 +50,10 @@ public static class Opening
                     .. Sing(0.4, "king", "bishop", "queen", "pawn"), .. Sing(2.2, "knight", "rook", "king", "queen"),
                 ],
             },
-            // Once more, lower.
+            // Close-up: the villain gives up and sulks.
             new(1.4) { View = (600, 20, 1.6f), Change = 0.8, Light = Dusk, Cues = [new(0.2, "villain") { Clip = "sulk" }] },
-            // Then he stamps.
             new(1.6) { Music = "", Cues = [new(0, "villain") { Clip = "stamp" }] },
-            // He turns with rage until there is a storm. He didn't mean that either.
+            // The villain spins with rage until it causes a storm, which it did not intend.
             new(4)
             {
                 View = (0, 0, 1), Change = 0.5,
@@ -74,7 +73,7 @@ public static class Opening
                     new(0.6) { Sound = "fly" }, new(2.2) { Sound = "fly" }, new(3.7) { Sound = "vanish" },
                 ],
             },
-            // One in each land, and with each a crown.
+            // The friends and the villain fall into different lands, with one crown in each land.
             new(3.4)
             {
                 Backdrop = "lands", Middle = 1280, TurnsPage = true, Light = SKColors.White, Only = [],
@@ -86,7 +85,7 @@ public static class Opening
                     new(2.5) { Sound = "thud" },
                 ],
             },
-            // He has a game for two, and nobody sits opposite.
+            // The villain has a game for two, but no partner.
             new(2.6)
             {
                 Backdrop = "terrace", Light = Dusk, Only = [],
@@ -97,7 +96,7 @@ public static class Opening
                     new(0, "night pawn") { Position = (-270, 110), Size = 0.4f }, new(0, "night king") { Position = (-190, 110), Size = 0.4f },
                 ],
             },
-            // Morning on the beach. Plop.
+            // Morning on the beach: the king has landed, with stars above its head.
             new(3)
             {
                 Backdrop = "beach", TurnsPage = true, Light = SKColors.White, Music = "beach", Only = [],
@@ -113,7 +112,7 @@ public static class Opening
                     .. Enumerable.Range(0, 3).Select(i => new Cue(1.3, $"star {i}") { Rotation = 180, Duration = 1.7, Ease = Ease.Linear }),
                 ],
             },
-            // You may go here.
+            // Move markers show where the king can go.
             new(60)
             {
                 Cues =
@@ -156,7 +155,7 @@ public static class Opening
             .Concat(places.Select((place, i) => new Cue(0.15 * i, place.Who) { Clip = "happy" }));
     }
 
-    /// <summary>One after the other.</summary>
+    /// <summary>Music notes rise from the characters, one after the other.</summary>
     private static IEnumerable<Cue> Sing(double at, params IEnumerable<string> who) =>
         who.Select((one, i) => new Cue(at + 0.25 * i, one) { Particles = Notes });
 
@@ -179,7 +178,7 @@ public static class Opening
         Spin = (-300, 300),
     };
 
-    /// <summary>A low wall beside the court.</summary>
+    /// <summary>Creates the low wall beside the court, behind which the villain appears.</summary>
     private static GameObject MakeParapet()
     {
         var wall = new GameObject("Wall");
@@ -189,7 +188,7 @@ public static class Opening
         return new GameObject("Parapet") { wall };
     }
 
-    /// <summary>A friend comes down from the sky, and beside him a crown.</summary>
+    /// <summary>Drops a character from the sky, and a crown beside it unless <paramref name="crown"/> is null.</summary>
     private static IEnumerable<Cue> Fall(string who, float x, float y, double at, int? crown, float aside = 58, float before = 52)
     {
         yield return new(at, who) { Position = (x, 900), Size = 0.5f, MoveTo = (x, y), Duration = 0.6, Ease = Ease.QuadIn, Rotation = 0 };
@@ -208,13 +207,13 @@ public static class Opening
         }
     }
 
-    /// <summary>On the squares round the king, one after the other.</summary>
+    /// <summary>Shows move markers on the cells around the king, one after the other.</summary>
     private static IEnumerable<Cue> Flowers()
     {
         (int X, int Y)[] round = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
         for (var i = 0; i < round.Length; i++)
         {
-            // That behind him looks out over his crown, as in play.
+            // Raise the marker behind the king, so that the crown does not cover it, as in play.
             var (x, y) = CutsceneBackdrops.Middle(round[i].X, round[i].Y);
             yield return new(0.12 * i, $"flower {i}") { Position = (x, i == 0 ? y + 22 : y), Size = 0 };
             yield return new(0.12 * i + 0.01, $"flower {i}") { Size = 1.5f, Rotation = 0, Duration = 0.3, Ease = Ease.BackOut, Sound = i % 2 == 0 ? "bloom" : null };

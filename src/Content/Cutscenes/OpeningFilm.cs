@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>What each child sees once, before its first step on the beach.</summary>
+/// <summary>Scene of the opening cutscene. Each profile sees it once, before its first move on the beach.</summary>
 public sealed class OpeningFilm : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) =>

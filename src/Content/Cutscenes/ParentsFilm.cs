@@ -1,9 +1,9 @@
 namespace Pawnhollow.Content;
 
-/// <summary>What parents see of the game before a child plays it: half a minute that shows, and does not explain.</summary>
+/// <summary>The film that introduces the game to parents. In half a minute, it shows the game instead of explaining it.</summary>
 public static class ParentsFilm
 {
-    /// <summary>The far edge of the large boards, above the middle of the stage.</summary>
+    /// <summary>Height of the far edge of the large boards above the middle of the stage.</summary>
     private const float BoardEdge = 124;
 
     private static readonly string[] Pieces = ["king", "queen", "rook", "bishop", "knight", "pawn"];
@@ -25,7 +25,7 @@ public static class ParentsFilm
         Cast = Cast(),
         Scenes =
         [
-            // So much room, and so little one.
+            // A single small pawn on a large board.
             new(3.5)
             {
                 Backdrop = "meadow", Music = "title", Words = "film_parents_1", ViewFrom = (0, 0, 1), View = (0, -50, 1.25f), Change = 3.5,
@@ -37,7 +37,7 @@ public static class ParentsFilm
                     new(1.7, "pawn") { LooksLeft = true }, new(2.3, "pawn") { LooksLeft = false }, new(2.8, "pawn") { LooksLeft = true },
                 ],
             },
-            // Nobody has to learn it alone.
+            // The other pieces join the pawn: no child has to learn alone.
             new(4)
             {
                 TurnsPage = true, Words = "film_parents_2", Only = [], ViewFrom = (0, 0, 1), View = (-20, -40, 1.12f), Change = 4,
@@ -51,7 +51,7 @@ public static class ParentsFilm
                     .. Pieces.Select((who, place) => new Cue(2.3 + 0.08 * place, who) { Clip = "happy" }),
                 ],
             },
-            // A touch, and a step.
+            // Each touch moves the king by one cell, until it reaches the crown.
             new(4.5)
             {
                 Backdrop = "beach", TurnsPage = true, Words = "film_parents_3", Only = [], ViewFrom = (-40, 20, 1.08f), View = (60, 20, 1.2f), Change = 4.5,
@@ -69,7 +69,7 @@ public static class ParentsFilm
                     new(3.9, "crown") { Opacity = 0, Duration = 0.2 },
                 ],
             },
-            // Each of them has a way to go.
+            // Knight, rook and bishop show how each of them moves.
             new(4)
             {
                 Backdrop = "meadow", TurnsPage = true, Words = "film_parents_4", Only = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
@@ -88,7 +88,7 @@ public static class ParentsFilm
                     new(2.8, "bishop") { MoveTo = On(6, 0), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(3.4, "bishop") { Clip = "happy" },
                 ],
             },
-            // Who has lost is cross, and a moment later he wants to play again.
+            // The captured knight is sad for a moment, then it wants to play again.
             new(4.5)
             {
                 Backdrop = "castle", TurnsPage = true, Words = "film_parents_5", Only = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f), Change = 1.6,
@@ -106,7 +106,7 @@ public static class ParentsFilm
                     new(2.6, "night knight") { Clip = "happy", Sound = "giggle", Particles = Hearts }, new(2.9, "night pawn") { Clip = "happy" },
                 ],
             },
-            // Five crowns are hidden in the game, and this is how it feels to find one.
+            // Five crowns fall from the sky: as many as are hidden in the game.
             new(3.5)
             {
                 Backdrop = "glade", TurnsPage = true, Words = "film_parents_6", Only = [], ViewFrom = (0, 0, 1.15f), View = (0, 0, 1), Change = 3.5,
@@ -121,7 +121,7 @@ public static class ParentsFilm
                     new(1) { Sound = "won" }, new(1, "sky") { Particles = Petals },
                 ],
             },
-            // Both sides want the same.
+            // Both teams are happy together.
             new(3)
             {
                 Backdrop = "arena", Middle = 1280, TurnsPage = true, Words = "film_parents_7", Only = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
@@ -138,7 +138,7 @@ public static class ParentsFilm
                     new(0.3, "king") { Clip = "special", Sound = "hum-king" }, new(1.4, "night king") { Clip = "special", Sound = "hum-king" },
                 ],
             },
-            // A small night pawn has come nearer than the queen thought.
+            // All pieces line up below the name of the game. A small night pawn surprises the queen.
             new(3)
             {
                 Backdrop = "row", Middle = 1000, TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
@@ -172,10 +172,10 @@ public static class ParentsFilm
             ["name"] = () => CutsceneActors.MakePicture("interface/name"),
             ["crown"] = () => CutsceneActors.MakePicture("items/crown"),
             ["sky"] = () => new GameObject("Sky"),
-            // Large and before everybody, at the sides, where they hide nothing.
+            // Large foreground plants at the sides, where they cover no piece.
             ["bushes"] = () => Front(("meadow/things/bush-2", -566, 0, 3.2f), ("meadow/things/bush-1", -438, -18, 2.4f), ("meadow/things/tulips-1", -360, -22, 1.7f),
                 ("meadow/things/tall-grass", 408, -24, 1.7f), ("meadow/things/bush-1", 486, -12, 2.6f), ("meadow/things/bush-2", 604, 4, 3),
-                // Only a high window shows so much of the ground.
+                // Only visible in tall windows.
                 ("meadow/things/bush-2", -370, -350, 3.4f), ("meadow/things/tall-grass", -222, -380, 2.2f), ("meadow/things/tulips-2", 216, -386, 2.2f),
                 ("meadow/things/bush-1", 350, -360, 3.2f)),
             ["reeds"] = () => Front(("beach/things/tall-grass", -560, 74, 2), ("beach/things/rock-1", -472, 60, 1.6f), ("beach/things/sea-grass", -404, 50, 1.5f),
@@ -202,8 +202,8 @@ public static class ParentsFilm
     private static (string, float, float, float)[] Trees(float y, float size) =>
         [("meadow/things/tree-1", -550, y, size), ("meadow/things/tree-2", 560, y + 4, size)];
 
-    /// <param name="horizon">Above the middle of the stage.</param>
-    /// <param name="things">What stands there.</param>
+    /// <param name="horizon">Height above the middle of the stage.</param>
+    /// <param name="things">Objects beside the board.</param>
     /// <param name="build">Adds the board.</param>
     private static Group Meadow(float horizon, (string Picture, float X, float Y, float Size)[] things, Action<Group> build)
     {
@@ -229,7 +229,7 @@ public static class ParentsFilm
             ("castle/things/ball-tree", -540, 20, 1.3f), ("castle/things/lamp", 540, 10, 1.3f));
     }
 
-    /// <summary>What grows before everybody.</summary>
+    /// <summary>Creates a foreground layer of plants and other objects.</summary>
     private static GameObject Front(params (string Picture, float X, float Y, float Size)[] things)
     {
         var front = new GameObject("Front");
@@ -242,13 +242,13 @@ public static class ParentsFilm
         return front;
     }
 
-    /// <summary>The feet of a piece on a square of the board, counted from its upper left corner.</summary>
+    /// <summary>Returns the position for the feet of a piece on a cell, counted from the upper left corner of the board.</summary>
     private static (float X, float Y) On(int column, int row) => (108 * column - 378, 400 - 97 * row);
 
     private static IEnumerable<Cue> Come(double at, string who, float x, float y, float size) =>
         [new(at, who) { Position = (x, y), Size = size, Clip = "appear", Sound = "pop", LooksLeft = x > 0 }];
 
-    /// <summary>Where the king may go from a square of the second row.</summary>
+    /// <summary>Shows move markers on the eight cells around the king, which stands in the second row.</summary>
     private static IEnumerable<Cue> Flowers(double at, int column)
     {
         (int X, int Y)[] round = [(0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1)];
@@ -260,7 +260,7 @@ public static class ParentsFilm
         }
     }
 
-    /// <summary>The hand touches the flower to the right of the king, and there he goes.</summary>
+    /// <summary>The hand taps the move marker to the right of the king, and the king moves there.</summary>
     private static IEnumerable<Cue> Touch(double at, int column)
     {
         var (x, y) = On(column + 1, 1);
@@ -274,7 +274,7 @@ public static class ParentsFilm
         foreach (var cue in Flowers(at + 0.45, column + 1)) yield return cue;
     }
 
-    /// <summary>Dots show the way that a piece takes, and go when it has gone it.</summary>
+    /// <summary>Shows the path of a move as dots, which disappear after the move.</summary>
     private static IEnumerable<Cue> Way(double at, (float X, float Y) from, (float X, float Y) to, float height = 0)
     {
         var first = (int)(6 * (at - 0.3));
@@ -287,7 +287,7 @@ public static class ParentsFilm
         }
     }
 
-    /// <summary>One after the other comes down from the sky, the largest in the middle.</summary>
+    /// <summary>Drops five crowns from the sky one by one, the largest in the middle.</summary>
     private static IEnumerable<Cue> Crowns()
     {
         (float X, float Y, float Size)[] places = [(0, 500, 2.6f), (-190, 500, 1.9f), (190, 500, 1.9f), (-340, 440, 1.5f), (340, 440, 1.5f)];

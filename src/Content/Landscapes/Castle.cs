@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Courts of stone behind low walls.</summary>
+/// <summary>Stone courts behind low walls.</summary>
 public static class Castle
 {
     private const int PiecesOfWall = 14;
@@ -32,7 +32,7 @@ public static class Castle
         new("ball-tree", -7.6f, -0.3f), new("mouse", -6.1f, 4, 0.85f) { IdleClip = "squeak", Joy = "squeak" },
         new("fountain", -7.2f, 4), new("tall-grass", -5.3f, 4, 0.7f));
 
-    /// <summary>It goes on as far as the window reaches.</summary>
+    /// <summary>Returns one side of the wall behind the board, long enough for the widest window.</summary>
     private static IEnumerable<Decoration> Wall(bool isLeft)
     {
         for (var i = PiecesOfWall; i >= 0; i--)

@@ -3,14 +3,14 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// What boards are painted with. Each landscape has its own, named after it: "beach/sand", "beach/stone", "beach/shallow" and so on.
-/// "beach/water" is painted where there is nothing to stand on, and "castle/pond" where deep water lies in the middle of land.
+/// Board tiles of all landscapes, named after them: "beach/sand", "beach/stone", "beach/shallow" and so on.
+/// "beach/water" is used where there is no ground, and "castle/pond" for deep water in the middle of land.
 /// </summary>
 public static class GroundTiles
 {
     private static readonly ShoreColours Cave = Colours("cave", "c7a9a4", "8fb8c0", "6b8fa8", "c7d8dc", "8a6c7c", "9d7c84", "a88790", "8d6c7c");
 
-    /// <summary>The shore of a landscape, with the usual cave inside. What the colours are for is told by <see cref="ShoreColours"/>.</summary>
+    /// <summary>Returns the shore colours of a landscape with the usual cave. <see cref="ShoreColours"/> explains each colour.</summary>
     public static ShoreColours Shore(
         string landscape, string foam, string shallow, string surf, string ripple, string wet, string flat, string crest, string dune) =>
         Colours(landscape, foam, shallow, surf, ripple, wet, flat, crest, dune) with { Water = landscape + "/water#", Inside = Cave };
@@ -31,7 +31,7 @@ public static class GroundTiles
             }
             Add(Squares(name, "shallow", 2) with { IsWater = true });
             Add(new BoardTile($"{name}/water"));
-            // The same without squares, in the middle of land.
+            // Deep water in the middle of land, without cells.
             Add(new BoardTile($"{name}/pond") { IsWater = true });
             Add(new BoardRuleTile($"{name}/path", Joined($"{name}/tiles#path-")));
             foreach (var trace in (string[])["steps", "track"]) Add(new BoardRandomTile($"{name}/{trace}", $"{name}/tiles#{trace}"));
@@ -41,8 +41,8 @@ public static class GroundTiles
     }
 
     /// <summary>
-    /// Sixteen pictures that join the same tile at the four sides. Their names end with four signs, for left, right, above and below: 1
-    /// where it goes on.
+    /// Returns rules for 16 pictures that connect to the same tile on the four sides. Their names end with four digits, for left, right,
+    /// above and below: 1 where the tile continues.
     /// </summary>
     public static TilingRule[] Joined(string name) => [.. Enumerable.Range(0, 16).Select(sides =>
     {

@@ -3,53 +3,52 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// All that makes a landscape: its grounds, its colours, what stands there and what one hears. Its drawings lie in the folder of its name
-/// below assets/art. Boards, matches, the map and the celebration of a crown ask it, and no other class knows how a landscape looks.
+/// Defines a landscape: its grounds, colours, decorations and sounds. Its pictures are in the folder of its name in assets/art.
+/// Boards, matches, the map and the screen for a won crown read it, so that no other class depends on how a landscape looks.
 /// </summary>
-/// <param name="Name">Such as "beach". Maps and saves know it by that.</param>
+/// <param name="Name">Identifier in maps and saves, such as "beach".</param>
 public sealed record Landscape(string Name)
 {
-    /// <summary>What its land can be made of, such as "sand"; the first is the usual one.</summary>
+    /// <summary>Materials of the land, such as "sand". The first is the default.</summary>
     public required IReadOnlyList<string> Grounds { get; init; }
 
-    /// <summary>How its land ends at the water.</summary>
     public required ShoreColours Shore { get; init; }
 
-    /// <summary>The colours of its squares on small pictures of boards.</summary>
+    /// <summary>Cell colours on thumbnails of boards.</summary>
     public required (SKColor Light, SKColor Dark) Squares { get; init; }
 
     /// <summary>
-    /// What only decorates, such as "palm-1". It can stand on land without squares, where it is painted with the ground, or exactly in its
-    /// place.
+    /// Objects that only decorate, such as "palm-1". Maps can place each as scenery on land without cells, drawn behind the boards, or as a
+    /// decoration at an exact position.
     /// </summary>
     public required IReadOnlyList<string> Decorations { get; init; }
 
-    /// <summary>What one sees far away where a board does not say otherwise, such as "lighthouse": a land on the sheet "far".</summary>
+    /// <summary>Default landmark on the horizon, such as "lighthouse": a picture on the sheet "far".</summary>
     public required string Horizon { get; init; }
 
-    /// <summary>What stands round the board of a match.</summary>
+    /// <summary>Objects around the board of a match.</summary>
     public required ArenaDecor Arena { get; init; }
 
-    /// <summary>Of all pieces that the child has freed by the end of its chapter, the one that came last.</summary>
+    /// <summary>The piece that the player has freed last by the end of the chapter.</summary>
     public string NewestFriend { get; init; } = "rook";
 
-    /// <summary>The colour behind its small picture where a match is chosen.</summary>
+    /// <summary>Background colour of the arena's thumbnail in the match selection.</summary>
     public required SKColor ArenaColour { get; init; }
 
-    /// <summary>The hill on which the king celebrates a crown: a picture on the sheet "won" of the screens.</summary>
+    /// <summary>The hill on which the king celebrates a crown: a picture on the screens' sheet "won".</summary>
     public string Hill { get; init; } = "won-hill";
 
-    /// <summary>What stands on the next board, which waits beside that hill; without any, a picture of a board by the sea is seen.</summary>
+    /// <summary>Objects on the next board, which is shown beside that hill. If empty, a picture of a board by the sea is shown.</summary>
     public IReadOnlyList<(string Picture, float X, float Y, float Size)> NextBoard { get; init; } = [];
 
     public string Music { get => field ?? $"music/{Name}"; init; }
 
-    /// <summary>What one hears there all the time.</summary>
+    /// <summary>Background sound that plays all the time.</summary>
     public string Ambience { get => field ?? $"ambience/{Name}"; init; }
 
-    /// <summary>The picture on the map, at gates that lead there.</summary>
+    /// <summary>Map icon of the gates that lead to this landscape.</summary>
     public string Sign { get => field ?? $"to-{Name}"; init; }
 
-    /// <summary>The tile of the usual ground.</summary>
+    /// <summary>Tile of the default ground.</summary>
     public string Ground => $"{Name}/{Grounds[0]}";
 }

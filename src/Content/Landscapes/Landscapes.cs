@@ -1,15 +1,15 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The landscapes of the game. A new one is a file beside this one, and a word in this list.</summary>
+/// <summary>The landscapes of the game. To add one, create a file in this folder and list it in <see cref="All"/>.</summary>
 public static class Landscapes
 {
     public static IReadOnlyList<Landscape> All => [Beach.Landscape, Meadow.Landscape, Castle.Landscape, Snow.Landscape];
 
-    /// <summary>Their names, which are folders below assets/art.</summary>
+    /// <summary>Names of the landscapes, which are also folders in assets/art.</summary>
     public static IEnumerable<string> Names => All.Select(landscape => landscape.Name);
 
     public static Landscape? Find(string? name) => All.FirstOrDefault(landscape => landscape.Name == name);
 
-    /// <summary>The one in which a match is played.</summary>
+    /// <summary>Returns the landscape of an arena, found by its ground tile.</summary>
     public static Landscape Of(BattleArena arena) => All.First(landscape => landscape.Ground == arena.Tile.Name);
 }

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>A white land of ice and firs, with igloos in place of caves.</summary>
+/// <summary>Ice and firs, with igloos instead of caves.</summary>
 public static class Snow
 {
-    /// <summary>On snow the usual one is as pink as a cold nose.</summary>
+    /// <summary>Blue shadow, because the default one looks pink on snow.</summary>
     private static readonly SKColor Shadow = new(0x4c, 0x56, 0x96, 0x4c);
 
     private static readonly ShoreColours Igloo = GroundTiles.Shore("snow", foam: "fbfbf6", shallow: "c4e2ec", surf: "8bc0d6", ripple: "e2f1f5",
@@ -20,7 +20,7 @@ public static class Snow
     public static Landscape Landscape { get; } = new("snow")
     {
         Grounds = ["snow", "ice-field"],
-        // White on white: what lies behind the foam must not look like teeth.
+        // Foam and land are both white, so the foam needs a pale shadow: a dark one would look like teeth.
         Shore = GroundTiles.Shore("snow", foam: "fbfbf6", shallow: "c4e2ec", surf: "8bc0d6", ripple: "e2f1f5",
             wet: "e6edf3", flat: "d9e4ee", crest: "eef3f6", dune: "d2dfea") with
         {

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>How the chess pieces look on boards.</summary>
+/// <summary>Creates the animated bodies of the chess pieces on boards.</summary>
 public static class ChessPieceBodies
 {
-    /// <summary>The order in which they sit in the bar.</summary>
+    /// <summary>Order of the pieces in the piece bar.</summary>
     public static readonly IReadOnlyList<string> Seats = ["k", "p", "r", "n", "b", "q"];
 
     public static void AddTo(Catalogue content) => ChessPieces.AddTo(content, Dress);
 
-    /// <summary>The same piece with a body.</summary>
+    /// <summary>Returns a copy of the piece with a body.</summary>
     public static BoardPieceConfig Dress(BoardPieceConfig piece) => piece with { Body = () => [Make(piece)] };
 
     private static GameObject Make(BoardPieceConfig piece)
@@ -18,7 +18,7 @@ public static class ChessPieceBodies
         var body = BodyFactory.Puppet("pieces/" + ChessPieces.Kinds[piece.PieceName], piece.Team == ChessPieces.WhiteTeam ? "night" : null,
             ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" },
             new BoardPieceOutfitter { UseEnemySkin = piece.Team == ChessPieces.WhiteTeam });
-        // The child's own piece is seen in front of whatever is on its square.
+        // Draw the player's piece in front of everything else on its cell.
         if (piece.Team == ChessPieces.PlayerTeam) body.Position -= new Vector2(0, 0.01f);
         return body;
     }

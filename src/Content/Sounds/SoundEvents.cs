@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The sounds that the game asks for by name.</summary>
+/// <summary>Sounds that the game plays by event name.</summary>
 public static class SoundEvents
 {
     public static void AddTo(Catalogue content)

@@ -3,10 +3,10 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 
-/// <summary>What lies over the screen while one scene goes and another comes, and which of it belongs between which scenes.</summary>
+/// <summary>Defines the transitions between scenes, and which scenes use which one.</summary>
 public static class Transitions
 {
-    /// <summary>In front of everything that a scene can show.</summary>
+    /// <summary>Sort order in front of everything that a scene can show.</summary>
     private const int InFront = 1000;
 
     private static readonly string[] Blocks = [.. Enumerable.Range(1, 9).Select(number => $"interface/blocks#block-{number}")];
@@ -20,12 +20,12 @@ public static class Transitions
         Transitions = new SceneTransitionSettings
         {
             FallbackTransition = new SceneTransition("blocks"),
-            // The king stands on the beach already.
+            // The opening ends on the beach where the game begins, so a fade is enough.
             Transitions = [new(new SceneTransition("fade"), From: nameof(OpeningFilm))],
         },
     };
 
-    /// <summary>Whatever a child sees belongs to it, unless a row says otherwise.</summary>
+    /// <summary>By default, a scene uses the services of the current profile.</summary>
     private static readonly SceneContextSettings Contexts = new()
     {
         Scenes = [new(nameof(ProfileContext), ProfileContext.Contract)],

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Binds what shows films, and names the one about this game.</summary>
+/// <summary>Binds the film loader and the settings of the film about this game.</summary>
 public sealed class FilmsInstaller : Installer<VideoLoader>
 {
     protected override void InstallBindings(Container container)

@@ -4,14 +4,14 @@ using SkiaSharp;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The pictures of an animated WebP file, from the first to the last. Another thread unrolls them, a few ahead of what is seen, so that no
-/// frame of the game waits for them.
+/// Decodes the frames of an animated WebP file in order. Runs on another thread, a few frames ahead of playback, so that the game
+/// never waits for it.
 /// </summary>
 public sealed class PictureReel : IDisposable
 {
     private const int Ahead = 4;
 
-    /// <summary>Of a picture, in pixels. A larger one could not be unrolled in time.</summary>
+    /// <summary>Maximum size of a frame, in pixels. Larger frames can't be decoded in time.</summary>
     private const long LargestPicture = 1920 * 1200;
 
     private readonly SKCodec codec;
@@ -24,13 +24,13 @@ public sealed class PictureReel : IDisposable
         Length = codec.FrameInfo.Sum(frame => frame.Duration) / 1000.0;
     }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public double Length { get; }
 
-    /// <summary>Whether all its pictures were taken. One that is broken never ends: <see cref="Take"/> says so.</summary>
+    /// <summary>Whether all frames were taken. Stays false if the file is broken; <see cref="Take"/> throws then.</summary>
     public bool HasEnded => pictures.Reader.Completion is { IsCompleted: true, IsFaulted: false };
 
-    /// <summary>Fails when it is no film, and says why.</summary>
+    /// <summary>Opens a film. Throws a <see cref="FormatException"/> with the reason if the file is not supported.</summary>
     public static PictureReel Open(byte[] file)
     {
         var codec = SKCodec.Create(new SKMemoryStream(file)) ?? throw new FormatException("It is no animated WebP file.");
@@ -44,12 +44,12 @@ public sealed class PictureReel : IDisposable
         throw new FormatException(reason);
     }
 
-    /// <summary>Begins to unroll it, once.</summary>
+    /// <summary>Starts decoding. Call it only once.</summary>
     public void Start() => _ = Task.Run(Unroll);
 
     /// <summary>
-    /// The newest picture that is due at a moment, in seconds; null when there is none since the last call. Fails where the file is broken.
-    /// Dispose the picture when it has been seen.
+    /// Returns the newest frame that is due at a time in seconds, or null if there is none since the last call. Throws if the file is
+    /// broken. The caller disposes the frame.
     /// </summary>
     public SKImage? Take(double time)
     {
@@ -79,7 +79,7 @@ public sealed class PictureReel : IDisposable
             var from = 0;
             foreach (var (number, frame) in codec.FrameInfo.Index())
             {
-                // Most pictures hold only what is new in them.
+                // Most frames contain only the changed pixels, so decode them over the previous frame.
                 var result = codec.GetPixels(info, canvas.GetPixels(), new SKCodecOptions(number, frame.RequiredFrame < 0 ? -1 : number - 1));
                 if (result != SKCodecResult.Success) throw new InvalidDataException($"Picture {number + 1} of {codec.FrameCount} is broken: {result}.");
                 await pictures.Writer.WriteAsync((SKImage.FromPixelCopy(canvas.PeekPixels()), from / 1000.0), end.Token);

@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A film that is made of pictures, with its sound beside it.</summary>
+/// <summary>Plays an animated WebP file and its separate sound.</summary>
 public sealed class PictureVideo(string address, PictureReel reel, Sound? sound) : VideoPlayer(address)
 {
-    /// <summary>Farther than any notch reaches into the window.</summary>
+    /// <summary>Margin of the background, larger than any display notch.</summary>
     private const float Beyond = 400;
 
-    /// <summary>The colour of the window where the picture does not reach.</summary>
+    /// <summary>Background colour around the picture.</summary>
     private static readonly SKColor Dark = new(0x4a, 0x26, 0x38);
 
     private SKImage? picture;
@@ -21,7 +21,7 @@ public sealed class PictureVideo(string address, PictureReel reel, Sound? sound)
         var playing = sound is null ? null : Game.Sounds.Play(sound);
         try
         {
-            // On a slow computer the last pictures come after their time.
+            // On a slow computer the last frames are late, so wait for them too.
             while (Elapsed < Length || !reel.HasEnded)
             {
                 if (reel.Take(Elapsed) is { } next)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A film that our own puppets play.</summary>
+/// <summary>Plays a cutscene as a film.</summary>
 public sealed class PuppetVideo : VideoPlayer
 {
     private readonly Cutscene cutscene;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Reads SubRip files: a number, a line with times, and words. What it does not know it leaves out.</summary>
+/// <summary>Parses SubRip files: a number, a line with times, and text. Skips unknown lines.</summary>
 public static class SRTParser
 {
     public static List<SubtitleBlock> LoadText(string text)

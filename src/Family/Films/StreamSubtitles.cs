@@ -4,14 +4,14 @@ using System.Text.RegularExpressions;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Finds the subtitles of a streamed film: its link leads to a list of streams, that to a list of texts, and that to the file. Without servers each
-/// film has the same two lines, so that one sees where they stand.
+/// Loads the subtitles of a streamed film (HLS): its link leads to the list of streams, that to a list of subtitle files, and that to
+/// the file. Offline, each film gets the same two sample lines, to check the layout.
 /// </summary>
 public sealed partial class StreamSubtitles(WebRequests web, BackendSettings backend)
 {
     private const string Sample = "00:00.000 --> 00:03.500\nexample subtitle line 1\n\n00:03.500 --> 00:06.500\nexample subtitle line 2\n";
 
-    /// <summary>The words of the film with their times. Fails when no server answers, or when the film does not speak that language.</summary>
+    /// <summary>Returns the text of the subtitle file. Throws if the server does not answer or has no subtitles in this language.</summary>
     public async Task<string> LoadSubtitles(string link, string language, CancellationToken token = default)
     {
         if (backend.IsOffline) return Sample;
@@ -25,7 +25,7 @@ public sealed partial class StreamSubtitles(WebRequests web, BackendSettings bac
         return string.Join('\n', (await Get(Below(texts, file), token)).Lines);
     }
 
-    /// <summary>Only what lies on the web is asked for, whatever a list says.</summary>
+    /// <summary>Resolves a path from a list. Allows only HTTP addresses, because the lists come from outside.</summary>
     private static Uri Below(Uri list, string path) => Uri.TryCreate(list, path, out var address) && address.Scheme.StartsWith("http", StringComparison.Ordinal)
         ? address
         : throw new UnreadableAnswerException($"{list} leads to \"{path}\", where no subtitles can be.");
@@ -33,7 +33,7 @@ public sealed partial class StreamSubtitles(WebRequests web, BackendSettings bac
     [GeneratedRegex("URI=\"(.*?)\"")]
     private static partial Regex Address();
 
-    /// <summary>Without redirects it brings the address to which the server sends on, if it does.</summary>
+    /// <summary>Downloads a text. Without redirects, the returned address is the redirect target, if there is one.</summary>
     private async Task<(Uri Address, string[] Lines)> Get(Uri address, CancellationToken token, bool followsRedirects = true)
     {
         var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, address), token: token, followsRedirects: followsRedirects);

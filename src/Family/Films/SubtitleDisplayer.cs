@@ -3,14 +3,14 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Shows what is said in a film, on a dark ground that is as large as the words need.</summary>
+/// <summary>Shows the subtitles of a film on a dark background that fits the text.</summary>
 public sealed class SubtitleDisplayer : Element
 {
     private const float FontSize = 34;
     private const float SmallestSize = 20;
     private const float Corners = 18;
 
-    /// <summary>From one line to the next, in sizes of the letters, and how many there may be.</summary>
+    /// <summary>Line height relative to the font size, and the maximum number of lines.</summary>
     private const float LineHeight = 1.25f;
     private const int Lines = 2;
 
@@ -27,10 +27,10 @@ public sealed class SubtitleDisplayer : Element
         GameObject.Active = false;
     }
 
-    /// <summary>All that will be said. Without it nothing is shown.</summary>
+    /// <summary>Subtitles of the film; null shows nothing.</summary>
     public Subtitles? Subtitles { get; set; }
 
-    /// <summary>How wide its words can be.</summary>
+    /// <summary>Maximum width of the text.</summary>
     public float Widest
     {
         get;
@@ -41,7 +41,7 @@ public sealed class SubtitleDisplayer : Element
         }
     } = 1000;
 
-    /// <param name="elapsed">How far the film has come, in seconds.</param>
+    /// <param name="elapsed">Playback position in seconds.</param>
     public void UpdateForTime(double elapsed)
     {
         if (Subtitles is null) return;
@@ -59,7 +59,7 @@ public sealed class SubtitleDisplayer : Element
         canvas.DrawRoundRect(box, Corners, Corners, paint);
     }
 
-    /// <summary>Long words become smaller until they have room in two lines.</summary>
+    /// <summary>Fits the background to the text. Shrinks long texts until they fit in two lines.</summary>
     private void Fit()
     {
         if (!GameObject.Active) return;

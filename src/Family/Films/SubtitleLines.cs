@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Pawnhollow.Family;
 
-/// <summary>What files with subtitles have in common: lines that say from when to when, and below them the words.</summary>
+/// <summary>Line reader for the SubRip and WebVTT parsers: finds lines with a start and end time, and the text below them.</summary>
 internal sealed class SubtitleLines(string text)
 {
-    /// <summary>With which some programs begin a file.</summary>
+    /// <summary>Byte order mark, which some programs write at the start of a file.</summary>
     public const char Mark = '\uFEFF';
 
     private readonly string[] lines = text.TrimStart(Mark).Replace("\r\n", "\n").Replace('\r', '\n').Split('\n');
     private int next;
 
-    /// <summary>The line that is read now.</summary>
+    /// <summary>The line that was read last.</summary>
     public string Current => lines[next - 1];
 
     public bool Read() => next < lines.Length && ++next > 0;
 
-    /// <summary>Reads on to the next line with two times.</summary>
-    /// <param name="mayLackHours">Whether a time can begin with its minutes.</param>
+    /// <summary>Reads up to the next line with two times. Returns null if there is none.</summary>
+    /// <param name="mayLackHours">Whether a time may begin with the minutes.</param>
     public (double From, double To)? FindTimes(bool mayLackHours)
     {
         while (Read())
@@ -31,7 +31,7 @@ internal sealed class SubtitleLines(string text)
         return null;
     }
 
-    /// <summary>All up to the next empty line, or to the end. Null when there is no line at all.</summary>
+    /// <summary>Returns the text up to the next empty line or the end of the file, or null if no line is left.</summary>
     public string? TakeWords()
     {
         if (next >= lines.Length) return null;
@@ -42,7 +42,7 @@ internal sealed class SubtitleLines(string text)
         return string.Join('\n', lines[start..next]).TrimEnd('\n');
     }
 
-    /// <summary>Behind the end of a cue can stand where it is to be seen.</summary>
+    /// <summary>Parses a time to seconds. Ignores the position settings that can follow the end time.</summary>
     private static double? Parse(string part, bool mayLackHours)
     {
         var time = part.Trim().Split(' ', '\t')[0];

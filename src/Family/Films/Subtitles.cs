@@ -1,17 +1,17 @@
 namespace Pawnhollow.Family;
 
-/// <summary>All words of a film. They are used up as it goes on.</summary>
+/// <summary>The subtitles of a film. Each one is removed when its time is over, so an instance serves one playback.</summary>
 public sealed class Subtitles(params IEnumerable<SubtitleBlock> blocks)
 {
     private readonly Queue<SubtitleBlock> subtitles = new(blocks);
 
-    /// <summary>Reads a file of one of the two usual forms.</summary>
+    /// <summary>Parses a WebVTT or SubRip file.</summary>
     public static Subtitles Read(string file) =>
         new(file.AsSpan().TrimStart(SubtitleLines.Mark).StartsWith("WEBVTT") ? VTTParser.LoadText(file) : SRTParser.LoadText(file));
 
     /// <summary>
-    /// What is read at a moment: <see cref="SubtitleBlock.Blank"/> between two, null after the last. Ask in every frame; who jumps far ahead
-    /// comes past one at a time.
+    /// Returns the subtitle at a time in seconds: <see cref="SubtitleBlock.Blank"/> between two, null after the last. Call it every frame,
+    /// because each call removes at most one subtitle.
     /// </summary>
     public SubtitleBlock? GetForTime(double time)
     {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Reads WebVTT files: lines with times, and words. Names, notes and styles between them it leaves out.</summary>
+/// <summary>Parses WebVTT files: lines with times, and text. Skips cue names, notes and styles.</summary>
 public static class VTTParser
 {
     public static List<SubtitleBlock> LoadText(string text)

@@ -3,24 +3,24 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Finds films and opens them: those that our puppets play, and animated WebP files. Beside "film.webp" can lie its sound, "film.ogg", and
-/// when it ships with the game also its words, "film-fi.vtt" or "film-fi.srt".
+/// Loads films: cutscenes and animated WebP files. "film.webp" can have its sound beside it, "film.ogg", and if it ships with the game
+/// also subtitles, "film-fi.vtt" or "film-fi.srt".
 /// </summary>
 public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, RemoteFileService files, StreamSubtitles streams)
 {
-    /// <summary>How long after its scene begins its words are seen, and how long before its end they are gone.</summary>
+    /// <summary>Seconds from the start of a scene to its subtitle, and from the end of the subtitle to that of the scene.</summary>
     private const double BeforeWords = 0.3;
     private const double AfterWords = 0.1;
 
-    /// <summary>The language that is spoken in all films from outside. A parent who understands it gets no subtitles.</summary>
+    /// <summary>Language spoken in all external films. Parents who use the game in it get no subtitles.</summary>
     private const string SpokenLanguage = "en";
 
     private string Language => locales.CurrentLocaleUI.CultureName;
 
-    /// <summary>Fails when there is none, or when it can't be shown here. Without its sound or its words it is shown all the same.</summary>
-    /// <param name="address">Where it is.</param>
-    /// <param name="isEmbedded">Whether it ships with the game.</param>
-    /// <param name="stream">Leads to the words of one that comes from outside.</param>
+    /// <summary>Loads a film. Throws if it is missing or can't be played, but not if only its sound or subtitles fail.</summary>
+    /// <param name="address">Name of a cutscene, path in the assets folder, or address of an external film.</param>
+    /// <param name="isEmbedded">Whether the film ships with the game.</param>
+    /// <param name="stream">Link to the subtitles of an external film.</param>
     public async Task<VideoPlayer> Load(string address, bool isEmbedded, string stream = "")
     {
         if (isEmbedded && game.Content.Find<Cutscene>(address) is { } cutscene) return new PuppetVideo(address, cutscene) { Subtitles = WordsOf(cutscene) };
@@ -31,7 +31,7 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
         };
     }
 
-    /// <summary>Its folder says how loud it is.</summary>
+    /// <summary>The name begins with "effects" because the folder of a sound determines its volume.</summary>
     private static Sound ReadSound(byte[] file) => new("effects/film", () => new MemoryStream(file));
 
     private Subtitles WordsOf(Cutscene cutscene)
@@ -50,7 +50,7 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
     private async Task<T> Read<T>(string address, bool isEmbedded, Func<byte[], T> read)
     {
         if (isEmbedded) return await Work(() => read(File.ReadAllBytes(PathOf(address))));
-        // Every language can have a folder of its own, with the same names in it.
+        // Use the whole path as the file name: each language can have its own folder with the same names in it.
         var found = await files.Load(address, address.Replace('/', '-'), read, isFilm: true);
         return found.Match(file => file, error => throw error);
     }

@@ -1,25 +1,23 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Shows one film from its beginning to its end, whatever that is made of.</summary>
+/// <summary>Base class of the players for each film format. Plays one film from start to end.</summary>
 public abstract class VideoPlayer(string address) : Group("Video")
 {
     private double startedAt;
 
-    /// <summary>Where the film comes from.</summary>
     public string Address => address;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration in seconds.</summary>
     public abstract double Length { get; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>How far it has come, in seconds.</summary>
+    /// <summary>Playback position in seconds.</summary>
     public double Elapsed => IsPlaying ? Game.Clock.RealTime - startedAt : 0;
 
-    /// <summary>What is read with it, if anything is.</summary>
     public Subtitles? Subtitles { get; init; }
 
-    /// <summary>Ends with the film.</summary>
+    /// <summary>Plays the film and completes at its end.</summary>
     public async Task Play()
     {
         (startedAt, IsPlaying) = (Game.Clock.RealTime, true);

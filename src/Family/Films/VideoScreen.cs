@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Shows parents a film, with words below it. It goes by itself in the end. The way out is always there for a mouse; where only fingers
-/// are, four of them bring it, so that no child skips it in passing.
+/// Shows a film with subtitles to parents, and closes at its end. With a mouse, the skip button is always visible. On touchscreens it
+/// appears after two taps with four fingers, so that children don't skip the film by accident.
 /// </summary>
 /// <example><code>await screens.Show(new VideoScreen());</code></example>
 public sealed class VideoScreen : Sheet
@@ -31,7 +31,7 @@ public sealed class VideoScreen : Sheet
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    /// <param name="settings">The film; without it, the one about this game.</param>
+    /// <param name="settings">The film; null for the one about this game.</param>
     public VideoScreen(VideoSettings? settings = null) : base("Film")
     {
         given = settings;
@@ -44,7 +44,7 @@ public sealed class VideoScreen : Sheet
 
     protected override float Music => 0;
 
-    /// <summary>A touch does not end the film.</summary>
+    /// <summary>Does nothing, because a touch must not end the film.</summary>
     protected override void TouchBeside()
     {
     }
@@ -65,7 +65,7 @@ public sealed class VideoScreen : Sheet
         base.LateUpdate();
         if (!IsOpen) return;
         if (player is { IsPlaying: true }) subtitles.UpdateForTime(player.Elapsed);
-        // Parents need not wait for a film that does not come.
+        // Without a player the film is still loading or has failed: parents can leave at once.
         skip.Touchable = isSkippable || Game.Input.HasMouse || player is null;
         skip.Opacity = Math.Clamp(skip.Opacity + (skip.Touchable ? 1 : -1) * (float)(Game.Clock.RealDelta / FadeTime), 0, 1);
         bud.Opacity = player is null ? Math.Min(1, bud.Opacity + Game.Clock.RealDelta) : 0;

@@ -1,16 +1,16 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A film for parents, in as many shapes as there are.</summary>
+/// <summary>A film for parents, in one or more aspect ratios.</summary>
 public sealed record VideoSettings
 {
     public IReadOnlyList<VideoSetting> Settings { get; init; } = [];
 
-    /// <summary>Whether it ships with the game and needs no connection.</summary>
+    /// <summary>Whether the film ships with the game and needs no connection.</summary>
     public bool UseEmbeddedVideo { get; init; }
 
-    /// <summary>Leads to the subtitles of one that comes from outside.</summary>
+    /// <summary>Link to the subtitles of an external film.</summary>
     public string HttpLiveStreamingLink { get; init; } = "";
 
-    /// <summary>The one whose shape is nearest to this width by height; the first of several.</summary>
+    /// <summary>Returns the film with the closest aspect ratio (width / height); the first one if several are equally close.</summary>
     public VideoSetting? GetClosestVideoSettingToRatio(float ratio) => Settings.MinBy(setting => Math.Abs(ratio - setting.Ratio));
 }

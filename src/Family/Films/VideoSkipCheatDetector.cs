@@ -1,11 +1,11 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Notices when a grown-up lays four fingers on the screen at once, twice: small hands don't.</summary>
-/// <param name="isWatching">Whether it counts just now.</param>
-/// <param name="triggered">What happens then, once.</param>
+/// <summary>Detects two taps with four fingers at once: adults can do that, small hands rarely do.</summary>
+/// <param name="isWatching">Whether taps count at the moment.</param>
+/// <param name="triggered">Called once, after the second tap.</param>
 public sealed class VideoSkipCheatDetector(Func<bool> isWatching, Action triggered) : Component
 {
-    /// <summary>Four fingers never come down in the very same moment. Within so many seconds counts as at once.</summary>
+    /// <summary>Touches within this time in seconds count as simultaneous: fingers never land at exactly the same moment.</summary>
     private const double AtOnce = 0.25;
 
     private double since;

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The children of the sample accounts. Those whom a tester has made in an earlier start are still on this computer, so their accounts know
-/// them, too.
+/// Profiles of the sample accounts. Includes those that a tester created in an earlier session, because they are still on this
+/// computer.
 /// </summary>
 public sealed class SampleChildren(SampleFamily family, FamilyLoginAccessController login, IProfileManager here) : IProfileService
 {

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The accounts with which testers see the screens of the family where there are no services. Signing in opens no page: it gives the first
-/// account, and a tester who wants a new one gets that. What they change is forgotten with the game. A tester can let it take its time, or fail.
+/// Sample accounts to test the family screens without services. Signing in opens no page and returns the first account; signing up
+/// creates a new one. Changes are lost when the game ends. <see cref="NetworkStub"/> simulates delays and errors.
 /// </summary>
 public sealed class SampleFamily(BackendSettings backend, LoginStore store, NetworkStub network) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
 {
@@ -12,7 +12,7 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
 
     private readonly List<ServiceUser> accounts = [Make(First, "Eva Lind", "eva.lind"), Make(Second, "Jon Berg", "jon.berg")];
 
-    /// <summary>To which account each child belongs, by its id.</summary>
+    /// <summary>Account id of each profile, by profile id.</summary>
     public Dictionary<string, string> Owners { get; } = new() { ["sample-1"] = First, ["sample-2"] = First, ["sample-3"] = Second };
 
     public OAuthSettings Settings => backend.Addresses.Login;
@@ -23,7 +23,7 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
 
     public bool IsOpen => false;
 
-    /// <summary>The account that another game on this computer seems to use.</summary>
+    /// <summary>Returns an account that another game on this computer seems to use.</summary>
     public static SharedLoginUsersList MakeKnown(BackendSettings backend) => new()
     {
         Users =
@@ -71,7 +71,7 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
         return Task.CompletedTask;
     }
 
-    /// <summary>An account of an earlier start has only its id.</summary>
+    /// <summary>Returns the account's data. For an account of an earlier session only the id is known.</summary>
     public async Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default)
     {
         await network.Pass(token);

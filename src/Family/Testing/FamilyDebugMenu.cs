@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The testers' page about the account that is signed in.</summary>
+/// <summary>Debug page for the signed-in account.</summary>
 public sealed class FamilyDebugMenu(QAGUI overlay) : DebuggerMenu
 {
     [Inject] private readonly FamilyTesters testers = null!;

@@ -3,8 +3,8 @@ using System.Web;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// What those who test the family's game have besides their usual drawer: three pages in it, words over everything else, and links that do
-/// things. Without <c>--tester</c> there is none of it, whatever a link says.
+/// Test tools of the family edition: three more pages in the debug menu, an overlay, and commands in deep links. Without
+/// <c>--tester</c> all of them are off, whatever a link says.
 /// </summary>
 public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessController login, SharedKeystore accounts, ProblemReport report,
     Screens screens, RoutineScope routineScope, Log log)
@@ -23,10 +23,10 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         game.DeepLinks.Opened += one => _ = routineScope.Run(() => Hear(one));
     }
 
-    /// <summary>Does what the link says that opened the game. Ends when all questions that come of it are answered.</summary>
+    /// <summary>Runs the commands of the deep link that opened the game. Completes when all resulting questions are answered.</summary>
     public Task HearFirst() => game.DeepLinks.First is { } first ? Hear(first) : Task.CompletedTask;
 
-    /// <summary>Lets other games on this computer know the account by its name only, and ends the game.</summary>
+    /// <summary>Deletes the device secret, so that other games on this computer know only the account's name, and quits the game.</summary>
     public async Task DeleteDeviceSecret()
     {
         log.Info("Delete Device Secret Deeplink Activated!");
@@ -41,7 +41,7 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         }
     }
 
-    /// <summary>Lets all games on this computer forget their accounts. This one ends, or it would tell the others of its own again.</summary>
+    /// <summary>Deletes the accounts shared by all games on this computer. Quits, or this game would share its own again.</summary>
     private async Task DeleteSharedLoginData()
     {
         await accounts.Clear();
@@ -56,7 +56,7 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         if (query[DeepLinkParameters.EnableQAGUI] is not null) overlay.SetActive(true);
         if (query[DeepLinkParameters.DeleteDeviceSecret] is not null) _ = routineScope.Run(DeleteDeviceSecret);
         if (query[DeepLinkParameters.DeleteSharedLoginData] is not null) await DeleteSharedLoginData();
-        // This one counts without a value too.
+        // This parameter also works without a value.
         if (query[DeepLinkParameters.SendDiagnostics] is not null
             || query.GetValues(null)?.Contains(DeepLinkParameters.SendDiagnostics, StringComparer.OrdinalIgnoreCase) == true)
             await report.Send("Sent with deeplink");

@@ -2,14 +2,14 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Lets a tester begin as on a new computer: without account, children and settings. What is in an account stays there.</summary>
+/// <summary>Resets the game for testers: signs out and deletes all profiles and settings. Data in the account is kept.</summary>
 public sealed class LocalData(Game game, CurrentProfile current, IProfileManager children, ProfileArchive archive, ProfileFiles files, FamilyLoginAccessController login,
     IProfileLanguage language, Preferences preferences, DataFolder folder, RoutineScope routineScope)
 {
-    /// <summary>Fetched once, to be there without a connection.</summary>
+    /// <summary>Folder of downloaded files, cached for use without a connection.</summary>
     private const string Fetched = "remoteFiles";
 
-    /// <summary>Clears all behind a cover, where no child plays. The game begins anew afterwards.</summary>
+    /// <summary>Deletes everything behind a cover, while no profile is active, then starts again with the intro.</summary>
     public void ClearAndRestart() => _ = routineScope.Run(async () =>
     {
         if (login.LoggedIn) await login.Logout(forceLogout: true);

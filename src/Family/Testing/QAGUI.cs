@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Says over everything else who is signed in and how long, which game this is and in which world it plays. Only testers see it.</summary>
+/// <summary>Overlay for testers: shows the signed-in account, its session times, the app version and the server environment.</summary>
 public sealed class QAGUI : Element
 {
-    /// <summary>Before the testers' drawer and all questions.</summary>
+    /// <summary>Sort order in front of the debug menu and all questions.</summary>
     private const int InFront = 1000;
 
     private const float High = 250;
@@ -21,12 +21,12 @@ public sealed class QAGUI : Element
 
     private QAGUI() : base("QA") => GameObject.Active = Touchable = text.Touchable = false;
 
-    /// <summary>Whether it is shown. Nothing but a tester ends that.</summary>
+    /// <summary>Whether the overlay is shown. Only a tester can hide it.</summary>
     public bool Active => GameObject.Active;
 
     public string Text => text.Text;
 
-    /// <summary>It is there in all scenes, and hidden at first.</summary>
+    /// <summary>Adds the overlay, hidden at first. Use the persistent scene, so that it stays during scene changes.</summary>
     public static QAGUI AddTo(Scene scene)
     {
         var gui = new QAGUI();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The testers' page about what can be changed without a new release: to look at it, to change it here, and to ask elsewhere.</summary>
+/// <summary>Debug page for the remote configuration: shows values, overrides them on this device, and switches the environment.</summary>
 public sealed class SplitToolMenu : DebuggerMenu
 {
     private readonly TextField key = Field("Key", "key");
@@ -48,7 +48,7 @@ public sealed class SplitToolMenu : DebuggerMenu
         _ = Run(remote.FetchData);
     }
 
-    /// <summary>It holds until the game ends.</summary>
+    /// <summary>Overrides a value until the game ends.</summary>
     private void SetCustomField()
     {
         if (customKey.Value.Length == 0 || customValue.Value.Length == 0)

@@ -1,15 +1,15 @@
 namespace Pawnhollow.Family;
 
-/// <summary>The testers' page about the next start: in which world the game plays, and what it asks there.</summary>
+/// <summary>Debug page for the next start: server environment, configuration, cloud saves and analytics.</summary>
 public sealed class TestConfigurationView : DebuggerMenu
 {
-    /// <summary>In seconds. The last one is more than a parent waits.</summary>
+    /// <summary>Response times of the sample services, in seconds. The last one is longer than a parent waits.</summary>
     private static readonly List<double> Delays = [0, 1, 3, 10];
 
     [Inject] private readonly TestSettings tests = null!;
     [Inject] private readonly BackendSettings backend = null!;
 
-    /// <summary>Only where the services are samples.</summary>
+    /// <summary>Bound only if the services are samples.</summary>
     [Inject(Optional = true)] private readonly NetworkStub? network = null;
 
     protected override void OnCreated()

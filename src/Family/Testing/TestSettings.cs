@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>How a tester wants the game to be from its next start on. Without <c>--tester</c> nothing of it counts.</summary>
+/// <summary>Settings of a tester for the next start. Ignored without <c>--tester</c>.</summary>
 public sealed class TestSettings(Preferences preferences, LaunchLink link)
 {
     private const string World = "test.world";
@@ -8,7 +8,7 @@ public sealed class TestSettings(Preferences preferences, LaunchLink link)
     private const string Alone = "test.alone";
     private const string Analytics = "test.analytics";
 
-    /// <summary>The world in which it plays; empty for that of the settings file.</summary>
+    /// <summary>Server environment; empty for that of the settings file.</summary>
     public string BackendEnvironment { get => Read(World); set => preferences.Set(World, value); }
 
     public SplitToolEnv SplitToolEnvironment
@@ -17,10 +17,10 @@ public sealed class TestSettings(Preferences preferences, LaunchLink link)
         set => preferences.Set(Configuration, $"{value}");
     }
 
-    /// <summary>Whether what children find stays on this computer, while all else goes on as ever.</summary>
+    /// <summary>Whether progress is saved only on this computer. Everything else works as usual.</summary>
     public bool IsLocal { get => Read(Alone).Length > 0; set => preferences.Set(Alone, value ? "yes" : ""); }
 
-    /// <summary>Whether all that is counted comes to those who test, and not among what families do.</summary>
+    /// <summary>Whether analytics events are sent as test data, to keep them apart from those of real families.</summary>
     public bool UseTestAnalytics { get => Read(Analytics).Length > 0; set => preferences.Set(Analytics, value ? "yes" : ""); }
 
     private string Read(string key) => link.IsTester ? preferences.Get(key) : "";
