@@ -3,13 +3,14 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What a whole battle costs while it is played, markers and looks ahead included.</summary>
+/// <summary>Frame time during a whole battle, including markers and the opponent's search.</summary>
 public static class BattleBenchmarks
 {
     private const int Turns = 30;
 
     /// <summary>
-    /// The longest frame of each turn, from the tap to the next one, in the median turn: single frames suffer from whatever else runs.
+    /// The longest frame of a turn, from one tap to the next. Takes the median of all turns, because single frames are slowed down by
+    /// other processes.
     /// </summary>
     [Measured("Longest frame of a battle's turn, 32 pieces", 10)]
     public static double LongestFrame()

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>A game without a window, and the time that its frames take.</summary>
+/// <summary>A game without a window, which measures time and memory of its frames.</summary>
 public sealed class BenchmarkGame : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -17,7 +17,7 @@ public sealed class BenchmarkGame : IDisposable
 
     public Game Game { get; }
 
-    /// <summary>Brings a scene without any cover.</summary>
+    /// <summary>Loads a scene without a transition.</summary>
     public void Load(string scene)
     {
         Task? load = null;
@@ -26,7 +26,7 @@ public sealed class BenchmarkGame : IDisposable
         if (load.Exception is { } failure) throw failure;
     }
 
-    /// <summary>The mean time of a frame in milliseconds, once everything is warm.</summary>
+    /// <summary>The mean frame time in milliseconds, after a warm-up.</summary>
     public double FrameTime(int frames = 300, int warmUp = 100)
     {
         for (var i = 0; i < warmUp; i++) Game.Step(1.0 / 60);
@@ -35,7 +35,7 @@ public sealed class BenchmarkGame : IDisposable
         return watch.Elapsed.TotalMilliseconds / frames;
     }
 
-    /// <summary>The mean number of bytes that a frame takes from the memory, once everything is warm.</summary>
+    /// <summary>The mean number of bytes that a frame allocates, after a warm-up.</summary>
     public double FrameBytes(int frames = 300, int warmUp = 100)
     {
         for (var i = 0; i < warmUp; i++) Game.Step(1.0 / 60);

@@ -3,16 +3,19 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What the rules of the boards cost.</summary>
+/// <summary>Cost of the board rules.</summary>
 public static class BoardBenchmarks
 {
     private const int Size = 20;
     private const int Turns = 100;
 
-    /// <summary>So many turns before them are not counted: by then the runtime has compiled the rules for good.</summary>
+    /// <summary>Number of turns before the measurement, so that the JIT compiler has fully optimised the rules.</summary>
     private const int WarmUp = 500;
 
-    /// <summary>The child's moves with a look at what would be safe, and ten queens that look for prey and wander on.</summary>
+    /// <summary>
+    /// Computes the player's moves and which of them are safe, and the turns of ten queens that look for a piece to capture and wander
+    /// on.
+    /// </summary>
     [Measured("A turn's rules, ten enemies on 20 x 20 cells", 5)]
     public static double Turn()
     {
@@ -28,13 +31,13 @@ public static class BoardBenchmarks
                 foreach (var enemy in enemies) _ = enemy.Behave(board);
             });
             if (turn >= WarmUp) time += watch.Elapsed.TotalMilliseconds;
-            // What the enemies have begun comes to its end, as in play.
+            // Let the enemies finish their moves, as in play.
             game.Game.Step(1.0 / 60);
         }
         return time / Turns;
     }
 
-    /// <summary>Both sides' moves and the state of both kings, from the first position of a game of chess.</summary>
+    /// <summary>Computes the moves of both sides and the state of both kings, from the initial position of chess.</summary>
     [Measured("Analysis of a whole battle, 32 pieces", 10)]
     public static double Battle()
     {
@@ -77,7 +80,7 @@ public static class BoardBenchmarks
                 game.Game.Scenes.PersistentScene.Add(gameObject);
         });
         var board = game.Game.Scenes.PersistentScene.Find<Board>()!;
-        // The child stays where it is, whatever they do.
+        // The player's piece can't be captured, so it stays on its cell.
         var leader = board.Pieces.First(piece => piece.Team == ChessPieces.PlayerTeam);
         leader.Eatable = false;
         return (board, leader, [.. board.Pieces.Where(piece => piece != leader)]);

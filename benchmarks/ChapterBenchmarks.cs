@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What the chapters cost.</summary>
+/// <summary>Frame times of the chapters.</summary>
 public static class ChapterBenchmarks
 {
     [Measured("A frame of the beach on the processor", 8)]
@@ -55,7 +55,7 @@ public static class ChapterBenchmarks
     [Measured("Longest frame when another board of the castle comes, on the processor", 50)]
     public static double AnotherBoardOfTheCastle() => LongestFrame(nameof(CastleChapter));
 
-    /// <summary>The median over the boards of the longest frame after the king has come there.</summary>
+    /// <summary>The longest frame after the player's piece has come to another board, as the median of all boards.</summary>
     private static double LongestFrame(string chapter)
     {
         using var screen = new MemoryScreen(new SKSizeI(1280, 720));

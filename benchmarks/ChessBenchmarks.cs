@@ -4,7 +4,7 @@ using Pawnhollow.Tests;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>How fast the computer players think.</summary>
+/// <summary>Speed of the chess engine.</summary>
 public static class ChessBenchmarks
 {
     [Measured("All 119,060,324 ways to play six moves from the start", 2000)]

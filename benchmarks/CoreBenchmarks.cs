@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What it costs to keep a child's progress.</summary>
+/// <summary>Cost of saving and loading a profile.</summary>
 public static class CoreBenchmarks
 {
     private const int Entities = 2000;
@@ -14,7 +14,7 @@ public static class CoreBenchmarks
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var log = new Log();
         using var data = new DataFolder(folder, log, new HastyDisk());
-        // The first times count the compiler too.
+        // Warm up first, so that JIT compilation is not measured.
         for (var i = 0; i < 10; i++) _ = Once(data, log);
         var result = Once(data, log);
         data.Dispose();
@@ -22,12 +22,12 @@ public static class CoreBenchmarks
         return result;
     }
 
-    /// <summary>From the objects of a world to the file, and from the file to new objects.</summary>
+    /// <summary>Saves the objects of a world to a file and loads the file into new objects.</summary>
     private static double Once(DataFolder data, Log log)
     {
         var storage = Storage(data, log);
         using var before = World(storage, out var saves);
-        // The worlds of earlier times are not cleared away at the cost of this one.
+        // Collect the garbage of earlier runs now, not during the measurement.
         GC.Collect();
         var watch = Stopwatch.StartNew();
         before.Game.InMainThread(saves.Save);

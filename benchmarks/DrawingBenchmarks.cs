@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What it costs to draw a busy board: 40 x 24 squares in three layers, 200 pieces on their way, ten panels with text.</summary>
+/// <summary>Cost of drawing a busy board: 40 x 24 cells in three layers, 200 moving pieces, ten panels with text.</summary>
 public static class DrawingBenchmarks
 {
     [Measured("Drawing a busy board on the processor", 8)]
@@ -44,7 +44,7 @@ public static class DrawingBenchmarks
     {
         Frame(game, screen);
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
-        // Nobody ever sees the whole sheet of controls.
+        // Leave out the sheet with all controls, which is never shown as a whole.
         var load = game.Game.Display.Pictures.Load([.. Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
             .Where(file => !file.Contains("interface"))
             .Select(file => Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'))]);

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What the living half of the engine costs.</summary>
+/// <summary>Cost of the engine without drawing: components, routines and scene loading.</summary>
 public static class EngineBenchmarks
 {
     [Measured("2,000 objects with a step, a frame", 0.5)]

@@ -2,7 +2,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What movements cost while they run.</summary>
+/// <summary>Cost of running tweens.</summary>
 public static class FrameworkBenchmarks
 {
     private const int Count = 500;
@@ -22,7 +22,7 @@ public static class FrameworkBenchmarks
         return game.FrameBytes();
     }
 
-    /// <summary>Things that move, grow, turn and fade, each in a routine of its own, for longer than anybody measures.</summary>
+    /// <summary>Sprites that move, grow, turn and fade, each in its own routine. The tweens last longer than any measurement.</summary>
     private static BenchmarkGame Crowd()
     {
         var game = new BenchmarkGame();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>A window that nobody sees, drawn by the graphics card or by the software that stands in for one.</summary>
+/// <summary>A hidden window, drawn by the GPU or by a software driver in its place.</summary>
 public sealed unsafe class GpuTestSurface : ISurface, IDisposable
 {
     private readonly SDL_Window* window;
@@ -35,7 +35,7 @@ public sealed unsafe class GpuTestSurface : ISurface, IDisposable
 
     public void End()
     {
-        // Waits until every pixel is there.
+        // Wait until the GPU has drawn every pixel.
         context.Flush(true, true);
         SDL3.SDL_GL_SwapWindow(window);
     }

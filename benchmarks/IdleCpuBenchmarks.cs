@@ -3,14 +3,14 @@ using System.Diagnostics;
 namespace Pawnhollow.Benchmarks;
 
 /// <summary>
-/// What a game takes of the processor that nobody has touched for a while, in a real window without a graphics card: on Linux with xvfb and xdotool.
-/// A hundred are one core.
+/// CPU usage of the game after a while without input, in a real window without a GPU. 100 % is one core. Needs Linux with xvfb and
+/// xdotool.
 /// </summary>
 public static class IdleCpuBenchmarks
 {
     private const double Seconds = 30;
 
-    /// <summary>Until everything is there, what runs often is compiled as well as it can be, and the wind has dropped.</summary>
+    /// <summary>Time until everything is loaded, frequent code is fully optimised, and the ambient animation has slowed down.</summary>
     private static readonly TimeSpan Warmth = TimeSpan.FromSeconds(45);
 
     [Measured("A board at rest, without a graphics card", 5, "%")]
@@ -34,7 +34,7 @@ public static class IdleCpuBenchmarks
             RedirectStandardError = true,
         })!;
         var display = ":" + screen.StandardOutput.ReadLine();
-        // A window that is minimised holds its sounds. Without a window manager it can only be hidden.
+        // A minimised window pauses its sounds. Without a window manager it can only be hidden, so run it without a sound device.
         using var program = StartBenchmarks.Start(
             data, ("DISPLAY", display), isHidden ? "none" : "dummy", $"--scene={scene}", "--draw-on-processor");
         try

@@ -4,12 +4,12 @@ using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>How soon a child sees what it has collected, even when that is a lot.</summary>
+/// <summary>Response times of the inventory with many items.</summary>
 public static class InventoryBenchmarks
 {
     private const int Things = 300;
 
-    /// <summary>With all that the first opening has to make, to read and to paint.</summary>
+    /// <summary>Includes everything that the first opening has to create, read and draw.</summary>
     [Measured("First frame of the bag with 300 things, after the tap", 100)]
     public static double Opening() => Measure(tap => tap("bag"));
 
@@ -26,14 +26,14 @@ public static class InventoryBenchmarks
         using var screen = new MemoryScreen(game.Game.Display.Size);
         game.Game.Display.Surface = screen;
         game.Game.InMainThread(() => _ = game.Game.Scenes.Load(nameof(FirstTrades)));
-        // Other threads read its pictures first.
+        // The pictures are read on other threads first.
         while (game.Game.Input.Find("bag") is null) game.Game.Step(1.0 / 60);
         for (var i = 0; i < 90; i++) game.Game.Step(1.0 / 60);
         var time = play(Tap);
         game.Game.Display.Surface = null;
         return time;
 
-        // From the moment in which the finger is lifted to the end of the frame that shows the answer.
+        // Measures from the release of the tap to the end of the frame that shows the result.
         double Tap(string name)
         {
             var place = game.Game.Input.Find(name)!.Value;

@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What the islands of all games cost, while every second another one comes into the middle.</summary>
+/// <summary>Cost of the launchpad with the islands of all games, while another island moves to the centre every second.</summary>
 public static class LaunchpadBenchmarks
 {
     [Measured("A frame of the launchpad on the processor", 8)]

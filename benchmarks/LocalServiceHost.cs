@@ -2,7 +2,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>All services outside, on this machine.</summary>
+/// <summary>All online services, run on this machine.</summary>
 internal sealed class LocalServiceHost : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;

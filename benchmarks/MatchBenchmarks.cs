@@ -3,15 +3,15 @@ using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What a whole match costs, with everybody on the board, while the strongest rival thinks.</summary>
+/// <summary>Frame time of a chess match with all pieces on the board, while the strongest opponent thinks.</summary>
 public static class MatchBenchmarks
 {
-    /// <summary>In no book, so that he has to think.</summary>
+    /// <summary>A position that is in no opening book, so that the opponent has to search.</summary>
     private const string Position = "rnbqkbnr/1p1p1ppp/p3p3/2p5/2P5/P3P3/1P1P1PPP/RNBQKBNR w KQkq - 0 4";
 
     private const int Turns = 5;
 
-    /// <summary>He thinks a little longer than these frames take.</summary>
+    /// <summary>The opponent thinks a little longer than these frames take.</summary>
     private const int FramesOfTurn = 40;
 
     [Measured("A frame of a match on the processor", 16)]

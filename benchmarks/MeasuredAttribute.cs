@@ -1,8 +1,8 @@
 namespace Pawnhollow.Benchmarks;
 
 /// <summary>
-/// A static method that measures something and returns the figure. The program runs it five times and prints the median
-/// beside the limit.
+/// Marks a static method that measures something and returns the result. The program runs it five times and prints the median beside
+/// the limit.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class MeasuredAttribute(string name, double limit, string unit = "ms") : Attribute

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>Frames drawn into memory, as on a machine without a graphics card.</summary>
+/// <summary>Draws the frames into memory, as on a machine without a GPU.</summary>
 public sealed class MemoryScreen(SKSizeI size) : ISurface, IDisposable
 {
     private readonly SKSurface surface = SKSurface.Create(

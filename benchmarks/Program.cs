@@ -3,7 +3,8 @@ using System.Globalization;
 using System.Reflection;
 using Pawnhollow.Benchmarks;
 
-// Prints what the game costs, median of five. Words behind the command choose by name: dotnet run -c Release --project benchmarks -- chess
+// Prints the median of five runs for each benchmark. Arguments select benchmarks by name: dotnet run -c Release --project benchmarks --
+// chess
 const int Runs = 5;
 const string Alone = "--alone";
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -16,7 +17,8 @@ var measured = Assembly.GetExecutingAssembly().GetTypes().SelectMany(type => typ
 if (args is [Alone, var name, var times])
 {
     var one = measured.Single(one => one.What.Name == name).Method.CreateDelegate<Func<double>>();
-    // The compiler needs a while to see what is worth its best work. Memory is wanted as it is at first.
+    // Warm up for two seconds, so that the JIT compiler optimises fully. A single run measures memory, which is wanted without a
+    // warm-up.
     var start = Stopwatch.StartNew();
     while (times != "1" && start.Elapsed < TimeSpan.FromSeconds(2)) one();
     for (var i = 0; i < int.Parse(times); i++) Console.WriteLine(one());
@@ -31,7 +33,8 @@ Console.WriteLine($"{new string('-', width)} | {new string('-', 9)} | {new strin
 var missed = 0;
 foreach (var (_, what) in measured)
 {
-    // Memory that was taken once is not always given back, and what is measured over many seconds needs no warming up.
+    // Measure memory in a new process each time, because it is not always given back. CPU usage is measured over many seconds and needs
+    // no warm-up.
     var figures = what.Unit is "MB" or "%" ? Enumerable.Range(0, Runs).SelectMany(_ => Measure(what.Name, 1)) : Measure(what.Name, Runs);
     var median = figures.Order().ElementAt(Runs / 2);
     if (median > what.Limit) missed++;
@@ -40,7 +43,7 @@ foreach (var (_, what) in measured)
 }
 return missed == 0 ? 0 : 1;
 
-// In a process of its own, which holds nothing that others have left behind.
+// Runs the benchmark in its own process, without memory left over from others.
 static double[] Measure(string name, int times)
 {
     using var process = Process.Start(

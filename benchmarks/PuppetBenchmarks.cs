@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What it costs to let forty pieces breathe, walk and rejoice at once.</summary>
+/// <summary>Cost of animating forty pieces at once.</summary>
 public static class PuppetBenchmarks
 {
     private static readonly string[] Kinds = ["king", "queen", "rook", "bishop", "knight", "pawn"];

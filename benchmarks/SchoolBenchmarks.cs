@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What a large school costs.</summary>
+/// <summary>Cost of a school with many pupils.</summary>
 public static class SchoolBenchmarks
 {
     private const int Children = 200;

@@ -3,9 +3,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>
-/// What the program itself takes, in a window that nobody sees. It draws as it would on a machine without a graphics card.
-/// </summary>
+/// <summary>Start time, longest freeze and memory of the real program, in a hidden window without a GPU.</summary>
 public static class StartBenchmarks
 {
     [Measured("From the start of the program to the first frame", 400)]
@@ -14,7 +12,7 @@ public static class StartBenchmarks
     [Measured("From the start of the program to the title", 1000)]
     public static double Title() => TimeOf("--only-first-scene");
 
-    /// <summary>With nothing that an earlier start has left behind.</summary>
+    /// <summary>Without any files of an earlier start.</summary>
     [Measured("From the start of the program to the title, the first time of all", 1000)]
     public static double FirstTitle()
     {
@@ -58,13 +56,13 @@ public static class StartBenchmarks
         return double.Parse(printed.Split(' ')[0], CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Starts the program as it is on a machine that has neither a screen nor a sound card.</summary>
+    /// <summary>Starts the program as on a machine without a screen and a sound card.</summary>
     internal static Process Start(TemporaryFolder data, params string[] options) =>
         Start(data, ("SDL_VIDEO_DRIVER", "offscreen"), "dummy", options);
 
     internal static Process Start(TemporaryFolder data, (string Name, string Value) screen, string sounds, params string[] options)
     {
-        // The program itself, not its copy beside the benchmarks: only that one is compiled ahead.
+        // Use the program's own output folder, not the copy beside the benchmarks: only the former is compiled ahead of time.
         var here = AppContext.BaseDirectory;
         var room = here.LastIndexOf("benchmarks", StringComparison.Ordinal);
         var program = System.IO.Path.Combine(

@@ -9,7 +9,7 @@ using Pawnhollow.Tests;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What it costs that a child has the same progress everywhere, with real servers on this machine.</summary>
+/// <summary>Cost of synchronising a child's progress, with real servers on this machine.</summary>
 public static class SyncBenchmarks
 {
     private const int Saves = 20;
@@ -20,7 +20,7 @@ public static class SyncBenchmarks
         using var localServiceHost = new LocalServiceHost();
         using var device = new Device(localServiceHost);
         device.Let(device.Children.Current!, play: nameof(BeachChapter));
-        // What happens for the first time takes longer.
+        // Warm up: the first run takes longer.
         device.LongestFrame();
         var alone = device.LongestFrame();
         var child = device.SignIn();
@@ -69,7 +69,7 @@ public static class SyncBenchmarks
 
         public IProfileManager Children => Game.Services.Get<IProfileManager>();
 
-        /// <summary>Whatever the first child of the family saves from now on is sent.</summary>
+        /// <summary>Logs the family in. From now on everything that its first child saves is uploaded.</summary>
         public IProfile SignIn(bool andFetch = true)
         {
             Play(() => Family.Login.Login());
@@ -79,14 +79,14 @@ public static class SyncBenchmarks
             return Children.Get(child.Id)!;
         }
 
-        /// <summary>The child plays when the last cover is gone.</summary>
+        /// <summary>Switches to a profile and waits until the transition is over.</summary>
         public void Let(IProfile child, string play)
         {
             Play(async () => await Game.Services.Get<CurrentProfile>().SwitchTo(child, play));
             for (var frame = 0; frame < 200; frame++) Frame();
         }
 
-        /// <summary>Whether the cloud has about all that the child has earned here.</summary>
+        /// <summary>Whether the cloud has most of the progress that the child has made here.</summary>
         public bool HasSent(IProfile child)
         {
             var storage = Family.StorageOf(child);
@@ -104,7 +104,9 @@ public static class SyncBenchmarks
             if (task.Exception is { } failure) throw failure;
         }
 
-        /// <summary>While a child earns something every half second: the median over all of that of the longest frame after it.</summary>
+        /// <summary>
+        /// The longest frame after a change of the progress, as the median of all changes. There is one every half second.
+        /// </summary>
         public double LongestFrame()
         {
             var longest = Enumerable.Range(0, Saves).Select(_ =>
@@ -124,7 +126,7 @@ public static class SyncBenchmarks
         private void Earn() =>
             Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>().Change(status => status.PlayTime++);
 
-        /// <summary>The servers need time of the wall clock, which is not the game's.</summary>
+        /// <summary>Sleeps after each frame, because the servers need real time, not game time.</summary>
         private double Frame()
         {
             var start = Stopwatch.GetTimestamp();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>A folder that is gone at the end.</summary>
+/// <summary>A temporary folder, deleted by <see cref="Dispose"/>.</summary>
 internal sealed class TemporaryFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("pawnhollow-").FullName;

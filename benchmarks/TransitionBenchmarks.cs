@@ -5,10 +5,10 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>How fast the cover answers that comes between two scenes.</summary>
+/// <summary>Frame times of the transition between two scenes.</summary>
 public static class TransitionBenchmarks
 {
-    /// <summary>With all that the first one has to read and to paint.</summary>
+    /// <summary>Includes everything that the first transition has to read and draw.</summary>
     [Measured("Slowest frame while the first wall of blocks closes", 40)]
     public static double Closing()
     {

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
 
-/// <summary>What it costs to see the world while the camera goes along with the child's piece, with 24 pieces that live in view.</summary>
+/// <summary>Cost of drawing the world while the camera follows the player's piece, with 24 animated pieces in view.</summary>
 public static class WorldViewBenchmarks
 {
     [Measured("A moving view of the world by a software driver", 12)]
@@ -49,7 +49,7 @@ public static class WorldViewBenchmarks
             .Thing('P', "black p")
             .Thing('#', "beach/wall").Thing('o', "beach/rock-1");
 
-        /// <summary>Repeated over a large map.</summary>
+        /// <summary>A part of the map, repeated over a large area.</summary>
         private static readonly string[] Tile = ["..===.~~", ".k=.p.~~", "..=..r.:", "o.=Q.##.", "..=.n.#.", "~.===B..", "~~..=...",
             "~~:.=P.~"];
 
@@ -65,7 +65,7 @@ public static class WorldViewBenchmarks
         }
     }
 
-    /// <summary>Walks round and round, four squares a second.</summary>
+    /// <summary>Walks in circles, four cells per second.</summary>
     private sealed class Traveller : Component
     {
         protected override void Update()

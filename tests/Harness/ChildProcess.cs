@@ -1,10 +1,11 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A program that a test has started to kill it, seen from inside.</summary>
+/// <summary>For a program that a test starts in order to kill it.</summary>
 public static class ChildProcess
 {
     /// <summary>
-    /// Whoever started it holds its input open. When that process is gone, however it ended, nobody is left to kill this one, so it ends.
+    /// Exits as soon as the parent process is gone, however that ended, since nothing else would end this process then. The parent
+    /// holds the standard input open, so its end is the signal.
     /// </summary>
     public static void EndWithWhoStartedIt() => new Thread(() =>
     {

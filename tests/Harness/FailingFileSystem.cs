@@ -1,11 +1,11 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A disk that fails at one of the steps of writing a file: "create", "write", "flush" or "replace".</summary>
+/// <summary>A file system that fails at one step of writing a file: "create", "write", "flush" or "replace".</summary>
 public sealed class FailingFileSystem : FileSystem
 {
     public volatile string Breaks = "";
 
-    /// <summary>How long the end waits for it to work again.</summary>
+    /// <summary>How long the game tries to save at its end, in case the disk works again.</summary>
     public TimeSpan Timeout { get; init; }
 
     public override TimeSpan LastTries => Timeout;

@@ -1,15 +1,15 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Rings once when so many seconds of a game have passed. Like any timer it does that on another thread, but the game goes on only when it has
-/// rung.
+/// A one-shot timer that counts game time. Like any timer it calls back on another thread, but the game waits until the callback has
+/// returned.
 /// </summary>
 internal sealed class GameTimeTimer(Action ring) : ITimer
 {
     private readonly Lock gate = new();
     private double left = double.PositiveInfinity;
 
-    /// <summary>Whether it will never ring again.</summary>
+    /// <summary>Whether the timer is disposed and never fires again.</summary>
     public bool IsOver { get; private set; }
 
     public bool Change(TimeSpan dueTime, TimeSpan period)

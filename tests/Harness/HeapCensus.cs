@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Counts the objects of each class that a game still holds, so that whatever only ever grows can be named.</summary>
+/// <summary>Counts the objects of each class that a game still references, to find memory leaks.</summary>
 public sealed class HeapCensus
 {
     private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
@@ -17,12 +17,15 @@ public sealed class HeapCensus
         while (open.TryPop(out var next)) VisitFields(next);
     }
 
-    /// <summary>Classes of which there were more each time, with how many. Each census was made in the same situation.</summary>
+    /// <summary>
+    /// Returns the classes with more objects in each census than in the one before, with their numbers. Take each census in the same
+    /// situation.
+    /// </summary>
     public static IEnumerable<string> Growing(IReadOnlyList<HeapCensus> times) => times[^1].counts.Keys
         .Where(type => times.Zip(times.Skip(1)).All(pair => pair.First.CountOf(type) < pair.Second.CountOf(type)))
         .Select(type => $"{type}: {string.Join(", ", times.Select(time => time.CountOf(type)))}");
 
-    /// <summary>How many there are of exactly this class.</summary>
+    /// <summary>The number of objects of exactly this class.</summary>
     public int Of<T>() => CountOf(typeof(T));
 
     private static bool IsLeaf(Type type) => type.IsPrimitive || type.IsEnum || type.IsPointer || type == typeof(string);
@@ -31,8 +34,8 @@ public sealed class HeapCensus
 
     private void Visit(object? found)
     {
-        // The tests listen too, and keep what they hear; so does a device without loudspeakers, up to a limit. By way of the execution
-        // context one would come to all other tests that run just now.
+        // Skip the objects of the tests, which record events, and the silent audio device, which records sounds up to a limit. An
+        // execution context would lead to all other running tests.
         if (found is null or string or ExecutionContext or MemberInfo or Assembly or Module or Thread or WeakReference
             or Pointer or SilentDevice || found.GetType().Assembly == typeof(HeapCensus).Assembly || !seen.Add(found)) return;
         var type = found.GetType();
@@ -52,7 +55,7 @@ public sealed class HeapCensus
         foreach (var field in FieldsOf(holder.GetType())) VisitValue(field.FieldType, field.GetValue(holder));
     }
 
-    /// <summary>A structure is no object, but it may hold some.</summary>
+    /// <summary>A struct is not counted, but it may reference objects.</summary>
     private void VisitValue(Type kind, object? value)
     {
         if (!kind.IsValueType) Visit(value);

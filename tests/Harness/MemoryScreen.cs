@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Stands in for a window: every frame of the game is drawn into memory, with all that is kept from frame to frame.</summary>
+/// <summary>Replaces the window: draws every frame into the same memory, including what the game reuses from frame to frame.</summary>
 public sealed class MemoryScreen(Game game) : ISurface, IDisposable
 {
     private SKSurface? surface;

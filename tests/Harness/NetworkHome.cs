@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A home as it lies on a network: its path leads to the folder, to nowhere, or to an empty place. It changes in one step, so that no game
-/// can come in between.
+/// Simulates a home directory on a network by a symbolic link to the folder, to nowhere, or to an empty folder. The link is replaced
+/// atomically, so that no game sees a state in between.
 /// </summary>
 public sealed class NetworkHome
 {
@@ -19,10 +19,10 @@ public sealed class NetworkHome
 
     public string Path { get; }
 
-    /// <summary>Takes the home away, so that nobody can make another folder at its path either.</summary>
+    /// <summary>Makes the home unavailable. No other folder can be created at its path either.</summary>
     public void GoAway() => LeadTo(Path + "-nowhere");
 
-    /// <summary>Leaves an empty place where the home was, in which a game can make a folder of its own.</summary>
+    /// <summary>Replaces the home by an empty folder, in which a game can create a data folder of its own.</summary>
     public void LeaveEmpty() => LeadTo(Directory.CreateDirectory($"{Path}-empty-{Guid.NewGuid():N}").FullName);
 
     public void Return() => LeadTo(folder);

@@ -2,9 +2,9 @@ namespace Pawnhollow.Tests;
 
 public sealed partial class TestGame
 {
-    /// <summary>The names of all sounds that were played, in that order. Nobody hears them, but they take their time.</summary>
+    /// <summary>The names of the played sounds, in order. They are silent, but last as long as usual.</summary>
     public IEnumerable<string> Heard => Played.Select(playing => playing.Sound.Name);
 
-    /// <summary>What was played, how loud and where, and whether it still is.</summary>
+    /// <summary>The played sounds with volume and position, and whether they are still playing.</summary>
     public IReadOnlyList<IPlayingSound> Played => ((SilentDevice)Game.Sounds.Device).Played;
 }

@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a child's finger and eyes do.</summary>
+/// <summary>Simulated input and screenshots.</summary>
 public sealed partial class TestGame
 {
-    /// <summary>Where pictures are saved: the folder "out" of the repository, which git leaves alone.</summary>
+    /// <summary>Folder for screenshots: "out/pictures" in the repository, ignored by git.</summary>
     public static string PictureFolder { get; } = FindPictureFolder();
 
-    /// <summary>Taps what is seen under this name, or path: a button, a piece, a door.</summary>
+    /// <summary>Taps a visible object by its name or path: a button, a piece, a door.</summary>
     public void Tap(string name) => Tap(Game.Input.Find(name)
         ?? throw new ArgumentException(
             $"Nothing that is seen and can be touched is called \"{name}\".\n{string.Join("\n", Failures)}", nameof(name)));
 
-    /// <summary>Taps the middle of a square.</summary>
+    /// <summary>Taps the centre of a cell.</summary>
     public void Tap(Cell cell) => TapWorld(cell.Centre);
 
     public void TapWorld(Vector2 point) => Tap((Game.Display.Camera
         ?? throw new InvalidOperationException("No camera looks at the world, so it can't be tapped.")).ToScreen(point));
 
-    /// <summary>Taps a point of the window, in pixels from its upper left corner.</summary>
+    /// <summary>Taps a point of the window, in pixels from its top left corner.</summary>
     public void Tap(Vector2 point)
     {
         Game.Input.Press(point);
@@ -29,7 +29,8 @@ public sealed partial class TestGame
     }
 
     /// <summary>
-    /// Taps anywhere. Half of the time that finds something, since children aim, too. Digits are left alone: a code could be guessed.
+    /// Taps a random point. Half of the taps aim at a random control, since children aim, too. Digit buttons are skipped: random taps
+    /// could guess a code.
     /// </summary>
     public void TapSomewhere(Random random)
     {
@@ -60,16 +61,16 @@ public sealed partial class TestGame
         Step();
     }
 
-    /// <summary>What the child sees now.</summary>
+    /// <summary>Returns the current frame.</summary>
     public Snapshot TakeSnapshot() => Game.Display.Snapshot();
 
-    /// <summary>Saves what the child sees as a PNG, to be looked at, and returns its path.</summary>
+    /// <summary>Saves the current frame as a PNG, for a look at it, and returns its path.</summary>
     public string SavePicture(string name)
     {
         Directory.CreateDirectory(PictureFolder);
         var path = Path.Combine(PictureFolder, name + ".png");
         using var picture = TakeSnapshot();
-        // Another run of the same test may write it just now.
+        // Write to a unique file first: a parallel run of the same test may be writing this one.
         var own = $"{path}.{Guid.NewGuid():N}";
         picture.Save(own);
         File.Move(own, path, true);

@@ -4,33 +4,36 @@ using System.Globalization;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A game without a window, whose clock the test turns by hand. The same taps give the same frames. What it writes to its
-/// log can be read; a test that expects no trouble ends with <see cref="ExpectNoFailures"/>.
+/// A game without a window. The test steps its clock, so the same taps always give the same frames. The log is recorded; a test that
+/// expects no errors ends with <see cref="ExpectNoFailures"/>.
 /// </summary>
 /// <example><code>
 /// using var game = new TestGame(AllContent.Install);
 /// game.Load("Beach");
 /// game.Tap("play");
 /// game.Until(() => king.Cell == new Cell(2, 2));
-/// game.Save("first-step");
+/// game.SavePicture("first-step");
 /// </code></example>
 public sealed partial class TestGame : IDisposable
 {
     private const double FrameTime = 1.0 / 60;
 
-    /// <summary>Seconds of the wall clock after which nothing will come any more, however many tests share the machine.</summary>
+    /// <summary>Timeout for servers, disk and loading, in seconds of real time. It is long because many tests share the machine.</summary>
     private const double Timeout = 120;
 
     /// <summary>
-    /// How many frames the game gets at least for each second of patience, before a test gives up. On a machine that is very busy a second
-    /// is too short for them.
+    /// Minimum number of frames per second of a timeout before the test fails. On a very busy machine the time alone is too short for
+    /// them.
     /// </summary>
     private const int FramesOfASecond = 100;
 
     private readonly List<LogEntry> lines = [];
     private readonly bool ownsFolder;
 
-    /// <summary>With a folder of its own, gone at the end, or with one that outlives it, to try what was saved.</summary>
+    /// <summary>
+    /// Uses a temporary data folder, which <see cref="Dispose"/> deletes. The other constructors accept a folder that is kept, to test
+    /// saved data.
+    /// </summary>
     public TestGame(params Action<Game>[] parts) : this(null, parts)
     {
     }
@@ -39,7 +42,7 @@ public sealed partial class TestGame : IDisposable
     {
     }
 
-    /// <summary>The same, started with these words, such as a link, and with a calendar that outlives it.</summary>
+    /// <summary>Also takes command-line arguments, such as a link, and a clock that can be shared by several starts.</summary>
     public TestGame(string? folder, IReadOnlyList<string> arguments, Action<Game>[] parts, TestTimeProvider? testTimeProvider = null)
     {
         TestTimeProvider = testTimeProvider ?? new TestTimeProvider();
@@ -63,10 +66,10 @@ public sealed partial class TestGame : IDisposable
 
     public string Folder { get; }
 
-    /// <summary>What the game takes for the date and the hour.</summary>
+    /// <summary>The clock from which the game reads date and time.</summary>
     public TestTimeProvider TestTimeProvider { get; }
 
-    /// <summary>What the log holds by now. Other threads of the game may write there at any moment.</summary>
+    /// <summary>A copy of the log. Other threads of the game may write to the log at any moment.</summary>
     public IReadOnlyList<LogEntry> Lines
     {
         get
@@ -76,18 +79,18 @@ public sealed partial class TestGame : IDisposable
     }
 
     /// <summary>
-    /// Tells whether somebody outside, such as a server, is working for the game just now. No time of the game passes meanwhile, so it makes no
-    /// difference how busy the machine is.
+    /// Returns true while a server or another external process is busy. Game time stands still meanwhile, so slow machines don't change
+    /// test results.
     /// </summary>
     public Func<bool>? IsServerBusy { get; set; }
 
     public IEnumerable<string> Failures => Lines.Where(line => line.IsFailure).Select(line => line.Message);
 
-    /// <summary>What those who make the game are told of its use: each event, with its properties.</summary>
+    /// <summary>The analytics events in the log, each with its properties.</summary>
     public IEnumerable<string> Events => Lines.Select(line => line.Message.Split("Analytics Event: ")).Where(parts => parts.Length == 2)
         .Select(parts => parts[1]);
 
-    /// <summary>Adds objects to the home of the game.</summary>
+    /// <summary>Adds an object to the persistent scene.</summary>
     public GameObject Add(GameObject gameObject)
     {
         Game.InMainThread(() => Game.Scenes.PersistentScene.Add(gameObject));
@@ -100,10 +103,10 @@ public sealed partial class TestGame : IDisposable
         return component;
     }
 
-    /// <summary>Does something in the game, as if the game had done it.</summary>
+    /// <summary>Runs an action on the game's main thread.</summary>
     public void RunOnMainThread(Action action) => Game.InMainThread(action);
 
-    /// <summary>Begins work of the game and does not wait for it.</summary>
+    /// <summary>Starts asynchronous work on the main thread without waiting for it.</summary>
     public Task Begin(Func<Task> work)
     {
         Task? task = null;
@@ -111,7 +114,7 @@ public sealed partial class TestGame : IDisposable
         return task!;
     }
 
-    /// <summary>Plays work of the game to its end, also when it loads something on other threads.</summary>
+    /// <summary>Steps the game until the work is complete, including loading on other threads. Rethrows its exception.</summary>
     public void RunToEnd(Func<Task> work, double within = Timeout)
     {
         var task = Begin(work);
@@ -126,7 +129,7 @@ public sealed partial class TestGame : IDisposable
         return result;
     }
 
-    /// <summary>Loads a scene by the name that content gives it, and plays its first frame.</summary>
+    /// <summary>Loads a scene by its name in the content and plays its first frame.</summary>
     public Scene Load(string name, SceneLoadOptions? how = null) => Loaded(() => Game.Scenes.Load(name, how));
 
     public Scene Load(SceneTemplate template, SceneLoadOptions? how = null) =>
@@ -142,10 +145,12 @@ public sealed partial class TestGame : IDisposable
         }
     }
 
-    /// <summary>Lets seconds pass.</summary>
+    /// <summary>Steps the game for this many seconds of game time.</summary>
     public void Wait(double seconds) => Step((int)Math.Ceiling(seconds / FrameTime));
 
-    /// <summary>Plays until it is so. Fails when it takes longer than it may, in seconds of the game's real time.</summary>
+    /// <summary>
+    /// Steps the game until the condition is true. Throws after <paramref name="within"/> seconds of <c>Clock.RealTime</c>.
+    /// </summary>
     public void Until(Func<bool> condition, double within = 10,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
@@ -158,8 +163,8 @@ public sealed partial class TestGame : IDisposable
     }
 
     /// <summary>
-    /// Plays while somebody outside the game, such as a server or the disk, takes its time: up to so many seconds of the wall clock. On a machine
-    /// that is too busy for the game they last longer, since whoever is outside has to share it, too.
+    /// Steps the game until an external process, such as a server or the disk, has made the condition true. Throws after <paramref
+    /// name="within"/> seconds of real time; on a busy machine later, because the external process is slowed down, too.
     /// </summary>
     public void WaitForExternal(Func<bool> condition, double within = Timeout,
         [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
@@ -179,7 +184,7 @@ public sealed partial class TestGame : IDisposable
             throw new InvalidOperationException("The log holds failures:\n" + string.Join("\n", Lines.Where(line => line.IsFailure)));
     }
 
-    /// <summary>Takes the only failure out of the log, for a test that has caused it.</summary>
+    /// <summary>Removes the only failure from the log and returns its message, for a test that caused it on purpose.</summary>
     public string TakeSingleError()
     {
         lock (lines)
@@ -197,8 +202,8 @@ public sealed partial class TestGame : IDisposable
     }
 
     /// <summary>
-    /// Waits as long as somebody outside works for the game. A server that takes too long counts as silent from then on, and the game goes
-    /// on as it would for a player.
+    /// Waits while <see cref="IsServerBusy"/> returns true. After the timeout the server counts as silent from then on, and the game
+    /// continues as it would for a player.
     /// </summary>
     private void LetServe()
     {
@@ -214,13 +219,13 @@ public sealed partial class TestGame : IDisposable
     {
         Task<Scene>? scene = null;
         RunOnMainThread(() => scene = load().AsTask());
-        // What it loads ahead is read on other threads.
+        // Preloaded assets are read on other threads.
         WaitForExternal(() => scene!.IsCompleted);
         Step();
         return scene!.GetAwaiter().GetResult();
     }
 
-    /// <summary>Says where the game is, what has failed and what it has told lately.</summary>
+    /// <summary>Describes a timeout with the active scene, all failures and the end of the log.</summary>
     private TimeoutException TooLong(double seconds, string what) => new($"""
         After {seconds} s in {Game.Scenes.Active?.Name ?? "no scene"} it was still not so: {what}
         {string.Join('\n', Failures)}

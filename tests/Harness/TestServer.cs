@@ -5,14 +5,14 @@ using System.Text;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A real server on this machine, which keeps every request and answers as the test says.</summary>
+/// <summary>A real HTTP server on this machine. Records every request; the test sets the responses.</summary>
 public sealed class TestServer : IDisposable
 {
     private readonly HttpListener listener;
 
     public TestServer()
     {
-        // Another program may take the free port before the server does. Then the listener is good for nothing any more.
+        // Another program may take the free port first. A listener that failed to start can't be used again.
         do
         {
             Address = $"http://127.0.0.1:{FreePort()}/";
@@ -34,16 +34,16 @@ public sealed class TestServer : IDisposable
 
     public ConcurrentQueue<Request> Requests { get; } = [];
 
-    /// <summary>Gives the status and the body of the answer. It runs in a thread of its own and may take its time.</summary>
+    /// <summary>Returns the status and body of a response. Runs on a background thread and may block.</summary>
     public Func<Request, (int Status, string Body)> Answer { get; set; } = _ => (200, "{}");
 
-    /// <summary>What each answer waits for when half of it has been sent.</summary>
+    /// <summary>Each response waits for this task after the first half of its body.</summary>
     public Task HalfWay { get; set; } = Task.CompletedTask;
 
-    /// <summary>Stand above every answer.</summary>
+    /// <summary>Headers of every response.</summary>
     public Dictionary<string, string> Headers { get; } = [];
 
-    /// <summary>A port on which nobody answers.</summary>
+    /// <summary>Returns a port on which nothing listens.</summary>
     public static int FreePort()
     {
         using var socket = new TcpListener(IPAddress.Loopback, 0);
@@ -83,7 +83,7 @@ public sealed class TestServer : IDisposable
         {
             var answer = Encoding.UTF8.GetBytes(text);
             context.Response.ContentLength64 = answer.Length;
-            // To a question for the headers alone no body belongs.
+            // A response to HEAD has no body.
             if (request.Method != "HEAD")
             {
                 await context.Response.OutputStream.WriteAsync(answer.AsMemory(..(answer.Length / 2)));
@@ -94,13 +94,14 @@ public sealed class TestServer : IDisposable
         }
         catch (HttpListenerException)
         {
-            // Whoever asked did not wait for the answer. Left to another thread, this would end the whole test run.
+            // The client disconnected before the response was complete. Unhandled on a background thread, the exception would end the
+            // whole test run.
         }
     }
 
     public sealed record Request(string Method, string Path, System.Collections.Specialized.NameValueCollection Headers, byte[] Bytes)
     {
-        /// <summary>Each byte as one sign, so that nothing is lost where a picture or an archive is in it.</summary>
+        /// <summary>One character per byte (Latin-1), so that binary parts such as pictures and archives are not lost.</summary>
         public string Raw => Encoding.Latin1.GetString(Bytes);
 
         public string Text => Encoding.UTF8.GetString(Bytes);

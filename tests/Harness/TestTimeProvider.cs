@@ -1,26 +1,26 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>The calendar of a game in a test. It shows today and goes on by itself, until the test sets it or lets time pass.</summary>
+/// <summary>The game's clock in a test. Shows the real date and time and runs on, until the test sets or advances it.</summary>
 public sealed class TestTimeProvider : TimeProvider
 {
-    /// <summary>So many times as long as a player a test waits for a real server: many others share the machine with it.</summary>
+    /// <summary>Factor for timeouts of real servers. They are slower than for a player, because many tests share the machine.</summary>
     private const int LongerTimeout = 30;
 
     private readonly List<GameTimeTimer> timers = [];
     private TimeSpan ahead;
 
     /// <summary>
-    /// Whether what is to happen after some seconds, such as giving up a server, counts those of the game, which pass as fast as the test
-    /// steps it. Otherwise a server has the time that it needs on a busy machine, which is far more than a player would give it.
+    /// If true, timers such as request timeouts count game time, which passes as fast as the test steps the game. If false, they count
+    /// real time and last longer than for a player, so that servers have enough time on a busy machine.
     /// </summary>
     public bool FollowsGameTime { get; set; }
 
     public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
 
-    /// <summary>Goes on from this moment.</summary>
+    /// <summary>Sets the date and time, from which the clock runs on.</summary>
     public void Set(DateTimeOffset moment) => ahead = moment - base.GetUtcNow();
 
-    /// <summary>So much later, or earlier, without anybody waiting.</summary>
+    /// <summary>Moves the clock forward, or back if negative, without waiting.</summary>
     public void Advance(TimeSpan time) => ahead += time;
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
@@ -32,7 +32,7 @@ public sealed class TestTimeProvider : TimeProvider
         return timer;
     }
 
-    /// <summary>The game plays a frame that lasts so many seconds.</summary>
+    /// <summary>Advances the game-time timers by one frame.</summary>
     internal void Step(double seconds)
     {
         GameTimeTimer[] due;

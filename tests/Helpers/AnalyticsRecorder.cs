@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Hears what those who make the game are told of its use, and passes it on.</summary>
+/// <summary>Records analytics events and user properties, and forwards them to <see cref="Next"/>.</summary>
 public sealed class AnalyticsRecorder : IAnalytics
 {
     public IAnalytics? Next { get; set; }

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A child who plays the first chapter.</summary>
+/// <summary>Plays the first chapter, the beach, and knows its solution.</summary>
 public sealed class BeachPlayer(string? folder = null, bool fromTitle = false)
     : ChapterDriver(nameof(Content.BeachChapter), Rows, folder, fromTitle)
 {
     public const int Rows = 20;
 
-    /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
+    /// <summary>The shortest path over each board, up to the first cell of the next one.</summary>
     public static readonly IReadOnlyList<Action<ChapterDriver>> Boards =
     [
         child => child.Walk("9,16 10,16 11,17 12,17 13,16 14,16 15,16"),

@@ -3,18 +3,18 @@ using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Somebody with a browser, who signs in on the page that opens as the one he is told to be.</summary>
+/// <summary>A simulated browser, which signs a given user in on the login page that the game opens.</summary>
 public sealed class BrowserDriver : IDisposable
 {
     private readonly HttpClient browser = new(new SocketsHttpHandler { CookieContainer = new CookieContainer() });
 
-    /// <summary>The name on the page. Without one he looks at the page and does nothing.</summary>
+    /// <summary>The user to sign in, by the name on the page. If empty, the page is only loaded.</summary>
     public string Name { get; set; } = "";
 
-    /// <summary>Of the last page.</summary>
+    /// <summary>The address that the game opened last.</summary>
     public string Address { get; private set; } = "";
 
-    /// <summary>What the last page said.</summary>
+    /// <summary>The content of the last page.</summary>
     public string Page { get; private set; } = "";
 
     public Task Visit { get; private set; } = Task.CompletedTask;

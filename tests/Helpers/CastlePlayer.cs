@@ -1,9 +1,9 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A child who plays the last chapter.</summary>
+/// <summary>Solution of the last chapter, the castle.</summary>
 public static class CastlePlayer
 {
-    /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
+    /// <summary>The shortest path over each board, up to the first cell of the next one.</summary>
     public static readonly IReadOnlyList<Action<ChapterDriver>> Boards =
     [
         child =>
@@ -17,7 +17,7 @@ public static class CastlePlayer
         {
             child.WalkAs("n", "6,17");
             child.WalkAs("k", "7,17");
-            // It shuts in his face, until he takes one step aside.
+            // The spikes block every attempt until the piece has moved elsewhere first.
             child.TryBlockedMove("8,17");
             child.TryBlockedMove("8,17");
             child.Walk("7,16 8,17 9,16 9,15 9,14 9,13");
@@ -35,7 +35,7 @@ public static class CastlePlayer
         },
         child =>
         {
-            // He waits until the mouse has come round her barrel.
+            // Wait until the mouse has come round its barrel.
             child.Walk("15,3 16,3 16,2 16,3 16,2 16,3 17,3");
             child.Walk("17,2 18,2 19,2 20,3 21,3");
             child.Game.Wait(1.5);

@@ -7,22 +7,24 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child who plays a chapter by taps. Places are those of its map: column and row from its upper left corner.</summary>
+/// <summary>Plays a chapter by taps. Places are map coordinates, "column,row" from the top left corner.</summary>
 public class ChapterDriver : IDisposable
 {
     private const string Title = nameof(Content.Title);
 
-    /// <summary>A fight that takes longer is not one for children.</summary>
+    /// <summary>Maximum number of taps for a battle. One that takes longer is too hard for children.</summary>
     private const int MaxTouches = 300;
 
     private string chapter;
     private int rows;
 
-    /// <param name="chapter">The name of its scene.</param>
-    /// <param name="rows">The height of its map.</param>
-    /// <param name="folder">Where the progress of an earlier time lies, if it is to go on.</param>
-    /// <param name="fromTitle">Begins with the title, as every child does, and goes on where it was, not in the chapter at once.</param>
-    /// <param name="parts">More than what ships.</param>
+    /// <param name="chapter">Name of the chapter's scene.</param>
+    /// <param name="rows">Height of the map, in rows.</param>
+    /// <param name="folder">Data folder with earlier progress, to continue from it.</param>
+    /// <param name="fromTitle">
+    /// Starts at the title screen like a player and continues from the save, instead of loading the chapter directly.
+    /// </param>
+    /// <param name="parts">Additional installers, besides the content that ships.</param>
     public ChapterDriver(string chapter, int rows, string? folder = null, bool fromTitle = false, params Action<Game>[] parts)
     {
         (this.chapter, this.rows) = (chapter, rows);
@@ -31,17 +33,19 @@ public class ChapterDriver : IDisposable
         if (fromTitle) StartFromTitle();
     }
 
-    /// <summary>Plays on in a game that was started before, from wherever it is now.</summary>
+    /// <summary>Takes over a running game, from whatever scene it is in.</summary>
     public ChapterDriver(TestGame game)
     {
         (chapter, rows, Game, Scene) = ("", 0, game, game.Game.Scenes.Active!);
         ComeBack();
     }
 
-    /// <summary>Whether the child is somewhere else than in the chapter, such as at the title.</summary>
+    /// <summary>Whether another scene than the chapter is active, such as the title.</summary>
     public bool IsAway => Game.Game.Scenes.Active != Scene;
 
-    /// <summary>The state of all that is saved, as it would be saved now, but not for how long the child has been here.</summary>
+    /// <summary>
+    /// The data of all savers, as it would be saved now. Leaves out the <see cref="WorldContext"/>, whose play time always differs.
+    /// </summary>
     public string Everything => string.Join('\n', Scene.All<SaverBase>(includeInactive: true)
         .Where(saver => saver.GameObject.Find<WorldContext>() is null)
         .Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
@@ -50,37 +54,37 @@ public class ChapterDriver : IDisposable
 
     public Scene Scene { get; private set; }
 
-    /// <summary>How many seconds the child's last step took until the next one could begin.</summary>
+    /// <summary>Duration of the last step in seconds, until the next one was possible.</summary>
     public double LastWait { get; private set; }
 
     public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
 
-    /// <summary>The rules by which it walks: those of the chapter, or those of the house in which it is.</summary>
+    /// <summary>The rules for the player's piece: those of the chapter, or of the inner board on which it stands.</summary>
     public LeaderModeRules World => Played.Ruler as LeaderModeRules ?? (LeaderModeRules)Scene.Find<Board>()!.Ruler!;
 
     private Board Played => Leader.GameObject.FindAbove<Board>()!.PlayBoard;
 
     public Inventory Inventory => Scene.Services.Get<InventorySystem>().Inventory;
 
-    /// <summary>The fight in which the child is just now.</summary>
+    /// <summary>The running battle, or null.</summary>
     public BattleRuler? Battle => Scene.All<BattleRuler>().FirstOrDefault(battle => battle.IsRunning);
 
-    /// <summary>Whether a new crown is celebrated, which lies over the boards until the child goes on.</summary>
+    /// <summary>Whether the celebration of a new crown covers the boards.</summary>
     private bool IsCelebrating => Scene.Find<WonScreen>()!.IsOpen;
 
-    /// <summary>Whether a new card is shown, which lies over the boards until the child has seen it.</summary>
+    /// <summary>Whether a new card covers the boards.</summary>
     private bool HasNewCard => IsSomethingOpen && !IsCelebrating;
 
-    /// <summary>Whether anything lies over the boards: a menu, the hill of the crowns, or the bag.</summary>
+    /// <summary>Whether a sheet covers the boards: a menu, the celebration of a crown, or the inventory.</summary>
     public bool IsSomethingOpen => Scene.Services.Get<Screens>().Open.Count > 0;
 
-    /// <summary>The view. While it moves to another board, the next square may still lie under a counter.</summary>
+    /// <summary>The camera. While it moves to another board, the next cell may still be covered by a HUD counter.</summary>
     private CameraDirector View => Scene.Find<CameraDirector>()!;
 
-    /// <summary>The cover that hides everything while the piece goes through a passage.</summary>
+    /// <summary>The fade that covers the screen while the piece goes through a passage.</summary>
     private BoardTransitionFadeSystem Fade => Scene.Services.Get<BoardTransitionFadeSystem>();
 
-    /// <summary>Whether it is the child's turn in the world, and all its taps have been answered.</summary>
+    /// <summary>Whether it is the player's turn in the world and no tap is waiting to be processed.</summary>
     public bool CanGo => World is { PlayerTurn: true } world
         && world.GameObject.FindAbove<BoardController>() is { CurrentState: BoardController.State.Playing, Moves.Count: 0 };
 
@@ -94,21 +98,23 @@ public class ChapterDriver : IDisposable
 
     public int Count(string item) => Inventory.Count(Game.Game.Content.Get<Item>(item));
 
-    /// <summary>Goes from the title to where the child was.</summary>
+    /// <summary>Leaves the title screen and waits for the scene of the save.</summary>
     public void StartFromTitle()
     {
         LeaveTitle();
         Arrive();
     }
 
-    /// <summary>Goes on in the next chapter, into which the way has just led.</summary>
+    /// <summary>Continues in the next chapter, after a gate has led there.</summary>
     public void GoOn(string nextChapter, int nextRows)
     {
         (chapter, rows) = (nextChapter, nextRows);
         Scene = Arrive(chapter);
     }
 
-    /// <summary>Goes through the gate beside the piece to the next chapter, or back to the one before, as soon as it is open.</summary>
+    /// <summary>
+    /// Waits until the gate to the next (or previous) chapter is open, and goes through it. The piece must stand beside the gate.
+    /// </summary>
     public void GoThroughGate(bool back = false)
     {
         var gate = Scene.All<BoardWorldTransitioner>().Single(gate => gate.Back is not null == back);
@@ -118,10 +124,10 @@ public class ChapterDriver : IDisposable
             SwitchPiece("k");
             Game.Wait(0.1);
             Game.Tap(gate.BoardPiece!.Cell);
-            // In the family grown-ups are asked something on the way.
+            // The family edition may show adults a question first.
             Game.WaitForExternal(() => IsAway || IsSomethingOpen);
         }
-        // A crown that was won just before may be celebrated first.
+        // The celebration of a crown may have come first: try again.
         while (!IsAway && IsCelebrating);
         if (!IsAway)
         {
@@ -143,7 +149,7 @@ public class ChapterDriver : IDisposable
         while (IsSomethingOpen);
     }
 
-    /// <summary>Goes from the boards to the title.</summary>
+    /// <summary>Returns from the chapter to the title screen, by the menu.</summary>
     public void GoHome()
     {
         Game.Tap("menu");
@@ -152,7 +158,7 @@ public class ChapterDriver : IDisposable
         Scene = Arrive(Title);
     }
 
-    /// <summary>Lets another child play, wherever this one is.</summary>
+    /// <summary>Switches to another profile, which is created if necessary, and starts to play.</summary>
     public void MakeRoomFor(string profile)
     {
         var children = Game.Game.Services.Get<IProfileManager>();
@@ -167,7 +173,7 @@ public class ChapterDriver : IDisposable
         StartFromTitle();
     }
 
-    /// <summary>Comes back to play from wherever wild taps have led: the title, a menu, the bag.</summary>
+    /// <summary>Returns to the chapter from wherever random taps have led: the title, a menu, the inventory.</summary>
     public void ComeBack()
     {
         Game.Game.Input.Cancel();
@@ -187,8 +193,8 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>
-    /// Taps somewhere and waits for less than a second: mostly near the king, where most happens. Now and then it draws over the screen,
-    /// presses Escape or changes the window.
+    /// Taps a random point, mostly near the player's piece, where most happens, and waits for less than a second. Sometimes drags,
+    /// presses Escape or resizes the window instead.
     /// </summary>
     public void TapWildly(Random random)
     {
@@ -203,10 +209,10 @@ public class ChapterDriver : IDisposable
         Game.Step(random.Next(1, 40));
     }
 
-    /// <summary>Touches a square and does not wait.</summary>
+    /// <summary>Taps a cell without waiting.</summary>
     public void Tap(string place) => Game.Tap(Place(place));
 
-    /// <summary>Puts the child's piece somewhere, to begin there.</summary>
+    /// <summary>Places the player's piece on a cell, without a move.</summary>
     public void Begin(string place)
     {
         Game.RunOnMainThread(() =>
@@ -217,7 +223,7 @@ public class ChapterDriver : IDisposable
         Game.Wait(1);
     }
 
-    /// <summary>Taps one square after the other, and stands there each time.</summary>
+    /// <summary>Taps one cell after the other. Throws if the piece does not reach one of them.</summary>
     public void Walk(string way)
     {
         foreach (var place in way.Split(' '))
@@ -227,14 +233,14 @@ public class ChapterDriver : IDisposable
         }
     }
 
-    /// <summary>Becomes one of the pieces in the bar, and walks as that one.</summary>
+    /// <summary>Switches to a piece of the piece bar and walks with it.</summary>
     public void WalkAs(string letter, string way)
     {
         SwitchPiece(letter);
         Walk(way);
     }
 
-    /// <summary>Taps a square and waits until the child's turn comes again, wherever that led.</summary>
+    /// <summary>Taps a cell and waits for the player's next turn, wherever the piece is then.</summary>
     public void Step(string place) => Step(Place(place));
 
     public void Step(Cell cell)
@@ -247,7 +253,7 @@ public class ChapterDriver : IDisposable
         LastWait = Game.Game.Clock.Time - start;
     }
 
-    /// <summary>Goes straight to a square, wherever on the way there the last step or fight has ended.</summary>
+    /// <summary>Walks straight to a cell, from wherever the last step or battle has ended.</summary>
     public void GoTo(string place)
     {
         EndCelebration();
@@ -258,7 +264,7 @@ public class ChapterDriver : IDisposable
         }
     }
 
-    /// <summary>Goes into a passage and comes out of another one.</summary>
+    /// <summary>Enters a passage and waits until the piece has come out at its other end.</summary>
     public void GoThrough(string gate, string other)
     {
         Game.Until(() => World.PlayerTurn);
@@ -266,7 +272,7 @@ public class ChapterDriver : IDisposable
         Game.Until(() => Leader.Cell == Place(other) && World.PlayerTurn && !View.IsBlending && !Fade.IsBusy, 10, $"the way to {other}");
     }
 
-    /// <summary>Taps a square and is back where it was.</summary>
+    /// <summary>Taps a cell and throws unless the piece ends where it was.</summary>
     public void TryBlockedMove(string place)
     {
         var before = Leader.Cell;
@@ -275,14 +281,14 @@ public class ChapterDriver : IDisposable
         throw new InvalidOperationException($"After {place} the piece stands at {Leader.Cell}, not at {before}.");
     }
 
-    /// <summary>Taps something closed beside the piece, which stays where it is and can go on at once.</summary>
+    /// <summary>Taps a closed barrier beside the piece. Throws if the piece moves, or loses time by it.</summary>
     public void TapBarrier(string place)
     {
         TryBlockedMove(place);
         if (LastWait > 0.1) throw new TimeoutException($"The piece lost {LastWait:0.0} s before {place}, which is closed.");
     }
 
-    /// <summary>Touches a piece in the bar, as soon as it sits there. A new crown may come in between.</summary>
+    /// <summary>Taps a piece in the piece bar as soon as it is there. Tries again if a celebration comes in between.</summary>
     public void SwitchPiece(string letter)
     {
         for (var tries = 0; Leader.PieceName != letter; tries++)
@@ -297,10 +303,11 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>
-    /// Steps onto the field of a fight. A child waits about two seconds for its first move, and a little longer where the other side thinks.
+    /// Steps onto a battle board and waits for the first turn. Throws if that takes too long for a child: 2.5 s, or 5 s in the final
+    /// battle.
     /// </summary>
-    /// <param name="place">Its first square.</param>
-    /// <param name="picture">Of the fight, as soon as it can be seen whole.</param>
+    /// <param name="place">The first cell of the battle board.</param>
+    /// <param name="picture">Name of a screenshot of the battle, or null.</param>
     public void Enter(string place, string? picture = null)
     {
         Enter(Place(place));
@@ -315,7 +322,7 @@ public class ChapterDriver : IDisposable
         EndCelebration();
         for (var taps = 0; Leader.Cell != cell; taps++)
         {
-            // A card may have taken the first one.
+            // A new card may have intercepted the first tap.
             if (taps == 3) throw new TimeoutException($"The piece is at {Leader.Cell}, and does not come onto the field at {cell}.");
             Game.Tap(cell);
             Until(() => Leader.Cell == cell || CanGo, $"the first step onto the field at {cell}");
@@ -323,11 +330,11 @@ public class ChapterDriver : IDisposable
         var start = Game.Game.Clock.Time;
         Until(() => Battle is { PlayerTurn: true }, "a fight");
         var opening = Game.Game.Clock.Time - start;
-        // In the last one the other side has something to say first.
+        // The final battle opens with a dialogue.
         if (opening > (Battle!.IsFinalBattle ? 5 : 2.5)) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
     }
 
-    /// <summary>Goes onto the field of a fight and wins it with the help of the hand, if need be not with the first try.</summary>
+    /// <summary>Enters a battle and wins it by following the hints. Enters it again after a defeat.</summary>
     public void Win(string place) => Win(Place(place));
 
     public void Win(Cell cell)
@@ -347,7 +354,7 @@ public class ChapterDriver : IDisposable
         Game.Until(() => Battle is null && World.PlayerTurn || IsSomethingOpen, 15, "the end of a fight");
     }
 
-    /// <summary>Moves in a fight, such as "12,1-14,1", until it is over or the child's turn comes again.</summary>
+    /// <summary>Plays moves in a battle, such as "12,1-14,1", each until the player's next turn or the end of the battle.</summary>
     public void Fight(string moves)
     {
         foreach (var move in moves.Split(' '))
@@ -361,17 +368,17 @@ public class ChapterDriver : IDisposable
         }
     }
 
-    /// <summary>Gives a fight up: a touch on the button, and another one to be sure.</summary>
+    /// <summary>Gives up a battle: taps the button, and once more to confirm.</summary>
     public void Leave()
     {
         Game.Tap("leave");
         Game.Wait(0.5);
-        // A wild touch just before may have been the first one.
+        // A random tap just before may have been the first of the two.
         if (Battle is not null) Game.Tap("leave");
         Game.Until(() => Battle is null && World.PlayerTurn, 15);
     }
 
-    /// <summary>Taps and saves what follows as a row of pictures.</summary>
+    /// <summary>Taps a cell and saves a series of screenshots.</summary>
     public void SavePictures(string name, string place, int count, double every)
     {
         Game.Tap(Place(place));
@@ -387,7 +394,7 @@ public class ChapterDriver : IDisposable
         }
     }
 
-    /// <summary>Goes on as soon as the flower is open, and puts a new card away.</summary>
+    /// <summary>Closes new cards and the celebration of a new crown, if there are any.</summary>
     public void EndCelebration()
     {
         Game.Wait(0.1);
@@ -403,15 +410,13 @@ public class ChapterDriver : IDisposable
         }
         if (!IsCelebrating) return;
         Game.Wait(2);
-        // It may have been on its way out.
+        // It may have been closing already.
         if (!IsCelebrating) return;
         Game.Tap("go on from here");
         Game.Until(() => !IsCelebrating);
     }
 
-    /// <summary>
-    /// Where somebody greets the child before it plays, a flower leads on as soon as it has opened. From the islands of all games an arrow leads back.
-    /// </summary>
+    /// <summary>Leaves a screen that comes before the game, by its primary button, or by the back button of the AppsHub scene.</summary>
     private void FollowFlower()
     {
         var before = Game.Game.Scenes.Active;
@@ -425,7 +430,7 @@ public class ChapterDriver : IDisposable
         Game.WaitForExternal(() => Game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is null);
     }
 
-    /// <summary>After the last victory: a touch anywhere brings the flower, and that leads to the map.</summary>
+    /// <summary>Leaves the final cutscene: a tap anywhere shows the primary button, which leads to the map.</summary>
     private void SeeTheEnd()
     {
         Game.Wait(1);
@@ -438,7 +443,7 @@ public class ChapterDriver : IDisposable
         Game.Wait(1);
     }
 
-    /// <summary>Puts cards away that come meanwhile, and goes on from a new crown.</summary>
+    /// <summary>Waits for the condition. Closes new cards and celebrations meanwhile.</summary>
     private void Until(Func<bool> condition, string what)
     {
         Game.Until(() => HasNewCard || condition() || IsCelebrating, what: what);
@@ -457,7 +462,7 @@ public class ChapterDriver : IDisposable
 
     private Cell Place(string place) => Read(place, rows);
 
-    /// <summary>Goes in, past the opening if it comes: a touch anywhere brings its flower.</summary>
+    /// <summary>Leaves the title screen, and the opening film if it comes.</summary>
     private void LeaveTitle()
     {
         Game.Wait(0.5);
@@ -476,14 +481,14 @@ public class ChapterDriver : IDisposable
         Game.WaitForExternal(() => Game.Game.Scenes.Active is { Name: not nameof(OpeningFilm) });
     }
 
-    /// <summary>Waits for the chapter in which the child is. A gate may have led into another one.</summary>
+    /// <summary>Waits for the active scene. If a gate has led into another chapter, uses its map.</summary>
     private void Arrive()
     {
         if (ChapterTestData.All.TryGetValue(Game.Game.Scenes.Active!.Name, out var book)) (chapter, rows) = (book.Chapter, book.Rows);
         Scene = Arrive(Game.Game.Scenes.Active.Name);
     }
 
-    /// <summary>Waits until a scene is there and nothing covers it any more.</summary>
+    /// <summary>Waits until the scene is active and the transition is over.</summary>
     private Scene Arrive(string name)
     {
         Game.WaitForExternal(() => Game.Game.Scenes.Active?.Name == name);

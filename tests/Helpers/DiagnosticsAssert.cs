@@ -5,10 +5,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a computer with children on it would send to those who make the game.</summary>
+/// <summary>Checks the diagnostic reports that a device would send to the developers.</summary>
 public static class DiagnosticsAssert
 {
-    /// <summary>Nobody learns from them what a child is called who plays there, or has left.</summary>
+    /// <summary>Fails if a report contains the name of a child who plays on this device, or has left it.</summary>
     public static void ExpectNoNames(Container services)
     {
         if (services.Find<IDiagnosticReportBuilder>() is not { } builder) return;

@@ -8,10 +8,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A game of the maker on the computer of a family. It is switched off, and knows in the morning what it knew before.</summary>
+/// <summary>A computer with the family edition of the game. It can be restarted and keeps its data.</summary>
 public sealed class FamilyTestDevice : IDisposable
 {
-    /// <summary>How long each request may take, in seconds. A slow service still takes longer.</summary>
+    /// <summary>Timeout of each request, in seconds. A service in slow mode still takes longer.</summary>
     private const double RequestTimeout = 20;
 
     private readonly string? addresses;
@@ -19,10 +19,10 @@ public sealed class FamilyTestDevice : IDisposable
     private readonly SKSizeI? shape;
     private readonly FaultInjection? faultInjection;
 
-    /// <param name="services">The servers; without them the game is truly alone.</param>
-    /// <param name="accounts">Where the games of this computer share their accounts; without it, this is the only one.</param>
-    /// <param name="shape">The size of its window.</param>
-    /// <param name="pages">What its settings file names where there are no servers.</param>
+    /// <param name="services">The local servers, or null for a game without any.</param>
+    /// <param name="accounts">Folder in which the games of this computer share their accounts. By default no other game uses it.</param>
+    /// <param name="shape">Size of the window.</param>
+    /// <param name="pages">Addresses for the settings file if there are no servers.</param>
     public FamilyTestDevice(ServiceHost? services = null, string? accounts = null, SKSizeI? shape = null, ServiceAddresses? pages = null)
     {
         folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -35,7 +35,7 @@ public sealed class FamilyTestDevice : IDisposable
 
     public TestGame Game { get; private set; } = null!;
 
-    /// <summary>What it takes for the date and the hour, also after the next start.</summary>
+    /// <summary>The clock of the game. It runs on across restarts.</summary>
     public TestTimeProvider TestTimeProvider { get; } = new();
 
     public BrowserDriver BrowserDriver { get; } = new();
@@ -48,29 +48,32 @@ public sealed class FamilyTestDevice : IDisposable
 
     public string Scene => Game.Game.Scenes.Active!.Name;
 
-    /// <summary>Whether nobody waits for servers longer than in the real game, from the next start on.</summary>
+    /// <summary>
+    /// Whether the game has the same timeouts for servers as for a player, from the next start on. Otherwise they are much longer.
+    /// </summary>
     public bool IsInHurry { get; set; }
 
-    /// <summary>What the maker has decided about this game, from the next start on.</summary>
+    /// <summary>The publisher's settings for this game, from the next start on.</summary>
     public LaunchSettings Settings { get; set; } = new();
 
-    /// <summary>Where the games of this computer share their accounts.</summary>
+    /// <summary>Folder in which the games of this computer share their accounts, from the next start on.</summary>
     public string Accounts { get; set; }
 
-    /// <summary>With what it is started the next time, such as a link.</summary>
+    /// <summary>Command-line arguments of the next start, such as a link.</summary>
     public IReadOnlyList<string> Arguments { get; set; } = [];
 
-    /// <summary>What those who make the game have heard, with the values of its properties.</summary>
+    /// <summary>Records the analytics events, with the values of their properties.</summary>
     public AnalyticsRecorder Told { get; } = new();
 
-    /// <summary>Whether somebody has taken the settings file away, from the next start on.</summary>
+    /// <summary>Whether the settings file with the service addresses is missing, from the next start on.</summary>
     public bool IsAlone { get; set; }
 
-    /// <summary>Whether the game knows that there is no network at all.</summary>
+    /// <summary>Whether the game detects that there is no network, from the next start on.</summary>
     public bool HasNoNetwork { get; set; }
 
     /// <summary>
-    /// Gives the services a trouble, or none, with which the next start has to live. An answer without an end is given up in the time of the game.
+    /// Sets the fault mode of the services for the next start. If responses never end, request timeouts count game time, so that the
+    /// test need not wait for them.
     /// </summary>
     public void Meet(FaultMode faultMode, FaultInjection faultInjection)
     {
@@ -86,7 +89,7 @@ public sealed class FamilyTestDevice : IDisposable
         SwitchOn();
     }
 
-    /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
+    /// <summary>Waits until the control is there and its animation is over, then taps it.</summary>
     public void Tap(string name)
     {
         WaitFor(name);
@@ -102,18 +105,20 @@ public sealed class FamilyTestDevice : IDisposable
 
     public void Await(Func<bool> condition, string what) => Game.WaitForExternal(condition, what: what);
 
-    /// <summary>What the child who plays has found.</summary>
+    /// <summary>Progress of the current profile.</summary>
     public ProfileStatusManager Progress => Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>();
 
-    /// <summary>What the child who plays has with it, in the scene in which it is.</summary>
+    /// <summary>Inventory of the current profile, in the active scene.</summary>
     public Inventory Belongings => Game.Game.Scenes.Active!.Services.Get<InventorySystem>().Inventory;
 
     public Item Item(string name) => Game.Game.Content.Get<Item>(name);
 
-    /// <summary>Waits until the bud of the start opens: everything is there then, or has been waited for long enough.</summary>
+    /// <summary>
+    /// Waits until the primary button of the start screen opens: everything is loaded then, or the wait for it has timed out.
+    /// </summary>
     public void WaitForBloom() => Await(() => Game.Game.Scenes.All<PrimaryButton>().Any(primaryButton => !primaryButton.IsClosed), "a flower");
 
-    /// <summary>The first start, up to the story.</summary>
+    /// <summary>Plays the first start, up to the opening film.</summary>
     public void BeginToPlay()
     {
         WaitForBloom();
@@ -121,7 +126,7 @@ public sealed class FamilyTestDevice : IDisposable
         WaitForScene("OpeningFilm");
     }
 
-    /// <summary>The first day of a child who earns so many crowns, and the title on the next one.</summary>
+    /// <summary>Plays a first session that earns this many crowns, then restarts the game and waits for the title.</summary>
     public void PlayADay(int crowns = 0)
     {
         BeginToPlay();
@@ -130,7 +135,7 @@ public sealed class FamilyTestDevice : IDisposable
         WaitForScene("Title");
     }
 
-    /// <summary>A child touches its face and plays, and is at the title afterwards.</summary>
+    /// <summary>Selects a profile by its avatar, waits until it is active, and loads the title.</summary>
     public void LetPlay(string id)
     {
         Tap($"child {id}");
@@ -138,7 +143,7 @@ public sealed class FamilyTestDevice : IDisposable
         Game.Load("Title");
     }
 
-    /// <summary>A grown-up who has an account goes in with it, and on to the children.</summary>
+    /// <summary>Logs a parent in with an existing account and opens the choice of profiles.</summary>
     public void LogIn(string parent)
     {
         WaitForBloom();
@@ -151,7 +156,7 @@ public sealed class FamilyTestDevice : IDisposable
         WaitForScene("WhoPlays");
     }
 
-    /// <summary>A grown-up makes an account for a child who has just begun to play.</summary>
+    /// <summary>Creates an account for a parent whose child has just begun to play.</summary>
     public void SignUp(string parent)
     {
         BeginToPlay();
@@ -164,8 +169,8 @@ public sealed class FamilyTestDevice : IDisposable
         Game.Load("Title");
     }
 
-    /// <summary>Logs the family out, from the title.</summary>
-    /// <param name="picture">Of the question before.</param>
+    /// <summary>Logs the family account out, from the title.</summary>
+    /// <param name="picture">Name of a screenshot of the confirmation, or null.</param>
     public void LogOut(string? picture = null)
     {
         Tap("parents");
@@ -180,7 +185,7 @@ public sealed class FamilyTestDevice : IDisposable
         Tap("logout");
     }
 
-    /// <summary>A parent says what a new child is called, and that it is six, or seven. Its face comes next.</summary>
+    /// <summary>Enters the name and the age (six or seven) of a new child. The choice of an avatar comes next.</summary>
     public void Introduce(string name, bool isSeven = false)
     {
         WaitFor("next");
@@ -191,7 +196,7 @@ public sealed class FamilyTestDevice : IDisposable
         Tap("next");
     }
 
-    /// <summary>Goes from the title to where parents look after their children.</summary>
+    /// <summary>Opens the parents' settings from the title.</summary>
     public void OpenSettings()
     {
         Tap("who plays");
@@ -199,7 +204,7 @@ public sealed class FamilyTestDevice : IDisposable
         PassGate();
     }
 
-    /// <summary>Lets the stored login run out, so that it has to be renewed.</summary>
+    /// <summary>Makes the stored login expire, so that it has to be renewed.</summary>
     public void EndToken() => Game.RunOnMainThread(() =>
     {
         var store = Services.Get<LoginStore>();
@@ -207,10 +212,10 @@ public sealed class FamilyTestDevice : IDisposable
         store.Save();
     });
 
-    /// <summary>Gives the child who plays so many crowns: a week of play in one moment.</summary>
+    /// <summary>Gives the current profile crowns and play time, as after a week of play.</summary>
     public void Earn(int crowns) => Game.RunOnMainThread(() => Earn(Progress, crowns));
 
-    /// <summary>Gives crowns to a child who does not play now.</summary>
+    /// <summary>Gives crowns to a profile that is not active.</summary>
     public void Earn(IProfile child, int crowns) => Game.RunOnMainThread(() => Services.Get<ProfileFiles>().Use(child, file => Earn(file.Progress, crowns)));
 
     private static void Earn(ProfileStatusManager progress, int crowns) => progress.Change(status =>
@@ -226,7 +231,7 @@ public sealed class FamilyTestDevice : IDisposable
         status.PlayTime += 100;
     });
 
-    /// <summary>A grown-up says when he was born.</summary>
+    /// <summary>Passes the parental gate by entering a year of birth.</summary>
     public void PassGate(string year = "1985")
     {
         WaitFor("forget");
@@ -244,7 +249,8 @@ public sealed class FamilyTestDevice : IDisposable
     }
 
     /// <summary>
-    /// Gives the servers more time than a player would, unless the test is in a hurry: the clock of a test runs faster than they do.
+    /// Gives the servers more time than for a player, unless <see cref="IsInHurry"/> is set: the clock of a test runs faster than they
+    /// answer.
     /// </summary>
     private void Prepare(Game game)
     {
@@ -266,7 +272,7 @@ public sealed class FamilyTestDevice : IDisposable
         Game.Game.Browser.Opener = BrowserDriver.Open;
         if (!IsInHurry)
         {
-            // Many tests share this machine with its servers.
+            // Servers are slow here, because many tests share the machine with them.
             Services.Get<FamilyRequests>().Timeout = RequestTimeout;
             if (Services.Has<OAuthManager>()) Services.Get<OAuthManager>().Timeout = RequestTimeout;
         }

@@ -1,15 +1,15 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A child who plays the second chapter.</summary>
+/// <summary>Solution of the second chapter, the meadow.</summary>
 public static class MeadowPlayer
 {
-    /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
+    /// <summary>The shortest path over each board, up to the first cell of the next one.</summary>
     public static readonly IReadOnlyList<Action<ChapterDriver>> Boards =
     [
         child =>
         {
             child.WalkAs("r", "6,21");
-            // He has just hopped there.
+            // The knight has just hopped there.
             child.WalkAs("k", "6,22 7,22");
             child.WalkAs("n", "9,21");
             child.WalkAs("k", "10,21 11,21");
@@ -29,7 +29,7 @@ public static class MeadowPlayer
         child =>
         {
             child.WalkAs("r", "29,15");
-            // Somebody may stroll about there.
+            // A creature may wander about here.
             child.WalkAs("k", "28,14 27,14 26,14 25,14 24,14 23,14 22,14 21,14 20,14");
         },
         child =>

@@ -4,14 +4,14 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Somebody who can read and looks after the children of this device, at the title, by taps and typing.</summary>
+/// <summary>Acts as a parent who manages the profiles of this device, from the title, by taps and typing.</summary>
 public sealed class ParentDriver(TestGame game)
 {
     public IProfileManager Children => game.Game.Services.Get<IProfileManager>();
 
     public Screens Screens => game.Game.Services.Get<Screens>();
 
-    /// <summary>Lets a child play by its face, as its brothers and sisters do.</summary>
+    /// <summary>Switches to a profile by its avatar, as siblings do.</summary>
     public void LetPlay(IProfile child)
     {
         Touch("who plays");
@@ -20,7 +20,7 @@ public sealed class ParentDriver(TestGame game)
         game.Wait(0.5);
     }
 
-    /// <summary>From the title through the gate to the page with all children.</summary>
+    /// <summary>Opens the parents' settings from the title, through the parental gate.</summary>
     public void ComeIn()
     {
         Touch("who plays");
@@ -30,7 +30,7 @@ public sealed class ParentDriver(TestGame game)
         game.Wait(0.6);
     }
 
-    /// <summary>The digits that the gate shows as words.</summary>
+    /// <summary>Returns the digits that the parental gate shows as words.</summary>
     public int[] ReadGate()
     {
         var texts = game.Game.Services.Get<Texts>();
@@ -45,7 +45,7 @@ public sealed class ParentDriver(TestGame game)
         return Children.Last();
     }
 
-    /// <summary>Writes into the field that has the keyboard, in place of what is there, and saves that.</summary>
+    /// <summary>Replaces the text in the focused field and saves it.</summary>
     public void Write(string text)
     {
         game.Game.Input.Type(text);
@@ -53,7 +53,7 @@ public sealed class ParentDriver(TestGame game)
         Touch("save");
     }
 
-    /// <summary>Back to the title, from wherever one is.</summary>
+    /// <summary>Closes all sheets, back to the title.</summary>
     public void Leave()
     {
         while (Screens.Open.Count > 0)
@@ -63,7 +63,7 @@ public sealed class ParentDriver(TestGame game)
         }
     }
 
-    /// <summary>Taps something and waits for what comes of it.</summary>
+    /// <summary>Taps a control and waits for its effect.</summary>
     public void Touch(string name)
     {
         game.Tap(name);

@@ -10,7 +10,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A computer of a school, which is switched off at night and knows in the morning what it knew before.</summary>
+/// <summary>A computer with the school edition of the game. It can be restarted and keeps its data.</summary>
 public sealed class SchoolTestDevice : IDisposable
 {
     private readonly string? addresses;
@@ -19,17 +19,17 @@ public sealed class SchoolTestDevice : IDisposable
     private readonly string data;
     private readonly FaultInjection? faultInjection;
 
-    /// <param name="services">The school; without it the computer is alone.</param>
-    /// <param name="loginMode">Who can sign in.</param>
-    /// <param name="more">What else this computer has.</param>
-    /// <param name="storageVersion">Which kind of storage the school has.</param>
-    /// <param name="canWrite">Whether this user may keep anything on it.</param>
+    /// <param name="services">The school's servers, or null for a computer without any.</param>
+    /// <param name="loginMode">Which kinds of users can sign in, as in the settings file.</param>
+    /// <param name="more">An additional installer.</param>
+    /// <param name="storageVersion">Version of the school's storage service.</param>
+    /// <param name="canWrite">Whether the user may write to the data folder.</param>
     public SchoolTestDevice(ServiceHost? services, string loginMode = "Full", Action<Game>? more = null, int storageVersion = 2, bool canWrite = true)
     {
         this.more = more ?? (_ => { });
         faultInjection = services?.FaultInjection;
         data = canWrite ? folder : Path.Combine(folder, "a file", "Pawnhollow");
-        // Nobody may write into a file as if it were a folder, whoever he is.
+        // A file in place of the parent folder: no user can create a folder in it, not even root.
         if (!canWrite) File.WriteAllText(Path.GetDirectoryName(data)!, "");
         if (services is not null)
         {
@@ -42,12 +42,12 @@ public sealed class SchoolTestDevice : IDisposable
 
     public TestGame Game { get; private set; } = null!;
 
-    /// <summary>What it takes for the date and the hour, also after the next start.</summary>
+    /// <summary>The clock of the game. It runs on across restarts.</summary>
     public TestTimeProvider TestTimeProvider { get; } = new();
 
     public BrowserDriver BrowserDriver { get; } = new();
 
-    /// <summary>The words with which it starts the game the next time.</summary>
+    /// <summary>Command-line arguments of the next start.</summary>
     public IReadOnlyList<string> Arguments { get; set; } = [];
 
     public string Scene => Game.Game.Scenes.Active!.Name;
@@ -57,11 +57,12 @@ public sealed class SchoolTestDevice : IDisposable
     public IProfileManager Children => Services.Get<IProfileManager>();
 
     /// <summary>
-    /// Whether the child who plays is helped. What is counted from the bag would be counted anew; this is only in the child's file.
+    /// Whether the current profile has assist mode. It tells whether the profile's file was kept: values counted from the inventory
+    /// would be calculated again.
     /// </summary>
     public bool HasHelp => Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Status.AssistMode);
 
-    /// <summary>Switches the computer off and on again, as overnight, or when somebody pulls the plug.</summary>
+    /// <summary>Closes the game, runs <paramref name="meanwhile"/>, and starts the game again with the same data.</summary>
     public void Restart(Action? meanwhile = null)
     {
         DiagnosticsAssert.ExpectNoNames(Services);
@@ -73,7 +74,9 @@ public sealed class SchoolTestDevice : IDisposable
     public void GetHelp() => Game.RunOnMainThread(() =>
         Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Change(status => status.AssistMode = true)));
 
-    /// <summary>Lets the stored login run out, with which the next start begins. If it is refused, it can't be renewed either.</summary>
+    /// <summary>
+    /// Makes the stored login expire, with which the next start begins. If <paramref name="isRefused"/>, it can't be renewed either.
+    /// </summary>
     public void EndToken(bool isRefused = false) => Game.RunOnMainThread(() =>
     {
         const string Key = "LoginAccess.Save";
@@ -83,7 +86,9 @@ public sealed class SchoolTestDevice : IDisposable
         secrets.Set(Key, stored);
     });
 
-    /// <summary>Lets the login of the running game run out, as it does after an hour. If it is refused, it can't be renewed either.</summary>
+    /// <summary>
+    /// Makes the login of the running game expire, as after an hour. If <paramref name="isRefused"/>, it can't be renewed either.
+    /// </summary>
     public void LetTokenRunOut(bool isRefused = false) => Game.RunOnMainThread(() =>
     {
         var token = Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
@@ -91,7 +96,7 @@ public sealed class SchoolTestDevice : IDisposable
         if (isRefused) token.RefreshToken = "of-somebody-else";
     });
 
-    /// <summary>Waits until it can be touched, and touches it once it stands still.</summary>
+    /// <summary>Waits until the control can be used and its animation is over, then taps it.</summary>
     public void Tap(string name)
     {
         WaitFor(name);
@@ -100,12 +105,12 @@ public sealed class SchoolTestDevice : IDisposable
         Game.Wait(0.5);
     }
 
-    /// <summary>Waits until something is seen and can be used.</summary>
+    /// <summary>Waits until a control is visible and unlocked, and no loading indicator is shown.</summary>
     public void WaitFor(string name) => Game.WaitForExternal(() => Game.Game.Input.Find(name) is not null
         && Services.Get<Scenes.SpinnerView>().Sources.Count == 0
         && !Game.Game.Scenes.All<Control>().Any(control => control.GameObject.Name == name && control.IsLocked), what: name);
 
-    /// <summary>Waits until somebody can read these words.</summary>
+    /// <summary>Waits until a label shows this text.</summary>
     public void WaitForWords(string key, params object[] arguments)
     {
         var words = Services.Get<Texts>().Get(key, arguments);
@@ -115,17 +120,17 @@ public sealed class SchoolTestDevice : IDisposable
     public void WaitForScene(params string[] names) => Game.WaitForExternal(() => names.Contains(Game.Game.Scenes.Active?.Name)
         && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, what: string.Join(" or ", names));
 
-    /// <summary>Somebody signs in on the page that opens.</summary>
+    /// <summary>Signs a user in on the login page.</summary>
     public void LogIn(UserType type, string name)
     {
         WaitFor(type.ToString());
-        // The page that forgets who was here before may still be open.
+        // The page that logs the previous user out may still be loading.
         Game.WaitForExternal(() => BrowserDriver.Visit.IsCompleted);
         BrowserDriver.Name = name;
         Tap(type.ToString());
     }
 
-    /// <summary>A grown-up reads the numbers that the gate shows as words.</summary>
+    /// <summary>Passes the parental gate by entering the digits that it shows as words.</summary>
     public void PassGate()
     {
         WaitFor("0");
@@ -134,7 +139,7 @@ public sealed class SchoolTestDevice : IDisposable
         Game.Wait(1);
     }
 
-    /// <summary>Opens the teacher's tools in the main menu, where no user is signed in. A grown-up passes the gate for that.</summary>
+    /// <summary>Opens the teacher's tools in the main menu while no user is signed in, through the parental gate.</summary>
     public void OpenTools()
     {
         Tap("menu");
@@ -143,7 +148,7 @@ public sealed class SchoolTestDevice : IDisposable
         Tap("close");
     }
 
-    /// <summary>Brings in pupils from the main menu, where a teacher is signed in.</summary>
+    /// <summary>Imports pupils from the main menu, while a teacher is signed in.</summary>
     public void BringIn(params string[] pupils)
     {
         Tap("children");
@@ -154,7 +159,7 @@ public sealed class SchoolTestDevice : IDisposable
         WaitFor("bring in");
     }
 
-    /// <summary>Ticks all boxes whose names begin so, also those to which one would have to scroll.</summary>
+    /// <summary>Ticks all unlocked check boxes whose names begin with this text, including those that are scrolled out of view.</summary>
     public void Tick(string begin)
     {
         Toggle[] boxes = [];
@@ -167,7 +172,7 @@ public sealed class SchoolTestDevice : IDisposable
         bool IsMeant(Toggle box) => !box.Locked && box.GameObject.Name.StartsWith(begin, StringComparison.Ordinal);
     }
 
-    /// <summary>Saves what is seen, in each shape that a window can have. No words may run out of it.</summary>
+    /// <summary>Saves a screenshot in three window shapes. Fails if a text runs out of the window.</summary>
     public void Save(string name)
     {
         Game.Wait(1.5);
@@ -197,7 +202,7 @@ public sealed class SchoolTestDevice : IDisposable
         if (addresses is not null) File.Delete(addresses);
     }
 
-    /// <summary>Gives the servers more time than a player would: the clock of a test runs faster than they do.</summary>
+    /// <summary>Gives the servers more time than for a player: the clock of a test runs faster than they answer.</summary>
     private static void Prepare(Game game) => game.Services.Bind(new PrePlaySyncSettings(Timeout: 3600));
 
     private void Look(string name)

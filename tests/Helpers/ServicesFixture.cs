@@ -2,7 +2,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Services of its own for each class of tests, on a free port. They can be stopped, and started again as they were.</summary>
+/// <summary>Local services for one test class, on a free port. They can be stopped and restarted with their data.</summary>
 public sealed class ServicesFixture : IAsyncLifetime
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -10,34 +10,34 @@ public sealed class ServicesFixture : IAsyncLifetime
 
     public ServiceHost Services { get; private set; } = null!;
 
-    /// <summary>Whether the real blob store is asked for.</summary>
+    /// <summary>Whether the tests need the real blob store.</summary>
     public bool WantsBlobStore { get; init; }
 
     public async ValueTask InitializeAsync()
     {
         Services = await Start(0);
         ResetFaults();
-        // The first answer takes long where many tests begin at once, and games don't wait for ever.
+        // Make the first request here: it is slow when many tests start at once, and games have timeouts.
         using var visitor = new HttpClient { Timeout = Timeout.InfiniteTimeSpan };
         await visitor.GetStringAsync(Services.Address);
     }
 
-    /// <summary>All is well again, whatever a test has let go wrong.</summary>
+    /// <summary>Resets all simulated faults.</summary>
     public void ResetFaults()
     {
         var usual = new FaultInjection();
         (faultInjection.FaultMode, faultInjection.Only, faultInjection.ForgetsChildren, faultInjection.Configuration, faultInjection.SchoolTokens) =
             (usual.FaultMode, usual.Only, usual.ForgetsChildren, usual.Configuration, usual.SchoolTokens);
         faultInjection.Gate = faultInjection.Silence = Task.CompletedTask;
-        // A slow service shall be slower than a game, whose own clock is slow on a busy machine, too.
+        // A slow service must be slower than a game, whose own clock is slow on a busy machine, too.
         (faultInjection.Delay, faultInjection.Clock) = (TimeSpan.FromHours(1), usual.Clock);
     }
 
-    /// <summary>What the children of an account are called there.</summary>
+    /// <summary>The nicknames that the services store for the children of an account.</summary>
     public IReadOnlyList<string> ChildrenOf(string account) =>
         Services.TestUserStore.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());
 
-    /// <summary>Pulls the plug, and puts it in again when what is given is over.</summary>
+    /// <summary>Stops the services, runs the action, and starts them again on the same port.</summary>
     public async Task WhileStopped(Action action)
     {
         var port = new Uri(Services.Address).Port;
@@ -59,7 +59,7 @@ public sealed class ServicesFixture : IAsyncLifetime
             }
             catch (IOException) when (tries > 0)
             {
-                // A request that nobody waits for may still be writing.
+                // An abandoned request may still be writing.
                 await Task.Delay(100);
             }
         }

@@ -1,5 +1,5 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>For test classes that take longer than most. They begin first.</summary>
+/// <summary>Marks a test class that takes longer than most, so that it starts first.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class SlowTestAttribute : Attribute;

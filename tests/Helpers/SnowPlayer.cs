@@ -1,11 +1,11 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A child who plays the third chapter.</summary>
+/// <summary>Plays the third chapter, the snow, and knows its solution.</summary>
 public sealed class SnowPlayer(string? folder = null) : ChapterDriver(nameof(Content.SnowChapter), Rows, folder)
 {
     public const int Rows = 25;
 
-    /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
+    /// <summary>The shortest path over each board, up to the first cell of the next one.</summary>
     public static readonly IReadOnlyList<Action<ChapterDriver>> Boards =
     [
         child =>
@@ -16,7 +16,7 @@ public sealed class SnowPlayer(string? folder = null) : ChapterDriver(nameof(Con
         child => child.Walk("12,4 13,5 14,6 15,5 16,6 17,5 18,4 19,4 20,4"),
         child =>
         {
-            // The mitten behind the stall.
+            // A detour to the mitten behind the stall.
             child.Walk("21,3 21,2 21,1 21,2 22,3 22,4 23,5 24,4 25,4 26,4 27,4 28,4 29,4 30,5 31,6 31,7");
         },
         child =>

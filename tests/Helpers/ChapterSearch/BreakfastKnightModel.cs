@@ -2,7 +2,9 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The knight of the meadow: he is at one of his clovers, or has come along.</summary>
+/// <summary>
+/// Model of the knight in the meadow: its position on its path of clovers, or the path's length once it has joined the player.
+/// </summary>
 public sealed class BreakfastKnightModel(BoardPiece piece) : PieceModel(piece)
 {
     private readonly IReadOnlyList<Cell> path = piece.GameObject.Get<BreakfastGuest>().Path;

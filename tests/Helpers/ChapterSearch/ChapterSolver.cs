@@ -2,15 +2,15 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Knows all chapters by heart, and finishes that in which the child is from wherever it was left.</summary>
+/// <summary>Finishes the current chapter from any situation, with moves found by <see cref="ChapterStateSearch"/>.</summary>
 public sealed class ChapterSolver(ChapterDriver child)
 {
     private const int MaxSteps = 400;
 
-    /// <summary>Squares to which a touch did not lead from here: out of view, below a control, or open to other pieces only.</summary>
+    /// <summary>Cells that a tap did not reach from here: out of view, below a HUD control, or open only to other pieces.</summary>
     private readonly HashSet<Cell> beyond = [];
 
-    /// <summary>What can't be had from here.</summary>
+    /// <summary>Items and creatures to which no path was found.</summary>
     private readonly HashSet<BoardPiece> outOfReach = [];
 
     private Scene Scene => child.Scene;
@@ -21,7 +21,7 @@ public sealed class ChapterSolver(ChapterDriver child)
 
     private bool IsDone => Book.IsFinished(child);
 
-    /// <summary>Plays on until the child has come to the end of the chapter.</summary>
+    /// <summary>Plays until the chapter is finished.</summary>
     public void Finish()
     {
         Play(MaxSteps);
@@ -34,7 +34,7 @@ public sealed class ChapterSolver(ChapterDriver child)
         for (; steps > 0 && !IsDone; steps--) Go();
     }
 
-    /// <summary>Plays some steps well, and then taps wildly. At the end of a chapter that leads into the next.</summary>
+    /// <summary>Makes some good moves, then random taps. If the chapter is finished, goes on to the next one first.</summary>
     public void PlayBadly(Random random)
     {
         Play(random.Next(1, 9));
@@ -42,13 +42,15 @@ public sealed class ChapterSolver(ChapterDriver child)
         for (var taps = random.Next(8); taps > 0; taps--) child.TapWildly(random);
     }
 
-    /// <summary>Closes what is open, gives up a fight, and waits for the turn, in a window in which no button lies over the way.</summary>
+    /// <summary>
+    /// Closes all sheets, gives up a battle and waits for the player's turn. Resizes the window so that no button covers the path.
+    /// </summary>
     private void Settle()
     {
         child.Game.Game.Display.Resize(1280, 720);
         do
         {
-            // A gate may be about to lead away, a stall or a celebration about to open.
+            // A gate may be about to change the scene, or a stall or celebration about to open.
             child.ComeBack();
             child.EndCelebration();
             child.Game.Until(() => child.IsAway || child.IsSomethingOpen || child.Battle is { PlayerTurn: true } || child.CanGo, 30,
@@ -62,7 +64,7 @@ public sealed class ChapterSolver(ChapterDriver child)
     {
         var search = new ChapterStateSearch(Scene, Book.Meet);
         var searchMove = FindStep(search) ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
-        // Another piece may be sent back from there.
+        // Switch only if the current piece can't go there, or has tried in vain.
         if (searchMove.PieceName != Leader.PieceName
             && (beyond.Contains(searchMove.To) || !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(searchMove.To)))
             child.SwitchPiece(searchMove.PieceName);
@@ -73,7 +75,7 @@ public sealed class ChapterSolver(ChapterDriver child)
         else beyond.Clear();
     }
 
-    /// <summary>What has to be reached next: something with which a door can be paid, the place before it, a fight, or the end.</summary>
+    /// <summary>Finds the move towards the next goal: an item to pay a door, the cell where it is paid, a battle, or the end.</summary>
     private SearchMove? FindStep(ChapterStateSearch search)
     {
         if (Scene.All<BoardDoor>().Where(door => !door.Open).OrderBy(door => search.BoardOf(search.SpotOf(door))).FirstOrDefault() is { } closed)
@@ -88,7 +90,7 @@ public sealed class ChapterSolver(ChapterDriver child)
         return FindStep(search, ChapterDriver.Read(Book.Goals.Split(' ')[0], Book.Rows), one => Book.IsGoal(one.Leader));
     }
 
-    /// <summary>To the nearest of them that can be had.</summary>
+    /// <summary>Finds the move towards the nearest source of an item that can be reached.</summary>
     private SearchMove? FindStepTo(ChapterStateSearch search, Item item)
     {
         var here = search.BoardOf(Leader.Cell);
@@ -100,7 +102,7 @@ public sealed class ChapterSolver(ChapterDriver child)
         return null;
     }
 
-    /// <summary>If this comes about on another board, the child first has to get to the board that lies on the way there.</summary>
+    /// <summary>Finds the move towards a state. If that occurs on another board, first heads for the next board in its direction.</summary>
     private SearchMove? FindStep(ChapterStateSearch search, Cell place, Func<SearchState, bool> isThere)
     {
         var (here, there) = (search.BoardOf(Leader.Cell), search.BoardOf(place));

@@ -3,9 +3,8 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A chapter without time: where the child's piece can go from here, as any piece that the child has, and what comes of it. It goes through
-/// everything that a child can bring about and tells from where there would be no way on. Fights count as won. Whoever lives on a board
-/// minds only who is there, so each board is looked at by itself, with its neighbours.
+/// Searches all states of a chapter that a player can bring about, without running the game, and finds dead ends. Battles count as won.
+/// Each board is searched separately, with its neighbours, because creatures react only to pieces on their own board.
 /// </summary>
 public sealed class ChapterStateSearch : IBoard
 {
@@ -16,23 +15,25 @@ public sealed class ChapterStateSearch : IBoard
     private readonly Dictionary<string, BoardPieceSimulator> walkers;
     private readonly HashSet<Cell> opened = [];
 
-    /// <summary>The fields of the fights that have yet to be won, and where somebody stands there, whom nobody takes from outside.</summary>
+    /// <summary>
+    /// The cells of the battle boards that are not won yet, and the cells of the pieces there, which can't be captured from outside.
+    /// </summary>
     private readonly HashSet<Cell> fields;
     private readonly HashSet<Cell> fighters;
 
-    /// <summary>Where the piece can go as long as one board is looked at, and the numbers of those who are there.</summary>
+    /// <summary>The cells of the current search, and the indices of the inhabitants that take part.</summary>
     private HashSet<Cell> ground = [];
     private int[] present = [];
 
     private SearchState now;
 
-    /// <param name="scene">The chapter.</param>
-    /// <param name="meet">Makes those who have a mind of their own.</param>
+    /// <param name="scene">The chapter's scene.</param>
+    /// <param name="meet">Creates the model of a creature with rules of its own. Returns null for all other pieces.</param>
     public ChapterStateSearch(Scene scene, Func<BoardPiece, PieceModel?> meet)
     {
         this.scene = scene;
         var leader = scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
-        // Gates lead away from here.
+        // Gates lead to other chapters.
         var gates = scene.All<BoardWorldTransitioner>().Select(CellOf).ToArray();
         boards = [.. scene.Find<BoardSequence>()!.Boards
             .Select(board => WithInner(board).SelectMany(one => one.Navigation).Except(gates).ToHashSet())];
@@ -40,7 +41,7 @@ public sealed class ChapterStateSearch : IBoard
         fields = [.. fights.SelectMany(board => board.Navigation)];
         fighters = [.. fights.SelectMany(board => board.Pieces)
             .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake).Select(piece => piece.Cell)];
-        // Who fights is gone when the fight is won.
+        // The pieces of a battle are gone once it is won.
         var pieces = WithInner(scene.Find<Board>()!).SelectMany(board => board.Pieces
             .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive))
             .Where(piece => piece != leader).ToArray();
@@ -54,13 +55,15 @@ public sealed class ChapterStateSearch : IBoard
         Pieces = [.. ChessPieces.Kinds.Where(kind => Count(kind.Value) > 0).Select(kind => kind.Key)];
     }
 
-    /// <summary>The letters of those that the child has.</summary>
+    /// <summary>The letters of the pieces that the player has.</summary>
     public HashSet<string> Pieces { get; }
 
-    /// <summary>The number of the board to which a square belongs, from 0.</summary>
+    /// <summary>The index of the board that contains the cell, or -1.</summary>
     public int BoardOf(Cell cell) => Array.FindIndex(boards, board => board.Contains(cell));
 
-    /// <summary>What is wrong with the boards; nothing when a child can always get on to the goal, and back to where it came from.</summary>
+    /// <summary>
+    /// Returns the faults of the boards. Empty if the player can always reach the goal, and return to the previous board.
+    /// </summary>
     public IReadOnlyList<string> FindDeadEnds(Func<Cell, bool> isGoal)
     {
         var faults = new List<string>();
@@ -71,24 +74,24 @@ public sealed class ChapterStateSearch : IBoard
             var (last, own, next) = (boards.ElementAtOrDefault(number - 1), boards[number], boards.ElementAtOrDefault(number + 1));
             LookAt([own], last, next);
             var ways = OpenDoors(own, arrivals, ref purse, faults);
-            // On the boards around nobody is at home, so nobody is stuck there either.
+            // The neighbouring boards are searched without their inhabitants, so dead ends there don't count.
             var here = ways.Keys.Where(one => own.Contains(one.Leader)).Concat(arrivals).ToHashSet();
             faults.AddRange(FindStuck(ways, here, one => next?.Contains(one.Leader) ?? isGoal(one.Leader), $"the end of board {number + 1}"));
             if (last is not null) faults.AddRange(FindStuck(ways, here, one => last.Contains(one.Leader), $"the board before board {number + 1}"));
             if (next is null) break;
             var exits = ways.Where(way => own.Contains(way.Key.Leader) && way.Value.Exists(one => next.Contains(one.Leader)))
                 .Select(way => way.Key).ToArray();
-            // The friends who come along whichever way the child leaves the board.
+            // Only pieces that the player has at every exit are certain to be there on the next board.
             if (exits.Length > 0) Pieces.UnionWith(exits.Select(FriendsIn).Aggregate((some, others) => some.Intersect(others)));
             arrivals = [.. exits.Select(one => now with { Leader = one.Leader }).Distinct()];
         }
         return faults;
     }
 
-    /// <summary>The first step of the shortest way to a situation, and as what; none when there is no way.</summary>
-    /// <param name="isThere">The situation.</param>
-    /// <param name="board">On which board it comes about: that of the piece, or one beside it.</param>
-    /// <param name="canTouch">Whether the child could take this step now.</param>
+    /// <summary>Returns the first move of the shortest path to a state, or null if there is no path.</summary>
+    /// <param name="isThere">Returns true for the wanted state.</param>
+    /// <param name="board">Index of the board on which the state occurs: that of the player's piece, or a neighbour.</param>
+    /// <param name="canTouch">Returns whether the player can make this first move now.</param>
     public SearchMove? FindStep(Func<SearchState, bool> isThere, int board, Func<Cell, bool>? canTouch = null)
     {
         var here = now;
@@ -114,15 +117,15 @@ public sealed class ChapterStateSearch : IBoard
         return null;
     }
 
-    /// <summary>The place before a door or a jail where it is paid.</summary>
+    /// <summary>The cell on which a door or a jail is paid.</summary>
     public Cell SpotOf(BoardDoor door) => CellOf(scene.All<BoardTradingSpot>(includeInactive: true).Single(spot => spot.Trader == door));
 
-    /// <summary>Where something can be had: it lies there, or somebody has it and can be caught.</summary>
+    /// <summary>The pieces that provide an item: the item itself, or a creature that drops it when captured.</summary>
     public IEnumerable<BoardPiece> SourcesOf(Item item) => scene.All<BoardPieceItem>()
         .Where(one => one is { Picked: false, IsPrize: false } && one.Item == item).Select(one => one.BoardPiece!)
         .Concat(inhabitants.Select(one => one.Piece).Where(piece => piece.IsAwake && piece.GameObject.Find<BoardPieceItemSpawner>()?.SpawnItem == item));
 
-    /// <summary>Whether the child has taken whatever stands or lies there.</summary>
+    /// <summary>Whether the player has taken or captured this piece in a state, or stands on its cell.</summary>
     public bool IsTaken(BoardPiece piece, SearchState one)
     {
         var number = Array.FindIndex(inhabitants, pieceModel => pieceModel.Piece == piece);
@@ -141,7 +144,7 @@ public sealed class ChapterStateSearch : IBoard
         if (cell == now.Leader) occupants.Add(walkers["k"], false);
         foreach (var i in present)
         {
-            // Whoever can be taken is gone once the child's piece is there.
+            // A piece that can be captured is gone once the player's piece is on its cell.
             if (cell == now.Leader && inhabitants[i].Piece.Eatable) continue;
             if (inhabitants[i].CellIn(now[i]) == cell) occupants.Add(inhabitants[i].Piece, false);
         }
@@ -159,7 +162,7 @@ public sealed class ChapterStateSearch : IBoard
 
     private static Cell CellOf(Component component) => Cell.At(component.GameObject.WorldPosition);
 
-    /// <summary>Names the situations from which something can never be brought about; nothing when it is always possible.</summary>
+    /// <summary>Describes the states from which a wanted state can never be reached.</summary>
     private static IEnumerable<string> FindStuck(
         Dictionary<SearchState, List<SearchState>> ways, HashSet<SearchState> counting, Func<SearchState, bool> isThere, string where)
     {
@@ -176,7 +179,7 @@ public sealed class ChapterStateSearch : IBoard
 
     private int Count(string item) => scene.Services.Get<InventorySystem>().Inventory.Count(scene.Game.Content.Get<Item>(item));
 
-    /// <summary>From now on the piece stays on these boards, and those are at home who live on the first ones.</summary>
+    /// <summary>Limits the search to these boards. Only the inhabitants of <paramref name="homes"/> take part.</summary>
     private void LookAt(HashSet<Cell>[] homes, params HashSet<Cell>?[] around)
     {
         ground = [.. homes.Concat(around.OfType<HashSet<Cell>>()).SelectMany(cells => cells)];
@@ -184,7 +187,10 @@ public sealed class ChapterStateSearch : IBoard
             home.Contains(inhabitants[i].Piece.Cell) || inhabitants[i].Piece.Sensor is { } sensor && home.Any(sensor.IsInSensors)))];
     }
 
-    /// <summary>Opens one door of a board after the other, and tells all ways that there are then.</summary>
+    /// <summary>
+    /// Opens the doors of a board, one after the other, and returns the states with all doors open. Adds a fault for each item, price
+    /// or door that can't be reached or paid.
+    /// </summary>
     private Dictionary<SearchState, List<SearchState>> OpenDoors(HashSet<Cell> board, SearchState[] arrivals, ref int purse, List<string> faults)
     {
         var closed = scene.All<BoardDoor>().Where(door => !door.Open && board.Contains(SpotOf(door))).ToList();
@@ -218,7 +224,7 @@ public sealed class ChapterStateSearch : IBoard
         }
     }
 
-    /// <summary>All situations that can come up, each with those that can follow it.</summary>
+    /// <summary>Returns all reachable states, each with its successors.</summary>
     private Dictionary<SearchState, List<SearchState>> Explore(IEnumerable<SearchState> starts)
     {
         var here = now;
@@ -234,7 +240,7 @@ public sealed class ChapterStateSearch : IBoard
         return ways;
     }
 
-    /// <summary>Wherever one of the child's pieces can go.</summary>
+    /// <summary>Returns all moves of the player's pieces from a state.</summary>
     private List<SearchMove> StepsFrom(SearchState here)
     {
         now = here;
@@ -249,10 +255,10 @@ public sealed class ChapterStateSearch : IBoard
         return steps;
     }
 
-    /// <summary>The letters of those who have come along.</summary>
+    /// <summary>The letters of the pieces that have joined the player in this state.</summary>
     private IEnumerable<string> FriendsIn(SearchState one) => present.Select(i => inhabitants[i].GivenIn(one[i])).OfType<string>();
 
-    /// <summary>Everybody answers in turn, until somebody sends the piece back.</summary>
+    /// <summary>Applies a move: the inhabitants react one after the other, until one of them sends the piece back.</summary>
     private SearchState Make(SearchMove searchMove, SearchState before)
     {
         now = before with { Leader = searchMove.To };

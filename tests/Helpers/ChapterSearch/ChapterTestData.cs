@@ -2,12 +2,10 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>
-/// What tests know of a chapter: the search for dead ends, the guide, wild taps and killed games work with any of them.
-/// </summary>
-/// <param name="Chapter">The name of its scene.</param>
-/// <param name="Rows">The height of its map.</param>
-/// <param name="Goals">Where one can stand at its end: columns and rows from the upper left corner of the map.</param>
+/// <summary>What tests need to know of a chapter, for the search for dead ends, the solver, random taps and killed processes.</summary>
+/// <param name="Chapter">Name of the chapter's scene.</param>
+/// <param name="Rows">Height of the map, in rows.</param>
+/// <param name="Goals">Cells at which the chapter ends, as "column,row" from the top left corner of the map.</param>
 public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
 {
     public static readonly ChapterTestData Beach = new(nameof(BeachChapter), BeachPlayer.Rows, "25,2")
@@ -35,7 +33,7 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
             : null,
     };
 
-    /// <summary>At its end somebody waits for a last fight.</summary>
+    /// <summary>Ends with the final battle.</summary>
     public static readonly ChapterTestData Castle = new(nameof(CastleChapter), 28, "15,7")
     {
         Starts = "4,25 4,18 9,13 2,7 14,3 24,3 31,7 25,14 20,17 15,20 15,14",
@@ -50,24 +48,29 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     /// <summary>All chapters in the order of the story.</summary>
     public static IReadOnlyList<ChapterTestData> Story { get; } = [Beach, Meadow, Snow, Castle];
 
-    /// <summary>The same by the names of their scenes.</summary>
+    /// <summary>The chapters by the names of their scenes.</summary>
     public static IReadOnlyDictionary<string, ChapterTestData> All { get; } = Story.ToDictionary(book => book.Chapter);
 
-    /// <summary>The names of all chapters, for tests that play each of them.</summary>
+    /// <summary>The scene names, for tests that play each chapter.</summary>
     public static TheoryData<string> Names => [.. All.Keys];
 
-    /// <summary>The first square of each board.</summary>
+    /// <summary>The first cell of each board.</summary>
     public required string Starts { get; init; }
 
-    /// <summary>The shortest ways over the boards, each to the first square of the next.</summary>
+    /// <summary>The shortest path over each board, up to the first cell of the next one.</summary>
     public required IReadOnlyList<Action<ChapterDriver>> Boards { get; init; }
 
-    /// <summary>Those creatures whose parts don't say how they answer to a step. See <see cref="GenericPieceModel"/> for the others.</summary>
+    /// <summary>
+    /// Creates the model of a creature whose reactions can't be read from its components. <see cref="GenericPieceModel"/> covers the
+    /// others.
+    /// </summary>
     public Func<BoardPiece, PieceModel?> Meet { get; init; } = _ => null;
 
     public bool IsGoal(Cell cell) => Goals.Split(' ').Any(goal => ChapterDriver.Read(goal, Rows) == cell);
 
-    /// <summary>Whether the child has come to the end: all fights are won, and it stands where the way ends, if not the last fight was that.</summary>
+    /// <summary>
+    /// Whether the chapter is finished: all battles are won and, unless it ends with the final battle, the piece is on a goal.
+    /// </summary>
     public bool IsFinished(ChapterDriver child)
     {
         var fights = child.Scene.All<BattleRuler>(includeInactive: true).ToArray();

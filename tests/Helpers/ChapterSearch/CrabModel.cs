@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The crab of the beach: it is somewhere on its way, and pinches or has just done so.</summary>
+/// <summary>Model of the crab on the beach: its position on its path, and whether it has just pinched.</summary>
 public sealed class CrabModel(BoardPiece piece) : PieceModel(piece)
 {
     private readonly IReadOnlyList<Cell> path = piece.GameObject.Get<PinchingCrab>().Path;
@@ -15,7 +15,7 @@ public sealed class CrabModel(BoardPiece piece) : PieceModel(piece)
     {
         var isFriendly = state % 2 == 1;
         var next = Ahead(1);
-        // They meet where it is, or where it goes. It pinches once, and then it hops over.
+        // They meet on the crab's cell or on its next one. The crab pinches once, and the next time it hops over the piece.
         var meets = searchMove.To == path[state / 2];
         if (!meets && !Minds(searchMove.To)) return state;
         if (!meets && searchMove.To != path[next]) return 2 * next + state % 2;

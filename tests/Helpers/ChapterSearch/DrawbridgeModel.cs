@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A part of the drawbridge. It remembers which bells have rung, one bit for each.</summary>
+/// <summary>Model of a part of the drawbridge. The state has one bit for each bell that has rung.</summary>
 public sealed class DrawbridgeModel(BoardPiece piece) : PieceModel(piece)
 {
     private readonly Bell[] bells = [.. piece.GameObject.FindAbove<Board>()!.GameObject.AllBelow<Bell>()];

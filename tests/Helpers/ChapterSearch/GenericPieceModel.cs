@@ -1,8 +1,8 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// An inhabitant whose components say all about it: it can be taken, it tosses back a piece that stops on it, always or by turns, or it
-/// catches a piece that it can reach.
+/// Model of a piece whose components describe it completely: it can be captured, it sends back a piece that stops on it (always or
+/// every other turn), or it captures a piece in its reach.
 /// </summary>
 public sealed class GenericPieceModel : PieceModel
 {
@@ -21,10 +21,10 @@ public sealed class GenericPieceModel : PieceModel
         looksOut = piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorLookout or BehaviorAggressive);
     }
 
-    /// <summary>Whether there is anything to say of it: otherwise it is only in the way, or not even that.</summary>
+    /// <summary>Whether the piece can affect a move other than as an obstacle.</summary>
     public bool Matters => Piece.Eatable || trap is not null || spikes is not null || looksOut;
 
-    /// <summary>Whether it would hold somebody up who stops on it.</summary>
+    /// <summary>1 if the piece sends back a piece that stops on it, 0 if not, or <see cref="Gone"/>.</summary>
     public override int Now => !Piece.GameObject.Active ? Gone : trap is { IsArmed: true } || spikes is { Spikes.AreOut: true } ? 1 : 0;
 
     public override Cell? CellIn(int state) => state == Gone ? null : Piece.Cell;

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A guard: where he is on his beat, whether he is on his way back, and whether his visor is shut.</summary>
+/// <summary>Model of a guard: its position on its beat, whether it is on the way back, and whether its visor is shut.</summary>
 public sealed class GuardModel(BoardPiece piece) : PieceModel(piece)
 {
     private const int Gone = 40;

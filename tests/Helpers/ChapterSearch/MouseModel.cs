@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The mouse, somewhere on her way.</summary>
+/// <summary>Model of the mouse: its position on its path, or <see cref="Caught"/>.</summary>
 public sealed class MouseModel(BoardPiece piece) : PieceModel(piece)
 {
     public const int Caught = 20;

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A night rook of the meadow, who does not see a pawn in tall grass.</summary>
+/// <summary>Model of a night rook in the meadow, which does not see a pawn in tall grass.</summary>
 public sealed class NightRookModel(BoardPiece piece) : PieceModel(piece)
 {
     private const int Taken = 1;

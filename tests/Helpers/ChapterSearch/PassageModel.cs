@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Whoever stops on it comes out at its other end.</summary>
+/// <summary>Model of a passage: a piece that stops on it comes out at its other end.</summary>
 public sealed class PassageModel(BoardPiece piece) : PieceModel(piece)
 {
     private readonly Cell end = piece.GameObject.Get<BoardTransitioner>().NewPosition!.Value;

@@ -3,8 +3,8 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// The penguins of the snow stand on every other square of their round. One of them knows for all on which, and whether they rest for a
-/// turn.
+/// Model of the waltzing penguins, which stand on every other cell of their path. The first one keeps the state for all: which of the
+/// cells they occupy, and whether they rest for a turn.
 /// </summary>
 public sealed class PenguinModel(BoardPiece piece) : PieceModel(piece)
 {
@@ -20,13 +20,14 @@ public sealed class PenguinModel(BoardPiece piece) : PieceModel(piece)
         if (!leads || !Minds(searchMove.To)) return state;
         var (side, rests) = (state / 2, state % 2 == 1);
         var square = IndexOf(searchMove.To);
-        // Who walks into one is carried back, and they go on before they rest. Who stands in their way stays there, and they go back.
+        // A piece that walks into a penguin is carried back; the penguins move on, then rest. If it came from a cell of their path, it
+        // would be in their way there: it stays, and they step back.
         if (square >= 0 && square % 2 == side) return IndexOf(searchMove.From) < 0 ? searchMove.Refuse(2 * (1 - side) + 1) : 2 * (1 - side);
         if (rests) return 2 * side;
         return square >= 0 ? searchMove.Refuse(2 * side + 1) : 2 * (1 - side);
     }
 
-    /// <summary>On the round, counted from the same square for all.</summary>
+    /// <summary>Index of a cell on the path, counted from the same cell for all penguins, or -1.</summary>
     private int IndexOf(Cell cell)
     {
         var path = penguin.Path.ToList();

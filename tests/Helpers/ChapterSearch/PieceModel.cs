@@ -1,27 +1,25 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Somebody or something on the boards that can change, such as a crab, for the search for ways. A small number says in which state it is,
-/// and <see cref="Answer"/> what becomes of that when the child's piece takes a step. A creature that moves by rules of its own has a class
-/// of its own here.
+/// Model of a creature or object, such as a crab, for <see cref="ChapterStateSearch"/>. A small number encodes its state; <see
+/// cref="Answer"/> returns the next state after a move of the player's piece. Creatures with rules of their own have their own
+/// subclass.
 /// </summary>
-/// <param name="piece">The one in the game.</param>
+/// <param name="piece">The piece in the game.</param>
 public abstract class PieceModel(BoardPiece piece)
 {
     public BoardPiece Piece => piece;
 
-    /// <summary>How it is in the game just now.</summary>
+    /// <summary>The piece's current state in the game.</summary>
     public virtual int Now => 0;
 
-    /// <summary>Where it stands; nowhere once it was taken.</summary>
+    /// <summary>The cell that the piece occupies in a state; null if none, such as after its capture.</summary>
     public virtual Cell? CellIn(int state) => piece.Cell;
 
-    /// <summary>The letter of the piece that the child has from then on.</summary>
+    /// <summary>The letter of the piece that joins the player in this state, or null.</summary>
     public virtual string? GivenIn(int state) => null;
 
-    /// <summary>
-    /// The child's piece has made this step, and those who stand before this one in the line have answered. Returns how it is now.
-    /// </summary>
+    /// <summary>Reacts to a move of the player's piece, after the inhabitants before this one. Returns the new state.</summary>
     public abstract int Answer(SearchMove searchMove, int state);
 
     protected bool Minds(Cell cell) => piece.Sensor?.IsInSensors(cell) != false;

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Where the child's piece is, and how everybody else is.</summary>
-/// <param name="Leader">The place of the child's piece.</param>
-/// <param name="States">One sign for each inhabitant, in their order.</param>
+/// <summary>A state of the search: the cell of the player's piece and the states of all inhabitants.</summary>
+/// <param name="Leader">The cell of the player's piece.</param>
+/// <param name="States">One character for each inhabitant, in their order.</param>
 public sealed record SearchState(Cell Leader, string States)
 {
     public int this[int inhabitant] => States[inhabitant] - '0';

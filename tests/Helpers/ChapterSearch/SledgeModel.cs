@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The sledge of the snow stands at one end of its run, and carries whoever stops on it to the other.</summary>
+/// <summary>Model of the sledge, which stands at one end of its course and carries a piece that stops on it to the other end.</summary>
 public sealed class SledgeModel(BoardPiece piece) : PieceModel(piece)
 {
     private readonly Sledge sledge = piece.GameObject.Get<Sledge>();

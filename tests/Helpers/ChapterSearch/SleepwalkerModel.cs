@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A sleepwalker, who is wherever the child's piece has last changed places with him.</summary>
+/// <summary>Model of a sleepwalker, which changes places with the player's piece. The state is the index of its cell.</summary>
 public sealed class SleepwalkerModel : PieceModel
 {
     private readonly List<Cell> places;
