@@ -7,8 +7,8 @@ using Pawnhollow.Engine;
 namespace Pawnhollow.Check;
 
 /// <summary>
-/// Finds the names of pictures, sounds and texts that the game uses: whatever in the code in the catalogue or in an object of a
-/// scene looks like one.
+/// Finds the names of pictures, sounds and texts that the game uses: all strings in the code, the catalogue and scene objects that look
+/// like one.
 /// </summary>
 internal sealed partial class AssetNames
 {
@@ -30,16 +30,16 @@ internal sealed partial class AssetNames
         entries = [.. game.Content.Entries.Select(entry => entry.Name)];
     }
 
-    /// <summary>Those between quotes in the code, each with the room in which it stands.</summary>
+    /// <summary>Returns the names in string literals, each with its assembly.</summary>
     public IEnumerable<(string User, string Name)> InCode() => Code()
         .SelectMany(room => ReferencedNames.Literals(room).Select(name => (User: room.GetName().Name!, Name: name)))
         .Where(use => IsName(use.Name)).Distinct();
 
-    /// <summary>Those in the catalogue, each with the thing that uses it.</summary>
+    /// <summary>Returns the names in the catalogue, each with the entry that uses it.</summary>
     public IEnumerable<(string User, string Name)> InCatalogue() => game.Content.Entries
         .SelectMany(entry => In(Make(entry.Thing)).Select(name => ($"{entry.Kind.Name} {entry.Name}", name)));
 
-    /// <summary>Those in what can be set of a thing, and in the settings that it holds.</summary>
+    /// <summary>Returns the names in the properties of an object and in the settings that it holds.</summary>
     public IEnumerable<string> In(object? thing) => thing is null ? [] : Parts(thing, DeepestSetting, []).Where(IsName).Distinct();
 
     public bool IsKnown(string name)
@@ -47,7 +47,7 @@ internal sealed partial class AssetNames
         if (texts.Contains(name) || entries.Contains(name) || game.Content.Has<Picture>(name) || game.Content.Has<Sound>(name)) return true;
         // A control has a picture for each of its states.
         if (game.Content.Has<Picture>(name + "-rest")) return true;
-        // A folder, or what only some parts of the engine read, such as clips and colours.
+        // A folder, or a file that only some parts of the engine read, such as clips and colours.
         var path = PathOf("art", name);
         return Directory.Exists(path) || Directory.GetFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + ".*").Length > 0;
     }
@@ -61,7 +61,10 @@ internal sealed partial class AssetNames
         return content.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("Pawnhollow")).Select(Assembly.Load).Append(content);
     }
 
-    /// <summary>All texts in something of ours and in what it holds, but not in other things that live by themselves.</summary>
+    /// <summary>
+    /// Returns all strings in the properties of an object and of the objects that it holds. Skips types of other libraries and objects with
+    /// a life cycle of their own.
+    /// </summary>
     private static IEnumerable<string> Parts(object thing, int depth, HashSet<object> seen) => thing.GetType()
         .GetProperties(BindingFlags.Public | BindingFlags.Instance)
         .Where(property => property.GetIndexParameters().Length == 0 && !property.PropertyType.IsByRefLike)
@@ -75,7 +78,9 @@ internal sealed partial class AssetNames
         return value.GetType().Namespace?.StartsWith("Pawnhollow") == true ? Parts(value, depth, seen) : [];
     }
 
-    /// <summary>Scenes that can't be made are named when they are to be played.</summary>
+    /// <summary>
+    /// Returns null if the object can't be created. For scenes, <see cref="ContentCheck.LookAtScenes"/> reports the error.
+    /// </summary>
     private static object? Make(Lazy<object> entry)
     {
         try
@@ -96,7 +101,7 @@ internal sealed partial class AssetNames
         }
         catch (TargetInvocationException)
         {
-            // Some only answer once they live in a scene.
+            // Some properties throw unless the object is in a scene.
             return null;
         }
     }

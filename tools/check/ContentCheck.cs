@@ -11,15 +11,15 @@ using SkiaSharp;
 namespace Pawnhollow.Check;
 
 /// <summary>
-/// Plays a game without a window in which everything that ships is used once: every map is built, every scene played for a
-/// moment, and every name looked up that stands in the code or in a setting.
+/// Checks all shipped content in a game without a window: builds every map, plays every scene for some frames, and looks up every asset
+/// name in code and settings.
 /// </summary>
 public sealed class ContentCheck : ISurface, IDisposable
 {
     private const double FrameTime = 1.0 / 60;
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
 
-    /// <summary>Beginnings of names for which no code asks, each with the reason why it stays.</summary>
+    /// <summary>Prefixes of names that no code uses, each with the reason to keep them.</summary>
     private static readonly Dictionary<string, string> Kept = new()
     {
         ["Pebblecap.Login.LogIn.SuccessDialog."] = "grown-ups will soon be greeted when they have logged in",
@@ -34,7 +34,7 @@ public sealed class ContentCheck : ISurface, IDisposable
     private readonly IReadOnlyList<string> texts;
     private string place = "The start";
 
-    /// <summary>Of the game as it ships, or with other assets and parts.</summary>
+    /// <summary>Checks the shipped game, or one with other assets and additional installers.</summary>
     public ContentCheck(string? assets = null, params Action<Game>[] parts)
     {
         game = new Game(new GameSettings
@@ -50,7 +50,7 @@ public sealed class ContentCheck : ISurface, IDisposable
         names = new AssetNames(game, texts);
     }
 
-    /// <summary>What is wrong, each with its place.</summary>
+    /// <summary>The problems found, each with its place.</summary>
     public IReadOnlyList<string> Faults => faults;
 
     public int Maps { get; private set; }
@@ -89,7 +89,7 @@ public sealed class ContentCheck : ISurface, IDisposable
         }
     }
 
-    /// <summary>Looks up every name of a picture, sound or text that stands in the code or in something of the catalogue.</summary>
+    /// <summary>Looks up every name of a picture, sound or text in the code and the catalogue.</summary>
     public void LookAtNames()
     {
         place = "Names";
@@ -100,7 +100,7 @@ public sealed class ContentCheck : ISurface, IDisposable
         });
     }
 
-    /// <summary>Names texts, pictures and sounds for which nobody asks in this program, which has to know all products.</summary>
+    /// <summary>Reports texts, pictures and sounds that the program never uses. The program must reference all products.</summary>
     public void LookForForgotten(Assembly program)
     {
         place = "Forgotten";
@@ -117,7 +117,9 @@ public sealed class ContentCheck : ISurface, IDisposable
         }
     }
 
-    /// <summary>Plays every scene, or these, for some frames and looks at everybody in it, also at those who sleep.</summary>
+    /// <summary>
+    /// Plays all scenes, or only the given ones, for some frames and checks all their components, including inactive ones.
+    /// </summary>
     public void LookAtScenes(int frames = 10, params IReadOnlyList<string> only)
     {
         game.Display.Surface = this;
@@ -161,7 +163,7 @@ public sealed class ContentCheck : ISurface, IDisposable
         if (!names.IsKnown(name)) Add($"{user}: nothing is called \"{name}\".");
     }
 
-    /// <summary>Whoever looks up what it shows names what is missing.</summary>
+    /// <summary>Looks up the names in a component. Reading its bounds, picture and clips makes it log missing assets.</summary>
     private void LookAt(Component component)
     {
         foreach (var name in names.In(component)) LookUp(component.ToString(), name);

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Pawnhollow.Check;
 
-// Looks at all that ships, without a window, and lists what is wrong: dotnet run --project tools/check
+// Checks all shipped content without a window and lists the problems: dotnet run --project tools/check
 using var check = new ContentCheck();
 check.LookAtAll();
 check.LookForForgotten(Assembly.Load("Pawnhollow.Desktop"));

@@ -7,23 +7,23 @@ using System.Text.RegularExpressions;
 namespace Pawnhollow.Check;
 
 /// <summary>
-/// All names for which the code of a program or the files that ship with it can ask. A name may be put together from a beginning, an end and
-/// something between them that only the game knows, such as "Numbers." and a digit.
+/// Collects all names that a program or its shipped files can use. Code may build a name from a known start and end with a variable part
+/// between them, such as "Numbers." and a digit.
 /// </summary>
 internal sealed partial class ReferencedNames
 {
-    /// <summary>Where a name can be taken apart.</summary>
+    /// <summary>Characters at which a name can be split.</summary>
     private const string Joints = "._-/";
 
     private readonly HashSet<string> parts = [];
 
-    /// <param name="program">With all rooms that it uses.</param>
-    /// <param name="assets">The folder of what ships.</param>
+    /// <param name="program">The main assembly. The game's assemblies that it references are included.</param>
+    /// <param name="assets">Folder of the shipped assets.</param>
     public ReferencedNames(Assembly program, string assets)
     {
         foreach (var room in RoomsOf(program))
         {
-            // A part of a drawing needs the whole file.
+            // A reference to a part of a drawing needs the whole file.
             foreach (var text in Literals(room)) parts.UnionWith([text, text.Split('#')[0]]);
             foreach (var type in room.GetTypes())
             {
@@ -45,7 +45,7 @@ internal sealed partial class ReferencedNames
         return begins.Length > 0 && joints.Any(i => i >= begins[0] && parts.Contains(name[i..]));
     }
 
-    /// <summary>All texts between quotes in a compiled room.</summary>
+    /// <summary>Returns all string literals in a compiled assembly.</summary>
     public static IEnumerable<string> Literals(Assembly room)
     {
         using var file = new PEReader(File.OpenRead(room.Location));

@@ -5,9 +5,7 @@ using Svg.Skia;
 
 namespace Pawnhollow.Gallery;
 
-/// <summary>
-/// One SVG picture, and the ways in which the game can show it: with another mood, dressed, recoloured, or only one of its groups.
-/// </summary>
+/// <summary>An SVG picture and its variants in the game: with another mood, in an outfit, recoloured, or a single group.</summary>
 internal sealed class Drawing
 {
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
@@ -24,7 +22,7 @@ internal sealed class Drawing
 
     public string Name { get; }
 
-    /// <summary>The size of the file that it came from.</summary>
+    /// <summary>Size of the SVG file; 0 for a part of a file.</summary>
     public long Bytes { get; }
 
     public SKRect Box
@@ -38,12 +36,12 @@ internal sealed class Drawing
         }
     }
 
-    /// <summary>Creatures and people have faces; only they have moods.</summary>
+    /// <summary>Returns true for creatures and people: only they have faces with moods.</summary>
     public bool IsPuppet => Group("calm") != null;
 
     public IEnumerable<string> Moods => AllMoods.Where(mood => Group(mood) != null);
 
-    /// <summary>The names of the outfits that this file holds, for a file of outfits.</summary>
+    /// <summary>Names of the outfits in this file; empty unless it is an outfit file.</summary>
     public IEnumerable<string> Outfits =>
         root.Elements(Svg + "g").Where(group => group.Attribute("data-how") != null).Select(group => Id(group).Split('-')[1]).Distinct();
 
@@ -67,7 +65,7 @@ internal sealed class Drawing
         return copy;
     }
 
-    /// <summary>Puts each group of an outfit into the part of the puppet that its name ends with.</summary>
+    /// <summary>Adds each group of an outfit to the puppet part that its name ends with.</summary>
     public Drawing Dressed(Drawing wardrobe, string outfit)
     {
         var copy = Copy();
@@ -86,7 +84,7 @@ internal sealed class Drawing
         return copy;
     }
 
-    /// <summary>The groups that are pictures of their own, as in the kit of controls.</summary>
+    /// <summary>Returns the groups that are pictures of their own, such as controls.</summary>
     public IEnumerable<Drawing> Parts()
     {
         foreach (var group in root.Descendants(Svg + "g").Where(group => group.Attribute("data-canvas") != null))
@@ -97,7 +95,7 @@ internal sealed class Drawing
         }
     }
 
-    /// <summary>How far the picture reaches beyond its box, in its own units; what lies there is cut off in the game.</summary>
+    /// <summary>Returns how far the picture extends beyond its view box, in its own units. The game cuts that part off.</summary>
     public float Overflow()
     {
         const int Margin = 12;

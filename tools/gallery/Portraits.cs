@@ -4,12 +4,12 @@ using System.Xml.Linq;
 namespace Pawnhollow.Gallery;
 
 /// <summary>
-/// Cards, badges and the window's icon show puppets: a group with data-portrait="pieces/king" holds a copy of the king's shapes, without
-/// the parts named in data-without. When a puppet is redrawn, this brings the copies up to date.
+/// Updates the copies of puppets on cards, badges and the window icon. A group with data-portrait="pieces/king" contains the shapes of the
+/// king, without the parts in data-without.
 /// </summary>
 internal static partial class Portraits
 {
-    /// <summary>The text of a drawing with all its portraits as the puppets look now.</summary>
+    /// <summary>Returns the SVG text with all portraits updated to the current puppets.</summary>
     public static string Refresh(string drawing, string art)
     {
         var root = XElement.Parse(drawing, LoadOptions.PreserveWhitespace);

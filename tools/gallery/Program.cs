@@ -1,4 +1,4 @@
-// Draws every picture of the game onto contact sheets, to be looked at side by side, and checks sizes and rules.
+// Draws all pictures of the game on contact sheets, to compare them side by side, and checks sizes and drawing rules.
 // dotnet run --project tools/gallery              writes out/gallery/index.html
 // dotnet run --project tools/gallery -- refresh   first copies redrawn puppets into the pictures that show them
 
@@ -68,7 +68,8 @@ void Show(Drawing drawing, Sheet sheet, string folder)
     else sheet.Add(drawing.Draw(Zoom(drawing, 360)), drawing.Name);
 }
 
-// Large with all faces; small in colour, in grey and as a mere shape: whoever cannot be told apart there needs another outline.
+// Draws a puppet large with all moods, and small in colour, in grey and as a silhouette. Puppets that look alike there need another
+// outline.
 void ShowPuppet(Drawing puppet, Sheet sheet, bool hasNightSide)
 {
     using var grey = SKColorFilter.CreateColorMatrix(
@@ -105,10 +106,10 @@ void ShowOutfits(Drawing wardrobe, Sheet sheet)
     }
 }
 
-// Small pictures twice as large, big ones so that they fit.
+// Enlarges small pictures up to twice their size and scales large ones to fit.
 static float Zoom(Drawing drawing, float room) => Math.Min(2, room / Math.Max(drawing.Box.Width, drawing.Box.Height));
 
-// Scenery runs over its edges on purpose, things and controls must not.
+// Reports pictures that are cut off. Skips large ones: scenery extends beyond its edges on purpose.
 static IEnumerable<string> CutOff(Drawing drawing)
 {
     var pictures = drawing.Parts().Any() ? drawing.Parts() : [drawing];

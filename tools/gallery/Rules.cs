@@ -3,7 +3,9 @@ using System.Xml.Linq;
 
 namespace Pawnhollow.Gallery;
 
-/// <summary>What can be checked by program of the rules for drawing: sizes, and what a picture must not hold.</summary>
+/// <summary>
+/// Checks the drawing rules: file size, forbidden elements and attributes, grey colours, duplicate IDs and broken references.
+/// </summary>
 internal static partial class Rules
 {
     public const long CharacterLimit = 15 * 1024;

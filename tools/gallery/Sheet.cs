@@ -15,7 +15,7 @@ internal sealed class Sheet(string title, SKTypeface typeface)
 
     public string Title { get; } = title;
 
-    /// <summary>Adds a picture behind the last one, or below it when there is no room.</summary>
+    /// <summary>Adds a picture to the last row, or to a new row if there is no room.</summary>
     public void Add(SKImage image, string caption = "", bool newRow = false)
     {
         if (newRow || rows.Count == 0 || RowWidth(rows[^1]) + TileWidth(image, caption) > Width - Gap) rows.Add([]);

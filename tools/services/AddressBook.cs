@@ -2,7 +2,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Says where each service answers.</summary>
+/// <summary>Creates the <see cref="ServiceAddresses"/> that lead the game to the local services.</summary>
 internal sealed class AddressBook(string root)
 {
     public const string SchoolClient = "pawnhollow-school";
@@ -24,7 +24,7 @@ internal sealed class AddressBook(string root)
         },
         Family = new FamilyAddresses
         {
-            // What is tried here never meets the accounts of real families on the same machine.
+            // A separate environment, so that test accounts never mix with real family accounts on the same machine.
             Environment = "qa",
             Login = Login(FamilyClient),
             Users = $"{root}/users",

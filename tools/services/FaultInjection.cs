@@ -1,37 +1,37 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Lets everything go wrong that goes wrong in the world, at the touch of a switch.</summary>
+/// <summary>Simulates failures of the services, such as slow, missing or invalid responses.</summary>
 public sealed class FaultInjection
 {
     private int waiting;
 
     public FaultMode FaultMode { get; set; }
 
-    /// <summary>How long a slow service takes: longer than anybody waits.</summary>
+    /// <summary>Delay of a slow service. The default is longer than the usual request timeout of the game.</summary>
     public TimeSpan Delay { get; set; } = TimeSpan.FromSeconds(25);
 
-    /// <summary>By whose seconds a slow service is slow.</summary>
+    /// <summary>Clock that measures <see cref="Delay"/>.</summary>
     public TimeProvider Clock { get; set; } = TimeProvider.System;
 
-    /// <summary>Which addresses have trouble; all, unless a text is named that they must hold.</summary>
+    /// <summary>Faults apply only to paths that contain this text. Empty means all paths.</summary>
     public string Only { get; set; } = "";
 
-    /// <summary>Whether the table of the children of all families seems to be empty.</summary>
+    /// <summary>Simulates an empty table of children, for all families.</summary>
     public bool ForgetsChildren { get; set; }
 
-    /// <summary>What the configuration of the family answers, one of <see cref="ConfigurationAnswers"/>.</summary>
+    /// <summary>The response of the remote configuration, one of <see cref="ConfigurationAnswers"/>.</summary>
     public string Configuration { get; set; } = ConfigurationAnswers.Winter;
 
-    /// <summary>How long a new token lives at school. That of a family lives for a month.</summary>
+    /// <summary>Lifetime of a new access token for schools. Family tokens are valid for 30 days.</summary>
     public TimeSpan SchoolTokens { get; set; } = TimeSpan.FromHours(1);
 
-    /// <summary>As long as it has not ended, nobody gets an answer.</summary>
+    /// <summary>Requests are not handled until this task completes.</summary>
     public Task Gate { get; set; } = Task.CompletedTask;
 
-    /// <summary>As long as it has not ended, whatever is to be changed is changed, but nobody hears of it.</summary>
+    /// <summary>Until this task completes, requests that change data are handled, but their responses are held back.</summary>
     public Task Silence { get; set; } = Task.CompletedTask;
 
-    /// <summary>How many want an answer that does not come yet.</summary>
+    /// <summary>Number of requests whose response is delayed at the moment.</summary>
     public int Waiting => waiting;
 
     internal async Task Answer(HttpContext context, RequestDelegate next)
@@ -56,7 +56,7 @@ public sealed class FaultInjection
         await answer.CopyToAsync(line, context.RequestAborted);
     }
 
-    /// <summary>A service keeps silent in the middle of its answer.</summary>
+    /// <summary>Interrupts a response for some time.</summary>
     internal Task Pause(TimeSpan time, HttpContext context) => Wait(Task.Delay(time, context.RequestAborted), context);
 
     private async Task Wait(Task end, HttpContext context)
@@ -98,7 +98,7 @@ public sealed class FaultInjection
             default:
                 context.Response.StatusCode = (int)FaultMode;
                 if (FaultMode == FaultMode.TooManyRequests) context.Response.Headers.RetryAfter = "5";
-                // What stands before a real service, and answers for it, speaks no JSON.
+                // Proxies and gateways answer with HTML instead of JSON.
                 await context.Response.WriteAsync($"<html><body><h1>{(int)FaultMode}</h1></body></html>");
                 break;
         }

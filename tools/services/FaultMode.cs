@@ -1,51 +1,51 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>What can go wrong with all services at once.</summary>
+/// <summary>A failure that applies to all services at once.</summary>
 public enum FaultMode
 {
     None,
 
-    /// <summary>Answers come, but only after <see cref="FaultInjection.Delay"/>.</summary>
+    /// <summary>Responses arrive after <see cref="FaultInjection.Delay"/>.</summary>
     Slow,
 
-    /// <summary>The line breaks without an answer.</summary>
+    /// <summary>The connection is closed without a response.</summary>
     ConnectionDropped,
 
-    /// <summary>"We are back soon" stands elsewhere, where even a message that was sent is welcome.</summary>
+    /// <summary>Redirects to a maintenance page that accepts every request, including uploads.</summary>
     Redirected,
 
-    /// <summary>A hotel wants everybody to sign in first.</summary>
+    /// <summary>Returns the login page of a captive portal, as in a hotel.</summary>
     LoginPortal,
 
-    /// <summary>More bytes than a computer can hold.</summary>
+    /// <summary>The response never ends and would fill the memory.</summary>
     TooManyBytes,
 
-    /// <summary>A list that is far too long, in an answer of the usual size.</summary>
+    /// <summary>A list with far too many items, in a response of normal size.</summary>
     TooManyItems,
 
-    /// <summary>A name that is far too long, in an answer of the usual size.</summary>
+    /// <summary>A name that is far too long, in a response of normal size.</summary>
     TooLongText,
 
     TooDeepNesting,
 
-    /// <summary>A number, whatever was asked for.</summary>
+    /// <summary>Returns a number instead of the expected JSON object or list.</summary>
     WrongType,
 
     Truncated,
 
-    /// <summary>All is well, but of each list the first entry has got lost on the way.</summary>
+    /// <summary>Responses are valid, but the first item of each list is null.</summary>
     MissingItems,
 
-    /// <summary>It never ends, and never holds anything.</summary>
+    /// <summary>The response sends spaces forever.</summary>
     Endless,
 
-    /// <summary>Whoever asks is taken for a stranger.</summary>
+    /// <summary>The access token is rejected.</summary>
     Unauthorized = 401,
 
-    /// <summary>A filter lets nobody out.</summary>
+    /// <summary>A filter blocks the request.</summary>
     Forbidden = 403,
 
-    /// <summary>A gateway has lost the way to the services.</summary>
+    /// <summary>A gateway does not find the services.</summary>
     NotFound = 404,
 
     TooManyRequests = 429,

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Plain pages for people who try things.</summary>
+/// <summary>Builds the HTML pages of the local services.</summary>
 internal static class Html
 {
     private const string Style = """

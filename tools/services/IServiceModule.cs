@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Some of the services, which belong together.</summary>
+/// <summary>A group of related endpoints.</summary>
 internal interface IServiceModule
 {
     void Map(IEndpointRouteBuilder routes);

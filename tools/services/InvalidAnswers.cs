@@ -3,13 +3,13 @@ using System.Text.Json.Nodes;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Answers that say that all is well, and are none.</summary>
+/// <summary>Invalid responses with a status that reports no error.</summary>
 internal static class InvalidAnswers
 {
-    /// <summary>Where the redirect leads. Everything is welcome there.</summary>
+    /// <summary>Target of the redirect. It accepts every request.</summary>
     public const string BackSoon = "/back-soon";
 
-    /// <summary>So much fits into an answer that a game would read.</summary>
+    /// <summary>Size in bytes of a response that the game still reads.</summary>
     private const int UsualSize = 900_000;
 
     public static IReadOnlyDictionary<FaultMode, Func<HttpResponse, Task>> All { get; } = new Dictionary<FaultMode, Func<HttpResponse, Task>>
@@ -30,7 +30,7 @@ internal static class InvalidAnswers
         [FaultMode.Endless] = response => SendForever(response, "", " ", TimeSpan.FromSeconds(0.5)),
     };
 
-    /// <summary>Answers as always, but the first record of each list is none.</summary>
+    /// <summary>Handles the request normally, but replaces the first record of each JSON list with null.</summary>
     public static async Task LeaveGaps(HttpContext context, RequestDelegate next)
     {
         var (answer, line) = (new MemoryStream(), context.Response.Body);

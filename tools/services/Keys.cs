@@ -5,7 +5,7 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The keys of this machine's services. They outlast a restart, or everybody would be signed out by it.</summary>
+/// <summary>Keys of the local services. They are stored in files, because new keys would sign out all users on a restart.</summary>
 internal sealed class Keys
 {
     private readonly byte[] secret;
@@ -24,10 +24,10 @@ internal sealed class Keys
 
     public SymmetricSecurityKey Encryption { get; }
 
-    /// <summary>A text that only these services can have written, and that says for whom and what for.</summary>
+    /// <summary>Returns the ID with a signature that is valid for this purpose only.</summary>
     public string Seal(string purpose, string id) => $"{Base64UrlEncoder.Encode(id)}.{Base64UrlEncoder.Encode(Sign(purpose, id))}";
 
-    /// <summary>For whom the text was sealed; null when nobody here has written it for this purpose.</summary>
+    /// <summary>Returns the ID of a sealed text. Null if the signature is invalid or was made for another purpose.</summary>
     public string? Open(string purpose, string? text)
     {
         if (text?.Split('.') is not [var id, var signature]) return null;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The page on which a person sees who there is and what was received, and lets things go wrong.</summary>
+/// <summary>The start page: shows accounts and received messages, and has the buttons for fault injection.</summary>
 internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection faultInjection, Received received, BlobStore blobs) : IServiceModule
 {
     public static bool Answers(PathString path) => path == "/" || path == "/trouble" || path == "/told";

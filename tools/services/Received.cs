@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>All that the game has sent to those services which only listen.</summary>
+/// <summary>The latest messages that the game has sent to services that only receive data.</summary>
 public sealed class Received
 {
     private const int Most = 500;

@@ -1,4 +1,4 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>One thing that was sent, as a person can read it.</summary>
+/// <summary>A received message as readable text.</summary>
 public sealed record ReceivedMessage(DateTimeOffset Time, string Service, string Text);

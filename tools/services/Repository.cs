@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The folder from which this program was built. What it keeps lies there under "out", which git leaves alone.</summary>
+/// <summary>Finds the root folder of the repository. Local data is stored there in "out", which git ignores.</summary>
 internal static class Repository
 {
     public static string Out { get; } = Path.Combine(Find(), "out");

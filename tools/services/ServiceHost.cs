@@ -10,8 +10,8 @@ using Pawnhollow.Engine;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>
-/// Everything that the game asks of the outside, on this machine: real servers where there are any, with people to try and switches to
-/// let things go wrong. It answers at loopback addresses only.
+/// Runs all services that the game uses on this machine, with test accounts and fault injection. Uses real servers where possible. Listens
+/// on loopback addresses only.
 /// </summary>
 public sealed class ServiceHost : IAsyncDisposable
 {
@@ -24,10 +24,10 @@ public sealed class ServiceHost : IAsyncDisposable
         Addresses = new AddressBook(Address).Write();
     }
 
-    /// <summary>The page that shows what is going on, without a slash at its end.</summary>
+    /// <summary>Address of the overview page, without a slash at the end.</summary>
     public string Address { get; }
 
-    /// <summary>What a game needs to know to use them.</summary>
+    /// <summary>The service addresses for the settings of a game.</summary>
     public ServiceAddresses Addresses { get; }
 
     public FaultInjection FaultInjection => app.Services.GetRequiredService<FaultInjection>();
@@ -36,10 +36,10 @@ public sealed class ServiceHost : IAsyncDisposable
 
     public TestUserStore TestUserStore => app.Services.GetRequiredService<TestUserStore>();
 
-    /// <summary>Ends when somebody ends the program.</summary>
+    /// <summary>Completes when the program is asked to shut down.</summary>
     public Task End => app.WaitForShutdownAsync();
 
-    /// <summary>How blobs are kept: in the real store or in memory.</summary>
+    /// <summary>Says whether blobs are kept in the real store or in memory.</summary>
     public Task<string> DescribeBlobs() => app.Services.GetRequiredService<BlobStore>().Describe();
 
     public static async Task<ServiceHost> Start(ServiceHostSettings settings)
@@ -48,7 +48,7 @@ public sealed class ServiceHost : IAsyncDisposable
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, settings.Port));
         builder.Logging.ClearProviders().AddConsole().SetMinimumLevel(LogLevel.Error);
-        // Names of answers stand in the code as they are sent.
+        // Property names in the code are the names in the JSON.
         builder.Services.ConfigureHttpJsonOptions(json => json.SerializerOptions.PropertyNamingPolicy = null);
         var keys = new Keys(settings.Folder);
         builder.Services.AddSingleton(settings).AddSingleton(keys).AddSingleton(new TestUserStore(settings.Folder))
@@ -61,7 +61,7 @@ public sealed class ServiceHost : IAsyncDisposable
         var app = builder.Build();
         await LoginServer.Prepare(app.Services);
         app.MapPart<OverviewPage>();
-        // The page with the switches must still answer when nothing else does.
+        // Fault injection skips the overview page, so that faults can always be switched off.
         app.UseWhen(context => !OverviewPage.Answers(context.Request.Path), others => others.Use(next => context =>
             context.RequestServices.GetRequiredService<FaultInjection>().Answer(context, next)));
         app.UseRouting();
@@ -84,12 +84,12 @@ public sealed class ServiceHost : IAsyncDisposable
         return new ServiceHost(app);
     }
 
-    /// <summary>Pulls the plug.</summary>
+    /// <summary>Stops at once, without waiting for open requests.</summary>
     public async ValueTask DisposeAsync()
     {
         using (var now = new CancellationTokenSource(TimeSpan.Zero)) await app.StopAsync(now.Token);
         await app.DisposeAsync();
-        // It would hold on to its file.
+        // Pooled connections would keep the database file open.
         SqliteConnection.ClearAllPools();
     }
 }

@@ -1,17 +1,18 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>How the services are started.</summary>
 public sealed record ServiceHostSettings
 {
-    /// <summary>Where people, keys, tokens and blobs outlast a restart.</summary>
+    /// <summary>Folder for accounts, keys, tokens and blobs. They are kept after a restart.</summary>
     public required string Folder { get; init; }
 
-    /// <summary>0 takes a free one, so that several can run side by side.</summary>
+    /// <summary>0 chooses a free port, so that several hosts can run side by side.</summary>
     public int Port { get; init; }
 
-    /// <summary>Lets things go wrong, also after a restart.</summary>
+    /// <summary>Pass the same object again to keep the faults after a restart.</summary>
     public FaultInjection FaultInjection { get; init; } = new();
 
-    /// <summary>Whether to look for the real blob store. Without it blobs are kept in memory, behind the same addresses.</summary>
+    /// <summary>
+    /// Whether to use the real blob store if it is installed. Otherwise blobs are kept in memory, behind the same addresses.
+    /// </summary>
     public bool WantsBlobStore { get; init; } = true;
 }

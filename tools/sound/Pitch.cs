@@ -1,16 +1,16 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Pitches are counted in semitones, 60 is the C in the middle of a piano, 69 the A of 440 hertz.</summary>
+/// <summary>Pitches are numbered in semitones, as in MIDI: 60 is middle C, 69 is the A at 440 Hz.</summary>
 internal static class Pitch
 {
-    /// <summary>What sounds without a pitch has this one.</summary>
+    /// <summary>Stands for the pitch of sounds that have none.</summary>
     public const int None = 60;
 
     private const string Names = "C D EF G A B";
 
     public static double Hertz(double pitch) => 440 * Math.Pow(2, (pitch - 69) / 12);
 
-    /// <summary>Reads "F#4" or "Bb3".</summary>
+    /// <summary>Parses "F#4" or "Bb3".</summary>
     public static int Parse(string name)
     {
         int pitch = name.Length > 1 ? Names.IndexOf(name[0]) : -1, next = 1;

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>The measures that all sounds share.</summary>
+/// <summary>Conversions and random numbers that all sounds share.</summary>
 internal static class Signal
 {
-    /// <summary>Samples in a second.</summary>
+    /// <summary>Samples per second.</summary>
     public const int Rate = 44100;
 
     public static int Samples(double seconds) => (int)(seconds * Rate);
@@ -12,12 +12,12 @@ internal static class Signal
 
     public static double Decibels(double gain) => 20 * Math.Log10(gain + 1e-12);
 
-    /// <summary>The chance that belongs to a name: the same on every machine.</summary>
+    /// <summary>Returns the random seed for a name, which is the same on every machine.</summary>
     public static int Seed(string name) => name.Aggregate(17, (hash, letter) => unchecked(hash * 31 + letter)) & 0x7fffffff;
 
-    /// <summary>A random number between -1 and 1.</summary>
+    /// <summary>Returns a random number between -1 and 1.</summary>
     public static double Noise(this Random random) => random.NextDouble() * 2 - 1;
 
-    /// <summary>A half wave from 0 to 1: the softest way to open or close something.</summary>
+    /// <summary>Smooth fade from 0 to 1 (half a cosine wave).</summary>
     public static double Swell(double part) => 0.5 - 0.5 * Math.Cos(Math.PI * Math.Clamp(part, 0, 1));
 }

@@ -3,15 +3,17 @@ using System.Runtime.CompilerServices;
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// Plays the scores, places and effects that lie beside this file, writes them as the game ships them, and measures what it has written.
-/// Nothing is sampled: the same lists always give the same files.
+/// Renders the music, ambience and effects in this folder, writes them as Ogg Vorbis files and measures the result. Uses no recordings: the
+/// same lists always give the same files.
 /// </summary>
 internal static class SoundBuilder
 {
-    /// <summary>All sounds together, in bytes.</summary>
+    /// <summary>Maximum size of all sounds together, in bytes.</summary>
     private const long Most = 10_000_000;
 
-    /// <summary>Makes the sounds whose names hold one of the given words, or all of them. Gives the number of faults.</summary>
+    /// <summary>
+    /// Creates the sounds whose names contain one of the words, or all sounds if there are no words. Returns the number of broken rules.
+    /// </summary>
     public static int Run(string[] words)
     {
         string home = Path.GetDirectoryName(Here())!, target = Path.GetFullPath(Path.Combine(home, "../../src/Content/assets/sounds"));

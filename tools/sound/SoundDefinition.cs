@@ -1,13 +1,13 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>One sound of the game.</summary>
-/// <param name="Folder">The folder in which it ships.</param>
-/// <param name="Name">Its name there.</param>
-/// <param name="Quality">How much is kept of it, from -1 to 10: as much as one can hear, and no more.</param>
-/// <param name="Limits">What it must keep to.</param>
-/// <param name="Play">How it comes about.</param>
+/// <summary>A sound of the game, and how to create it.</summary>
+/// <param name="Folder">Folder of the file in the assets.</param>
+/// <param name="Name">File name without its extension.</param>
+/// <param name="Quality">Vorbis quality, from -1 to 10: the lowest one without an audible loss.</param>
+/// <param name="Limits">Limits that the finished sound must keep.</param>
+/// <param name="Play">Renders the sound.</param>
 internal sealed record SoundDefinition(string Folder, string Name, int Quality, Limits Limits, Func<Stereo> Play)
 {
-    /// <summary>Looks at what is written, where that can break rules too.</summary>
+    /// <summary>Checks the score. Null for sounds without one.</summary>
     public Func<Review>? Proofread { get; init; }
 }

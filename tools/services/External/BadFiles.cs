@@ -3,15 +3,17 @@ using System.Text.Json;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Files that no honest service sends, each at an address of its own.</summary>
+/// <summary>Serves invalid and hostile files, each at its own address, to test the download checks of the game.</summary>
 internal sealed class BadFiles : IServiceModule
 {
-    /// <summary>From the folder in which a game keeps such files to one that it needs. A real picture lies at this address.</summary>
+    /// <summary>
+    /// Path traversal from the download folder of a game to its preferences. The address serves a valid picture, so only the path is bad.
+    /// </summary>
     public const string WayOut = "../preferences.json";
 
     private static readonly string Picture = Path.Combine(AppContext.BaseDirectory, "files", "icon-chess-winter.png");
 
-    /// <summary>By the names that they have among all files.</summary>
+    /// <summary>The responses, by file name.</summary>
     public static IReadOnlyDictionary<string, Func<HttpResponse, Task>> All { get; } = new Dictionary<string, Func<HttpResponse, Task>>
     {
         ["endless"] = response => SendForever(response, 64 << 10, TimeSpan.Zero),
@@ -22,9 +24,9 @@ internal sealed class BadFiles : IServiceModule
             return SendForever(response, 1 << 20, TimeSpan.Zero);
         },
         ["nothing"] = Send(""),
-        // What stands between a computer and the internet, in hotels and trains.
+        // The login page of a captive portal, as in hotels and trains.
         ["page"] = Send("<html><body>Please sign in to this network.</body></html>"),
-        // A good picture, but at an address that nobody has allowed.
+        // A valid picture, but the redirect leads to a host that is not allowed.
         ["moved"] = response =>
         {
             response.Redirect($"http://localhost:{response.HttpContext.Request.Host.Port}/files/{Path.GetFileName(Picture)}");
@@ -52,7 +54,7 @@ internal sealed class BadFiles : IServiceModule
         ["head.wav"] = Send([.. "RIFF"u8, .. Numbers(100), .. "WAVEfmt "u8, .. Numbers(int.MaxValue, 1), .. new byte[100]]),
     };
 
-    /// <summary>Whether it is bad whatever was asked for.</summary>
+    /// <summary>Returns true if the response is invalid for every request, not only for one file type.</summary>
     public static bool IsOfAnyKind(string name) => !name.Contains('.');
 
     public void Map(IEndpointRouteBuilder routes)
@@ -78,17 +80,17 @@ internal sealed class BadFiles : IServiceModule
 
     private static IEnumerable<byte> Numbers(params IEnumerable<int> numbers) => numbers.SelectMany(BitConverter.GetBytes);
 
-    /// <summary>A Lottie file with one layer.</summary>
+    /// <summary>Sends a Lottie animation with one layer.</summary>
     private static Func<HttpResponse, Task> SendAnimation(object layer, int length = 60, params IEnumerable<object> compositions) =>
         Send(JsonSerializer.Serialize(
             new { v = "5.7.0", fr = 30, ip = 0, op = length, w = 1280, h = 720, assets = compositions, layers = new[] { layer } }));
 
-    /// <summary>One that holds another so many times.</summary>
+    /// <summary>A composition that contains another one <paramref name="times"/> times.</summary>
     private static object Composition(string id, string held, int times = 1) => new { id, layers = Enumerable.Repeat(Show(held), times) };
 
     private static object Show(string composition) => new { ty = 0, refId = composition, ip = 0, op = 60, st = 0, w = 1280, h = 720, ks = new { } };
 
-    /// <summary>Dots, of which each colour paints all, repeated a thousand times, and all these again as often.</summary>
+    /// <summary>Dots that are filled once for each colour. Each repeater multiplies all of them by 1000.</summary>
     private static object Dots(int repeaters, int count = 1, int colours = 1) => new
     {
         ty = 4,
@@ -106,10 +108,10 @@ internal sealed class BadFiles : IServiceModule
 
     private static object Red => new { ty = "fl", c = Still(1, 0, 0, 1), o = Still(100) };
 
-    /// <summary>Seen for a third of a second, between the moments at which anybody would look first.</summary>
+    /// <summary>A layer that is visible for a third of a second only, between the frames that a check would render first.</summary>
     private static object Shapes(params object[] shapes) => new { ty = 4, ip = 1, op = 12, st = 0, ks = new { }, shapes };
 
-    /// <summary>A line from one place to another, back and forth all over the picture.</summary>
+    /// <summary>A closed path with many long lines across the whole picture.</summary>
     private static object Zigzag(int points, int width = 1280)
     {
         var corners = Enumerable.Range(0, points).Select(at => new[] { at * 7919L % width, at * 104_729L % 720 }).ToArray();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The subtitles of the films for parents, found as with a streaming service: by way of two lists.</summary>
+/// <summary>Serves the subtitles of the films for parents. As with a streaming service, two HLS playlists lead to them.</summary>
 internal sealed class Films : IServiceModule
 {
     private static readonly Dictionary<string, string> Words = new()

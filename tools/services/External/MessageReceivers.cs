@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Those services that only listen: events, milestones, reports, feedback.</summary>
+/// <summary>Services that only receive data: analytics events, milestones, problem reports, feedback.</summary>
 internal sealed class MessageReceivers(Received received) : IServiceModule
 {
     private const string StoredData = "Stored data";
@@ -23,11 +23,11 @@ internal sealed class MessageReceivers(Received received) : IServiceModule
             ? await ReadForm(context.Request)
             : await new StreamReader(context.Request.Body).ReadToEndAsync();
         received.Add(service, text.Length > LongestText ? text[..LongestText] + "…" : text);
-        // Whoever sends all that is stored tells those who help him by which number they find it.
+        // The response to an upload of stored data is a report number, with which support finds the upload.
         await context.Response.WriteAsync(service == StoredData ? $"report-{received.Messages.Count}" : "OK");
     }
 
-    /// <summary>Of a file only its name and its size are told.</summary>
+    /// <summary>Returns the form as text. Of a file it contains only the name and the size.</summary>
     private static async Task<string> ReadForm(HttpRequest request)
     {
         var form = await request.ReadFormAsync();

@@ -2,7 +2,7 @@ using Microsoft.AspNetCore.StaticFiles;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The pages that the games open in the browser, and the files that they fetch.</summary>
+/// <summary>Serves the web pages that the games open in the browser, and the files that they download.</summary>
 internal sealed class Pages(TestUserStore testUserStore) : IServiceModule
 {
     private const string NewParent = "Anna Home";
@@ -43,7 +43,7 @@ internal sealed class Pages(TestUserStore testUserStore) : IServiceModule
         });
     }
 
-    /// <summary>Whoever has a new account is signed in at once, and comes back to the game.</summary>
+    /// <summary>Creates a parent account, signs it in and returns to the game.</summary>
     private IResult SignUp(HttpRequest request)
     {
         var person = new Person { Id = $"parent-{Guid.NewGuid():N}", Role = Role.Parent, Name = NewParent };

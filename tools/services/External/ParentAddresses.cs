@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Takes the mail address of parents who play without an account, and finds fault with what is none.</summary>
+/// <summary>Stores the email addresses of parents who play without an account. Rejects invalid addresses.</summary>
 internal sealed class ParentAddresses(Received received) : IServiceModule
 {
     private readonly ConcurrentDictionary<string, string> known = new();

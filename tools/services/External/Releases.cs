@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Tells which releases of the game there are. For any other program none is published.</summary>
+/// <summary>Lists the published releases of the game. Other bundle IDs have none.</summary>
 internal sealed class Releases : IServiceModule
 {
     private const string Game = "com.pawnhollow.game";

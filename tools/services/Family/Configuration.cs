@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>What can be changed in the games of the family without a new release.</summary>
+/// <summary>Serves the remote configuration of the family games, which changes them without a new release.</summary>
 internal sealed class Configuration(FaultInjection faultInjection) : IServiceModule
 {
     public void Map(IEndpointRouteBuilder routes) => routes.MapGet("configuration", async context =>

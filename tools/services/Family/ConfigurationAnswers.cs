@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>
-/// What the configuration can answer, by names that also stand on the page of the services. Only the first two are honest. All others may
-/// neither change a game nor hold it up.
+/// Responses of the remote configuration, by the names on the overview page. Only the first two are valid. The others are hostile: they
+/// must neither change a game nor block it.
 /// </summary>
 public static class ConfigurationAnswers
 {
@@ -18,7 +18,7 @@ public static class ConfigurationAnswers
 
     public static IReadOnlyList<string> Hostile => [.. All.Keys.Except([Winter, NothingNew])];
 
-    /// <summary>Each gets the address of all files.</summary>
+    /// <summary>The responses, by name. Each function receives the base address of all files.</summary>
     internal static OrderedDictionary<string, Func<HttpResponse, string, Task>> All { get; } = new()
     {
         [Winter] = Content(files => new()
@@ -84,7 +84,7 @@ public static class ConfigurationAnswers
         }
     }
 
-    /// <summary>The same file is picture and music, whatever it holds.</summary>
+    /// <summary>A season that uses the same file as animation and as music, whatever its type.</summary>
     private static object Wearing(string file) => new { background_animation = file, audio_file = file };
 
     private static Func<HttpResponse, string, Task> Text(string text) => (response, _) => response.WriteAsync(text);

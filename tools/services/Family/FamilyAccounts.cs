@@ -5,7 +5,7 @@ using OpenIddict.Abstractions;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The accounts of the family, also those that are made on the spot and have no name yet.</summary>
+/// <summary>Family accounts, including anonymous accounts that the game creates without a login.</summary>
 internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, StorageOwners owners) : IServiceModule, IDisposable
 {
     private const string StubName = "stub_user_";
@@ -29,7 +29,7 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
 
     public void Dispose() => self.Dispose();
 
-    /// <summary>Such an account gets its code at once, and no page is opened.</summary>
+    /// <summary>Creates an anonymous account and returns its authorization code at once, without a login page.</summary>
     private async Task<IResult> CreateStub(HttpContext context)
     {
         var person = new Person { Id = StubName + Guid.NewGuid().ToString("N"), Role = Role.Nameless, Name = "Nobody" };
@@ -46,7 +46,7 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
         return Results.Ok(new { access_token = code, expires = 0, user = User(person) });
     }
 
-    /// <summary>The children go along with all that they have found, and the account without a name is gone.</summary>
+    /// <summary>Moves the children and their saved files to a parent account, then deletes the anonymous account.</summary>
     private async Task<IResult> Migrate(ClaimsPrincipal who, string id, string destUserId)
     {
         if (IdOf(who) != id) return Results.Forbid();

@@ -4,7 +4,7 @@ using OpenIddict.Abstractions;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The children of each family account, and what the games of the family tell each other of them.</summary>
+/// <summary>The children of each family account, with the reports and records that the family games share.</summary>
 internal sealed class FamilyChildren(TestUserStore testUserStore, Received received, FaultInjection faultInjection) : IServiceModule
 {
     public void Map(IEndpointRouteBuilder routes)
@@ -40,7 +40,7 @@ internal sealed class FamilyChildren(TestUserStore testUserStore, Received recei
             Of(user, id, child => child.Records[$"{app}/{record["type"]}"] = record));
     }
 
-    /// <summary>What is not there, or belongs to another family, is not found.</summary>
+    /// <summary>Responds with 404 if the child does not exist or belongs to another family.</summary>
     private IResult Of(string user, string id, Func<Child, object?> answer) => testUserStore.Change(all =>
         all.Children.Find(child => !faultInjection.ForgetsChildren && child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
             ? Results.Ok(result)

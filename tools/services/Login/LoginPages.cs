@@ -7,7 +7,7 @@ using static OpenIddict.Abstractions.OpenIddictConstants;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The page on which somebody says who he is, what he gets for it, and the page that forgets him again.</summary>
+/// <summary>The login page, the token endpoint and the logout page.</summary>
 internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultInjection faultInjection) : IServiceModule
 {
     private const string Server = OpenIddictServerAspNetCoreDefaults.AuthenticationScheme;
@@ -26,7 +26,7 @@ internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultIn
     {
         var request = context.GetOpenIddictServerRequest()!;
         if (request.HasParameter("cancel")) return Results.Forbid(Refusal(Errors.AccessDenied, "Nobody has signed in."), [Server]);
-        // An account without a name has no page: whoever made it brings a note from these services.
+        // Anonymous accounts skip the login page: the request has a sealed ID, created by FamilyAccounts.
         if (testUserStore.Find(keys.Open("stub", (string?)request["stub"])) is { } stub) return SignIn(stub, request);
         var candidates = Candidates(request);
         var remembered = (string?)request["prompt"] == "login" ? null : context.Request.Cookies[Remembered];
@@ -41,7 +41,9 @@ internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultIn
         return SignIn(person, request);
     }
 
-    /// <summary>At school a page asks either for pupils or for grown-ups; in the family only parents sign in.</summary>
+    /// <summary>
+    /// Returns the accounts to choose from. A school login asks for pupils or for adults; a family login accepts only parents.
+    /// </summary>
     private Person[] Candidates(OpenIddictRequest request) => testUserStore.Ask(all => all.People.Where(person => request.ClientId switch
     {
         AddressBook.FamilyClient => person.Role == Role.Parent,

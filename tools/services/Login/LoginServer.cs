@@ -5,10 +5,12 @@ using static OpenIddict.Abstractions.OpenIddictConstants;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The server at which people sign in, a real one, set up for the games of a school and of the family.</summary>
+/// <summary>Configures a real OAuth server (OpenIddict) with one client for school games and one for family games.</summary>
 internal static class LoginServer
 {
-    /// <summary>Proves that an exchange comes from the device on which somebody has signed in.</summary>
+    /// <summary>
+    /// Token type of the device secret, which proves that a token exchange comes from the device on which the user signed in.
+    /// </summary>
     public const string DeviceSecretType = "urn:x-oath:params:oauth:token-type:device-secret";
 
     public const string DeviceSecret = "device_secret";
@@ -28,7 +30,8 @@ internal static class LoginServer
                 server.AllowAuthorizationCodeFlow().AllowRefreshTokenFlow().AllowTokenExchangeFlow().RequireProofKeyForCodeExchange();
                 server.RegisterScopes("public", "device_sso").DisableAudienceValidation().IgnoreAudiencePermissions();
                 server.AddSigningKey(keys.Signing).AddEncryptionKey(keys.Encryption);
-                // The clients read the user from the token. And who lost the answer to a refresh must be able to ask once more.
+                // Clients read the user from the access token, so it is not encrypted. Refresh tokens stay valid, so that a client can
+                // retry after a lost response.
                 server.DisableAccessTokenEncryption().DisableRollingRefreshTokens().SetRefreshTokenLifetime(TimeSpan.FromDays(400));
                 server.UseAspNetCore().DisableTransportSecurityRequirement().EnableAuthorizationEndpointPassthrough()
                     .EnableTokenEndpointPassthrough().EnableEndSessionEndpointPassthrough();
@@ -60,7 +63,7 @@ internal static class LoginServer
     {
         ClientId = client,
         ClientType = ClientTypes.Public,
-        // It may come back to any port of its own machine.
+        // Native clients may use any port of their own machine for the redirect.
         ApplicationType = ApplicationTypes.Native,
         RedirectUris = { new Uri("http://127.0.0.1/"), new Uri("pawnhollow://login") },
         Permissions =
@@ -72,7 +75,10 @@ internal static class LoginServer
         },
     };
 
-    /// <summary>The server does not know such secrets: it is kept for later, and the rest passes as an ordinary exchange.</summary>
+    /// <summary>
+    /// OpenIddict does not support device secrets: keeps the secret for <see cref="LoginPages"/>, so that the rest is an ordinary token
+    /// exchange.
+    /// </summary>
     private static ValueTask KeepDeviceSecret(OpenIddictServerEvents.ExtractTokenRequestContext context)
     {
         if (context.Request?.ActorTokenType == DeviceSecretType)
@@ -83,7 +89,7 @@ internal static class LoginServer
         return default;
     }
 
-    /// <summary>The games of the family tell refused exchanges apart by a number.</summary>
+    /// <summary>Adds an error code to refused token exchanges, by which the family games recognise them.</summary>
     private static ValueTask NumberRefusal(OpenIddictServerEvents.ApplyTokenResponseContext context)
     {
         if (context.Request?.GrantType == GrantTypes.TokenExchange && context.Response.Error is Errors.InvalidGrant or Errors.InvalidToken)

@@ -4,10 +4,10 @@ using OpenIddict.Abstractions;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Teachers, parents, pupils and classes, as the school's games ask for them.</summary>
+/// <summary>The API of the school games: teachers, parents, pupils and classes.</summary>
 internal sealed class SchoolUsers(TestUserStore testUserStore, Keys keys) : IServiceModule
 {
-    /// <summary>What a token is for that opens the storage of one pupil.</summary>
+    /// <summary>Purpose of a sealed token that gives access to the storage of one pupil.</summary>
     public const string ForStorage = "storage";
 
     public void Map(IEndpointRouteBuilder routes)
@@ -50,7 +50,7 @@ internal sealed class SchoolUsers(TestUserStore testUserStore, Keys keys) : ISer
         return Results.Ok(Class(all, found));
     });
 
-    /// <summary>Only somebody himself and those who teach him may look or change anything.</summary>
+    /// <summary>Only the pupil and the teachers of the pupil's classes may read or change the profile.</summary>
     private IResult OfPupil(ClaimsPrincipal who, string id, Func<Person, IResult> answer)
     {
         if (testUserStore.Find(id) is not { Role: Role.Pupil } pupil) return Results.NotFound();

@@ -11,13 +11,16 @@ using Microsoft.AspNetCore.Http.Features;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>
-/// The real blob store, a program of its own on a free port. Everybody reaches it through these services, so that their switches hold.
+/// Runs the blob store Azurite as a child process on a free port. Requests are forwarded by these services, so that fault injection applies
+/// to them too.
 /// </summary>
 internal sealed partial class AzureBlobs : IBlobs
 {
     private const string Container = "profiles";
 
-    /// <summary>It ends with whoever started it, also when that one crashes.</summary>
+    /// <summary>
+    /// Node module that exits when the standard input closes, so that the store ends with its parent process, even after a crash.
+    /// </summary>
     private const string EndWithParent = "data:text/javascript,process.stdin.resume().on('end', () => process.exit())";
 
     private static readonly TimeSpan Lifetime = TimeSpan.FromMinutes(5);
@@ -33,7 +36,7 @@ internal sealed partial class AzureBlobs : IBlobs
         container = new BlobContainerClient(account, new StorageSharedKeyCredential(BlobStore.Root, key));
     }
 
-    /// <summary>It lies in the folder "out" of the repository; null where nobody has installed it.</summary>
+    /// <summary>Returns the path of the installed store in the "out" folder of the repository; null if it is not installed.</summary>
     public static string? FindProgram()
     {
         var program = Path.Combine(Repository.Out, "blob-store/node_modules/azurite/dist/src/blob/main.js");
@@ -60,7 +63,7 @@ internal sealed partial class AzureBlobs : IBlobs
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
             if (Listens().Match(line) is not { Success: true } match) continue;
-            // Nobody else reads what it says, and it must not wait for that.
+            // Keep reading the output: a full pipe would block the store.
             _ = process.StandardOutput.ReadToEndAsync();
             var blobs = new AzureBlobs(process, new Uri(match.Value), key);
             await blobs.container.CreateIfNotExistsAsync();
@@ -81,7 +84,7 @@ internal sealed partial class AzureBlobs : IBlobs
         return container.GetBlobClient(name).GenerateSasUri(permission, TimeProvider.System.GetUtcNow() + Lifetime).PathAndQuery;
     }
 
-    /// <summary>Hands on what was asked as it stands: the signature covers the path, not the host.</summary>
+    /// <summary>Forwards the request with its original path, because the signature covers the path, but not the host.</summary>
     public async Task Answer(HttpContext context)
     {
         var target = new Uri(container.Uri, context.Features.Get<IHttpRequestFeature>()!.RawTarget);

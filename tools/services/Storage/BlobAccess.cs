@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>What a signed address allows.</summary>
+/// <summary>The operation that a signed address allows.</summary>
 internal enum BlobAccess
 {
     Read,

@@ -1,9 +1,9 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The real blob store where it is installed, else one in memory. It starts when somebody first needs it.</summary>
+/// <summary>Opens the real blob store if it is installed, else one in memory. It starts on first use.</summary>
 internal sealed class BlobStore(ServiceHostSettings settings) : IAsyncDisposable
 {
-    /// <summary>The first part of the path of each signed address.</summary>
+    /// <summary>First segment of the path of all signed addresses.</summary>
     public const string Root = "blobs";
 
     private readonly Lock gate = new();

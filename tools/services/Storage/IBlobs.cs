@@ -1,19 +1,19 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>A store of files, each of which is reached by an address that says what its owner may do with it.</summary>
+/// <summary>A blob store with signed addresses, each of which allows one operation on one file.</summary>
 internal interface IBlobs : IAsyncDisposable
 {
-    /// <summary>The path and the query of a signed address.</summary>
+    /// <summary>Returns the path and query of a signed address.</summary>
     string Sign(string name, BlobAccess access);
 
-    /// <summary>Answers whoever asks at such an address.</summary>
+    /// <summary>Handles a request to a signed address.</summary>
     Task Answer(HttpContext context);
 
-    /// <summary>The files whose names begin so. Their bytes may be missing.</summary>
+    /// <summary>Returns the files whose names begin with <paramref name="start"/>. Their bytes may be missing.</summary>
     Task<IReadOnlyDictionary<string, Blob>> List(string start);
 
     Task<Blob?> Find(string name);
 
-    /// <summary>Replaces a file; without bytes it is gone.</summary>
+    /// <summary>Replaces a file, or deletes it if <paramref name="bytes"/> is null.</summary>
     Task Put(string name, byte[]? bytes, IReadOnlyDictionary<string, string> notes);
 }

@@ -5,7 +5,7 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Stands in for the real blob store where that is not installed, and answers as it does. Nothing outlasts a restart.</summary>
+/// <summary>Replaces the real blob store where it is not installed, with the same responses. The files are lost on a restart.</summary>
 internal sealed class MemoryBlobs : IBlobs
 {
     private const string NotePrefix = "x-ms-meta-";

@@ -2,10 +2,10 @@ using System.Security.Cryptography;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Storage of the first kind: files travel inside JSON, and the hash of a file is its version.</summary>
+/// <summary>Storage API v1: files are sent inside JSON, and the MD5 hash of a file is its version.</summary>
 internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : IServiceModule
 {
-    /// <summary>Whoever replaces a file compares and writes in one go.</summary>
+    /// <summary>Makes the hash check and the write one atomic operation.</summary>
     private readonly SemaphoreSlim gate = new(1);
 
     public void Map(IEndpointRouteBuilder routes)
@@ -32,7 +32,10 @@ internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : ISer
         });
     }
 
-    /// <summary>Looks for the files of whoever asks. The answer gets the whole name of the one that is meant.</summary>
+    /// <summary>
+    /// Checks the access rights, then calls <paramref name="answer"/> with the full name of the file, or with the user's folder if there is
+    /// no path.
+    /// </summary>
     private async Task<IResult> AnswerOwner(HttpContext context, string product, string? path, Func<IBlobs, string, Task<IResult>> answer)
     {
         if (await owners.Find(context, product) is not { } start) return Results.Unauthorized();
@@ -60,7 +63,7 @@ internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : ISer
 
     private static async Task<IResult> Write(IBlobs blobs, string name, string path, Writing wish)
     {
-        // A new file names its own hash, since there is no other yet.
+        // For a new file, the client sends the hash of the file itself, because there is no old one.
         var expected = await blobs.Find(name) is { } before ? Hash(before.Bytes) : Hash(wish.File);
         if (wish.Md5HashOfFileToReplace != expected) return Results.StatusCode(StatusCodes.Status412PreconditionFailed);
         await blobs.Put(name, wish.File, wish.Metadata ?? []);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Storage of the second kind: it hands out signed addresses, and the files go to and from the blob store directly.</summary>
+/// <summary>Storage API v2: returns signed addresses, with which the game reads and writes the files in the blob store directly.</summary>
 internal sealed class SignedStorage(BlobStore store, StorageOwners owners) : IServiceModule
 {
     private static readonly Dictionary<string, BlobAccess> Kinds = new()

@@ -5,14 +5,14 @@ using OpenIddict.Validation.AspNetCore;
 namespace Pawnhollow.LocalServices;
 
 /// <summary>
-/// Knows whose files somebody may reach. In the family a path begins with the id of a child, and the token is that of its parent. At
-/// school all pupils have the same paths, and the token names the pupil.
+/// Checks which files a user may access. For families, a path begins with the ID of a child, and the token belongs to the parent. For
+/// schools, all pupils have the same paths, and the token names the pupil.
 /// </summary>
 internal sealed class StorageOwners(TestUserStore testUserStore, Keys keys, FaultInjection faultInjection, BlobStore store)
 {
     public static readonly string[] Products = ["school", "family"];
 
-    /// <summary>Where in the store the files of whoever asks begin; null when it is not known who that is.</summary>
+    /// <summary>Returns the folder of the user in the store; null if the token is invalid.</summary>
     public async Task<string?> Find(HttpContext context, string product)
     {
         if (product == "school")
@@ -24,11 +24,11 @@ internal sealed class StorageOwners(TestUserStore testUserStore, Keys keys, Faul
         return known.Succeeded ? $"family/{known.Principal.GetClaim(OpenIddictConstants.Claims.Subject)}/" : null;
     }
 
-    /// <summary>Whether a path there belongs to one of his children, or to himself at school.</summary>
+    /// <summary>Returns true if the path belongs to a child of this parent. Pupils own all paths in their folder.</summary>
     public bool Owns(string start, string path) => start.Split('/') is not ["family", var parent, ..]
         || testUserStore.Ask(all => all.Children.Exists(child => !faultInjection.ForgetsChildren && child.Parent == parent && child.Id == path.Split('/')[0]));
 
-    /// <summary>Gives all that the children of a parent have to the next one.</summary>
+    /// <summary>Moves all files of a parent's children to another account.</summary>
     public async Task HandOn(string parent, string heir)
     {
         var (blobs, start) = (await store.Open(), $"family/{parent}/");

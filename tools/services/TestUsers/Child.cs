@@ -2,21 +2,20 @@ using System.Text.Json.Nodes;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>A child of a family account.</summary>
 public sealed class Child
 {
     public required string Id { get; init; }
 
-    /// <summary>The id of the account.</summary>
+    /// <summary>ID of the family account.</summary>
     public required string Parent { get; set; }
 
     public required string Nickname { get; set; }
 
-    /// <summary>Year, month from 0, day.</summary>
+    /// <summary>Year, month (0 to 11), day.</summary>
     public int[]? Birthday { get; set; }
 
     public string? Face { get; set; }
 
-    /// <summary>What the games of the family have kept of it, by game and kind.</summary>
+    /// <summary>Records that the family games have stored for the child, by "game/type".</summary>
     public Dictionary<string, JsonObject> Records { get; init; } = [];
 }

@@ -1,14 +1,14 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Somebody who can sign in.</summary>
+/// <summary>An account that can sign in.</summary>
 public sealed class Person
 {
-    /// <summary>Without capitals, since some clients read ids in small letters.</summary>
+    /// <summary>Lower case only, because some clients convert IDs to lower case.</summary>
     public required string Id { get; init; }
 
     public required Role Role { get; init; }
 
-    /// <summary>The whole name of a grown-up, or what a pupil is called.</summary>
+    /// <summary>Full name of an adult, or the display name of a pupil.</summary>
     public required string Name { get; set; }
 
     public string FirstName => Name.Split(' ')[0];

@@ -1,12 +1,11 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>What somebody is to the game.</summary>
 public enum Role
 {
     Teacher,
     Pupil,
     Parent,
 
-    /// <summary>A family that plays without having told its name.</summary>
+    /// <summary>An anonymous family account, without a name or a login.</summary>
     Nameless,
 }

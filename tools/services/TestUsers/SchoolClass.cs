@@ -1,18 +1,18 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>A class at school, or the one that a parent has made for the children at home.</summary>
+/// <summary>A school class, or a class that a parent has created for the children at home.</summary>
 public sealed class SchoolClass
 {
     public required string Id { get; init; }
 
     public required string Name { get; init; }
 
-    /// <summary>With it a pupil joins.</summary>
+    /// <summary>The code with which pupils join.</summary>
     public required string Code { get; init; }
 
-    /// <summary>The ids of those who teach it.</summary>
+    /// <summary>IDs of the teachers.</summary>
     public List<string> Teachers { get; init; } = [];
 
-    /// <summary>The ids of its pupils.</summary>
+    /// <summary>IDs of the pupils.</summary>
     public List<string> Pupils { get; init; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>The people of the town, their classes, and the children of the families.</summary>
+/// <summary>All test accounts, with their classes and children.</summary>
 public sealed class TestUserData
 {
     public List<Person> People { get; init; } = [];

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Everybody there is to try the game with. What happens to them outlasts a restart.</summary>
+/// <summary>The test accounts. Changes are saved and kept after a restart.</summary>
 public sealed class TestUserStore
 {
     private readonly string file;
@@ -15,13 +15,13 @@ public sealed class TestUserStore
         all = File.Exists(file) ? JsonSerializer.Deserialize<TestUserData>(File.ReadAllText(file))! : FirstInhabitants();
     }
 
-    /// <summary>Looks at them while nobody changes anything.</summary>
+    /// <summary>Reads the data under a lock.</summary>
     public T Ask<T>(Func<TestUserData, T> question)
     {
         lock (gate) return question(all);
     }
 
-    /// <summary>Changes something and keeps it.</summary>
+    /// <summary>Changes the data under a lock and saves it.</summary>
     public T Change<T>(Func<TestUserData, T> change)
     {
         lock (gate)
@@ -32,7 +32,7 @@ public sealed class TestUserStore
         }
     }
 
-    /// <summary>They are all as on the first day.</summary>
+    /// <summary>Restores the original test accounts.</summary>
     public void BeginAnew()
     {
         var first = FirstInhabitants();

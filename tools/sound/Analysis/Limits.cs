@@ -1,15 +1,15 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>What a sound must keep to when the game plays it.</summary>
-/// <param name="Loudness">In LUFS: of the whole if it loops, else of its loudest moment.</param>
-/// <param name="Loops">Whether its end leads into its beginning.</param>
-/// <param name="Seconds">How long it may be.</param>
-/// <param name="Sharpness">How much of its energy may lie above 5 kHz, in percent.</param>
+/// <summary>The limits that a finished sound must keep.</summary>
+/// <param name="Loudness">In LUFS: of the whole sound if it loops, else of its loudest 0.4 seconds.</param>
+/// <param name="Loops">Whether the sound loops, so that its end must match its start.</param>
+/// <param name="Seconds">Maximum length.</param>
+/// <param name="Sharpness">Maximum share of the energy above 5 kHz, in percent.</param>
 internal sealed record Limits(double Loudness, bool Loops, double Seconds, double Sharpness)
 {
     private const double Peak = -1.5;
 
-    /// <summary>What a small loudspeaker may swallow of an effect, in decibels.</summary>
+    /// <summary>Maximum loudness that an effect may lose on a small loudspeaker, in decibels.</summary>
     private const double Depth = 4;
 
     public Review Check(Stereo sound)
@@ -24,7 +24,7 @@ internal sealed record Limits(double Loudness, bool Loops, double Seconds, doubl
         }
         var review = new Review($"{sound.Seconds,6:0.00} s {loudness,6:0.0} LUFS, peak {peak,5:0.0} dB, sharp {sharpness,5:0.00} %, "
             + $"{(Loops ? "seam" : "ends")} {edge:0.0000}");
-        // Short knocks stay up to 2 LU lower: the ear hears them as louder than they measure.
+        // Short knocks may measure up to 2 LU lower, because they seem louder than they measure.
         review.Expect(loudness < Loudness + 0.3 && loudness > Loudness - (Loops ? 0.3 : 2.4), $"should have {Loudness} LUFS");
         review.Expect(peak < Peak, $"peak over {Peak} dB");
         review.Expect(sound.Seconds <= Seconds, $"longer than {Seconds} s");

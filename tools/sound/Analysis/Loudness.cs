@@ -1,11 +1,11 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>How loud a sound seems, in LUFS, after ITU-R BS.1770.</summary>
+/// <summary>Measures the perceived loudness in LUFS (ITU-R BS.1770).</summary>
 internal static class Loudness
 {
     private const int Step = Signal.Rate / 10;
 
-    /// <summary>Of the whole sound, without its pauses.</summary>
+    /// <summary>Returns the loudness of the whole sound without its pauses (gated).</summary>
     public static double Whole(Stereo sound)
     {
         var heard = Moments(Power(sound), 4).Where(moment => Decibels(moment) > -70).ToList();
@@ -13,14 +13,14 @@ internal static class Loudness
         return Decibels(heard.Where(moment => Decibels(moment) > gate).Average());
     }
 
-    /// <summary>Of the loudest moment.</summary>
+    /// <summary>Returns the loudness of the loudest moment, which lasts <paramref name="seconds"/>.</summary>
     public static double Loudest(Stereo sound, double seconds = 0.4) =>
         Decibels(Moments(Power(sound), (int)Math.Round(seconds * 10)).Max());
 
     private static List<double> Moments(double[] power, int tenths) =>
         [.. Enumerable.Range(0, power.Length - 4).Select(i => power.Skip(i).Take(tenths).Sum() / tenths)];
 
-    /// <summary>The power of each tenth of a second as the ear weighs it, with silence on both sides.</summary>
+    /// <summary>Returns the K-weighted power of each tenth of a second, with silence on both sides.</summary>
     private static double[] Power(Stereo sound)
     {
         var power = new double[sound.Length / Step + 8];

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>What was measured, in a few words, and which rules it breaks.</summary>
+/// <summary>The result of a check: the measured values and the broken rules.</summary>
 internal sealed class Review(string measures)
 {
     public string Measures { get; } = measures;

@@ -1,12 +1,11 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>What a score must keep to, so that a child can sing it and the effects sound well beside it.</summary>
+/// <summary>Checks that a child can sing the melodies of a score, and that effects fit it.</summary>
 internal static class ScoreRules
 {
-    /// <summary>The notes that effects may use. They lie in the scale of every piece of music.</summary>
+    /// <summary>Pitch classes that effects may use. They are in the scale of every piece of music.</summary>
     public static readonly int[] Common = [.. new[] { "G4", "A4", "B4", "D4", "E4" }.Select(name => Pitch.Parse(name) % 12)];
 
-    /// <summary>Checks notes and balance of a score.</summary>
     public static Review Check(Score score)
     {
         double balance = Balance(score), rubs = Rubs(score);
@@ -36,7 +35,7 @@ internal static class ScoreRules
         foreach (var fault in Clashes(score).Concat(Parallels(score)).Distinct()) yield return fault;
     }
 
-    /// <summary>The part of the time, in percent, in which an effect's note would lie a semitone beside a sounding one.</summary>
+    /// <summary>Returns the share of the time, in percent, in which an effect's note would be a semitone from a sounding note.</summary>
     private static double Rubs(Score score)
     {
         double sum = 0;
@@ -51,7 +50,7 @@ internal static class ScoreRules
         return 100 * sum / moments;
     }
 
-    /// <summary>How far the melodies stand above the accompaniment where voices sing, in decibels.</summary>
+    /// <summary>Returns how much louder the melodies are than the accompaniment in the range of voices, in decibels.</summary>
     private static double Balance(Score score)
     {
         double Energy(bool melody) => Spectrum.Energy(score.Play(line => line.IsMelody == melody), 280, 1100);
@@ -66,7 +65,7 @@ internal static class ScoreRules
                     yield return $"{line} rubs against another note at beat {tone.Beat - line.Start}";
     }
 
-    /// <summary>Tune and bass that move in step, an octave apart, sound like one voice less.</summary>
+    /// <summary>Finds parallel octaves between tune and bass, which make the two sound like one voice.</summary>
     private static IEnumerable<string> Parallels(Score score)
     {
         foreach (var tune in score.Lines.Where(line => line.Part == "tune"))

@@ -1,19 +1,19 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>The loudspeaker of a tablet or a cheap laptop, which gives nothing of deep sounds but what rings above them.</summary>
+/// <summary>Simulates the loudspeaker of a tablet or a cheap laptop, which plays only the overtones of deep sounds.</summary>
 internal static class SmallLoudspeaker
 {
-    /// <summary>The pitch below which it is silent.</summary>
+    /// <summary>Cut-off frequency, in hertz.</summary>
     private const double Lowest = 250;
 
-    /// <summary>How much softer it makes the loudest moment of a sound, in decibels.</summary>
+    /// <summary>Returns how much quieter the loudest moment of a sound becomes, in decibels.</summary>
     public static double Swallows(Stereo sound)
     {
         var heard = new Stereo(sound.Length);
         foreach (var (from, to) in sound.Sides.Zip(heard.Sides))
         {
             from.CopyTo(to, 0);
-            // Together the two cut sharply, and without a bump above.
+            // Two filters in series form a fourth-order Butterworth high-pass: a steep cut without a peak.
             Cut(to, 0.5412);
             Cut(to, 1.3066);
         }

@@ -2,12 +2,11 @@ using System.Numerics;
 
 namespace Pawnhollow.Sound;
 
-/// <summary>How the energy of a sound is spread over low and high pitches.</summary>
+/// <summary>Measures how the energy of a sound is spread over the frequencies.</summary>
 internal static class Spectrum
 {
     private const int Size = 4096;
 
-    /// <summary>The energy between two pitches.</summary>
     public static double Energy(Stereo sound, double fromHertz, double toHertz)
     {
         double energy = 0;
@@ -31,10 +30,10 @@ internal static class Spectrum
         return energy;
     }
 
-    /// <summary>The part of its energy that lies above 5 kHz, in percent: what makes a sound sharp.</summary>
+    /// <summary>Returns the share of the energy above 5 kHz, in percent, which makes a sound sharp.</summary>
     public static double Sharpness(Stereo sound) => 100 * Energy(sound, 5000, Signal.Rate) / (Energy(sound, 0, Signal.Rate) + 1e-12);
 
-    /// <summary>The fast Fourier transform, in place.</summary>
+    /// <summary>Fast Fourier transform, in place.</summary>
     private static void Transform(Complex[] values)
     {
         var bits = BitOperations.Log2((uint)values.Length);

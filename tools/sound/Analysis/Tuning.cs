@@ -5,7 +5,7 @@ internal static class Tuning
 {
     private const double Most = 10;
 
-    /// <summary>Listens to the whole range of an instrument, a note in every third.</summary>
+    /// <summary>Checks every fourth semitone in the range of an instrument.</summary>
     public static Review Check(Instrument instrument)
     {
         var worst = Enumerable.Range(0, (instrument.High - instrument.Low) / 4 + 1).AsParallel()
@@ -15,7 +15,7 @@ internal static class Tuning
         return review;
     }
 
-    /// <summary>How far a note lies from its pitch, in hundredths of a semitone.</summary>
+    /// <summary>Returns the deviation of a note from its pitch, in cents.</summary>
     private static double Cents(Instrument instrument, double pitch)
     {
         var sound = instrument.Play(new Note(0, 1, pitch, pitch, 1, instrument.Name), new Random((int)pitch));
@@ -29,7 +29,7 @@ internal static class Tuning
         return best;
     }
 
-    /// <summary>How strongly one pitch is in a sound, from shortly after its start.</summary>
+    /// <summary>Returns the strength of one frequency in a sound. Skips the first 0.1 seconds.</summary>
     private static double Strength(float[] sound, double hertz)
     {
         int start = Signal.Samples(0.1), length = Math.Min(sound.Length - start, Signal.Samples(0.85));

@@ -3,7 +3,7 @@ using NVorbis;
 
 namespace Pawnhollow.Sound;
 
-/// <summary>Sounds as the game ships them: Ogg Vorbis, written by ffmpeg and read by the decoder that the game uses.</summary>
+/// <summary>Writes Ogg Vorbis files with ffmpeg, and reads them with the decoder that the game uses.</summary>
 internal static class OggFile
 {
     public static void Write(Stereo sound, string path, int quality)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Writes a sound as a WAV file of 16 bits, for the encoder and for listening.</summary>
+/// <summary>Writes a sound as a 16-bit WAV file, for the encoder or for listening.</summary>
 internal static class WaveFile
 {
     public static void Write(Stereo sound, Stream stream)

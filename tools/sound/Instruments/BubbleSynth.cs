@@ -1,9 +1,9 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Bubbles: each is a small pool of air that rings, higher and higher as it rises.</summary>
+/// <summary>Synthesises bubbles: short tones that rise in pitch, as a bubble does when it comes to the surface.</summary>
 internal static class BubbleSynth
 {
-    /// <summary>One drop, which glides from one pitch to the other.</summary>
+    /// <summary>A single drop that glides from one pitch to another.</summary>
     public static float[] Drop(Stroke stroke)
     {
         var sound = new float[Signal.Samples(stroke.Length + 0.15)];
@@ -18,7 +18,7 @@ internal static class BubbleSynth
         return sound;
     }
 
-    /// <summary>Many bubbles of all sizes, thickest at the start or even all the way.</summary>
+    /// <summary>Many bubbles of random size, either evenly spread or densest at the start.</summary>
     public static float[] Bubbles(Random random, double length, double perSecond, double low, double high, bool even)
     {
         var sound = new float[Signal.Samples(length + 0.15)];

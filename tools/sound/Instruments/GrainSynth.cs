@@ -1,15 +1,15 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Many tiny sounds that the ear hears as one: beans, sand, leaves, paper, drops.</summary>
+/// <summary>Synthesises sounds that consist of many tiny knocks, such as beans, sand, leaves, paper and drops.</summary>
 internal static class GrainSynth
 {
-    /// <summary>Tiny knocks around one pitch.</summary>
-    /// <param name="random">The chance by which they fall.</param>
-    /// <param name="length">Seconds until they have nearly stopped.</param>
-    /// <param name="attack">Seconds until they are thickest.</param>
-    /// <param name="hertz">The pitch in the middle.</param>
-    /// <param name="wide">How far the noise reaches around it: 1 as far as the pitch is high.</param>
-    /// <param name="dense">How many there are.</param>
+    /// <summary>Plays random knocks around one frequency.</summary>
+    /// <param name="random">Random numbers for time and loudness of the knocks.</param>
+    /// <param name="length">Seconds until the sound has almost faded.</param>
+    /// <param name="attack">Seconds until the knocks are densest.</param>
+    /// <param name="hertz">Centre frequency.</param>
+    /// <param name="wide">Bandwidth relative to the centre frequency.</param>
+    /// <param name="dense">Density of the knocks; 1 is about 5,000 per second.</param>
     public static float[] Grains(Random random, double length, double attack, double hertz, double wide, double dense)
     {
         var sound = new float[Signal.Samples(length + 0.08)];

@@ -1,19 +1,21 @@
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// An instrument: the lowest and highest note it may play (both 60 if it has no pitch), its place between left (-1) and right (1),
-/// and how it sounds. A held instrument is played softer, since a tone that is held seems louder than one that fades.
+/// An instrument: its lowest and highest note (both 60 if it has no pitch), its stereo position from left (-1) to right (1), and the
+/// function that renders a note. A held instrument is played softer, because a sustained tone seems louder than one that fades.
 /// </summary>
 internal sealed record Instrument(string Name, int Low, int High, double Place, Func<Stroke, float[]> Sound, bool Held = false)
 {
-    /// <summary>Something that has no pitch.</summary>
+    /// <summary>Creates an instrument without a pitch.</summary>
     public Instrument(string name, Func<Stroke, float[]> sound, double place = 0) : this(name, Pitch.None, Pitch.None, place, sound)
     {
     }
 
     public bool HasPitch => High > Low;
 
-    /// <summary>One note. All instruments and pitches come out equally loud, so that the numbers in a score mean what they say.</summary>
+    /// <summary>
+    /// Renders one note. All instruments and pitches are normalised to the same loudness, so that loudness values in scores are comparable.
+    /// </summary>
     public float[] Play(Note note, Random random)
     {
         var sound = Sound(new Stroke(note, random));

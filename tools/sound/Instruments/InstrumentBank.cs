@@ -1,22 +1,21 @@
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// The instruments, by the names that scores and lists use. Their figures are set so that partials, fading and noise come close to
-/// those of real ones.
+/// The instruments, by the names in scores and lists. Their parameters imitate the partials, decay and noise of real instruments.
 /// </summary>
 internal static class InstrumentBank
 {
     private static readonly Dictionary<string, Instrument> Instruments = new Instrument[]
     {
-        // A wooden bar over a tube: its second way to vibrate is tuned two octaves up.
+        // A wooden bar over a tube. Its second vibration mode is tuned two octaves above the first.
         new("marimba", 48, 84, 0.3, s => StruckSynth.Play(s.Random, 1.6 * s.Ring, Math.Min(0.00018 * s.Soft, 0.6 / s.Hertz), 0.2,
             [(s.Hertz, 1, s.Ring), (s.Hertz * 4, 0.25, 0.44 * s.Ring), (s.Hertz * 9.5, 0.06, 0.3 * s.Ring), (2200, 0.12, 0.02)],
             (850, 0.16 * s.Hard, 0.01))),
-        // A steel tongue on a small box, pulled by a thumb.
+        // A steel tongue on a small box, plucked with a thumb.
         new("kalimba", 55, 88, -0.35, s => StruckSynth.Play(s.Random, 1.6, Math.Min(0.00018 * s.Soft, 0.5 / s.Hertz), 0.2,
             [(s.Hertz, 1, 1.1), (s.Hertz * 5.3, 0.2, 0.2 * s.Ring), (700, 0.12, 0.12), (1110, 0.12, 0.12), (2050, 0.17, 0.09)],
             (4700, 0.45 * s.Hard, 0.01))),
-        // Small metal plates over wood, struck by felt.
+        // Small metal plates over wood, struck with felt hammers.
         new("celesta", 60, 91, 0.4, s => StruckSynth.Damp(StruckSynth.Play(s.Random, s.Length + 0.9, Math.Min(0.0002 * s.Soft, 0.25 / s.Hertz), 0.2,
             [(s.Hertz, 1, 1.95), (s.Hertz * 2.76, 0.06, 0.35 * s.Ring), (s.Hertz * 5.4, 0.28, 0.33 * s.Ring)],
             (3900, 0.26 * s.Hard, 0.01)), s.Length + 0.15, 0.5)),
@@ -31,7 +30,7 @@ internal static class InstrumentBank
             [.. StruckSynth.String(s.Hertz, 2.6 * s.Ring, 0.45, 0.05, 2.95, 0.00004), (93, 0.1, 0.1), (113, 0.04, 0.2), (142, 0.04, 0.07)],
             (2200, 0.017 * s.Hard, 0.009)), s.Length, 0.18)),
 
-        // A shell that hangs on a string.
+        // A shell on a string.
         new("chime", 67, 91, 0.2, s => StruckSynth.Play(s.Random, 1.8, Math.Min(0.0003 * s.Soft, 0.35 / s.Hertz), 0.2,
             [(s.Hertz * 0.9993, 0.8, 1.3), (s.Hertz * 1.0007, 0.8, 1.1), (s.Hertz * 2.74, 0.2, 0.5 * s.Ring),
                 (s.Hertz * 5.2, 0.07, 0.25 * s.Ring)],
@@ -40,7 +39,7 @@ internal static class InstrumentBank
         new("recorder", 60, 84, 0.1, s =>
             WindSynth.Play(s, 0.05, [1, 0.14, 0.2, 0.015, 0.01, 0.007, 0.007, 0.005], 5, (2500, 0.01, 6)), Held: true),
         new("whistle", 67, 88, 0.1, s => WindSynth.Play(s, 0.035, [1, 0.005, 0.13, 0.002, 0.03, 0.012], 7, (3200, 0.013, 8)), Held: true),
-        // The horn of a lighthouse: round and sleepy, not a warning.
+        // The horn of a lighthouse: round and soft, so that it does not sound like a warning.
         new("horn", 43, 62, 0, s => WindSynth.Play(s, 0.09, [1, 0.7, 0.4, 0.16, 0.07, 0.03, 0.015], 0, (700, 0.02, 2)), Held: true),
 
         new("king", 50, 62, 0, new Voice(0.85, 0.9, 0.015, 0.009, 0.10, 0.9).Hum),

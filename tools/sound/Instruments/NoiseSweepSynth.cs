@@ -1,16 +1,16 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Air and water that rush by: noise through a resonance that moves.</summary>
+/// <summary>Synthesises wind and water: noise through a resonant filter whose frequency moves.</summary>
 internal static class NoiseSweepSynth
 {
-    /// <summary>Swells, grows brighter on the way, and sinks again.</summary>
-    /// <param name="random">The chance behind the noise.</param>
-    /// <param name="length">Seconds.</param>
-    /// <param name="rise">The part of them until it is strongest.</param>
-    /// <param name="from">The pitch of the resonance at both ends, in hertz.</param>
-    /// <param name="to">Its pitch where the sound is strongest.</param>
-    /// <param name="wide">How far the noise reaches around it: 1 as far as the pitch is high.</param>
-    /// <param name="gusts">How unsteady it is, from 0 to 1.</param>
+    /// <summary>The sound becomes louder and brighter, then softer and darker.</summary>
+    /// <param name="random">Random numbers for the noise.</param>
+    /// <param name="length">Duration in seconds.</param>
+    /// <param name="rise">Share of the duration until the sound is loudest.</param>
+    /// <param name="from">Filter frequency at the start and the end, in hertz.</param>
+    /// <param name="to">Filter frequency where the sound is loudest, in hertz.</param>
+    /// <param name="wide">Bandwidth relative to the filter frequency.</param>
+    /// <param name="gusts">Random variation of the loudness, from 0 to 1.</param>
     public static float[] Play(Random random, double length, double rise, double from, double to, double wide, double gusts = 0)
     {
         var sound = new float[Signal.Samples(length)];
@@ -22,7 +22,7 @@ internal static class NoiseSweepSynth
             gust += (aim - gust) / (Signal.Rate / 4);
             swell *= 1 + gusts * gust;
             double hertz = from * Math.Pow(to / from, Math.Clamp(swell, 0, 1.3)), turn = 2 * Math.Sin(Math.PI * hertz / Signal.Rate);
-            // Two resonances, one after the other, so that little is left of what lies far away.
+            // Two filters in series, to suppress distant frequencies more.
             deep += turn * first;
             first += turn * (random.Noise() - deep - wide * first);
             deeper += turn * last;

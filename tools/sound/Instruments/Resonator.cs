@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>One way in which a body vibrates. Driven by a blow or by noise, it rings at its own pitch.</summary>
+/// <summary>A single vibration mode of a body (two-pole filter). Excited by a blow or by noise, it rings at its own frequency.</summary>
 internal struct Resonator
 {
     private readonly double keep;
@@ -9,8 +9,8 @@ internal struct Resonator
     private double last;
     private double before;
 
-    /// <param name="hertz">Its pitch.</param>
-    /// <param name="loudness">How much of the blow it takes up.</param>
+    /// <param name="hertz">Frequency of the mode.</param>
+    /// <param name="loudness">Gain of the excitation.</param>
     /// <param name="ring">Seconds until it has faded by 60 decibels.</param>
     public Resonator(double hertz, double loudness, double ring)
     {

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Things that give way and come back: a spring that says "boing", a joint that creaks.</summary>
+/// <summary>Synthesises springs and creaking joints.</summary>
 internal static class SpringSynth
 {
-    /// <summary>A tongue of steel that wobbles around its pitch, less and less, while its higher partials open and close.</summary>
+    /// <summary>A steel spring whose pitch wobbles less and less, while its overtones become brighter and darker.</summary>
     public static float[] Boing(Stroke stroke)
     {
         var sound = new float[Signal.Samples(stroke.Length + 0.5)];
@@ -21,7 +21,7 @@ internal static class SpringSynth
         return sound;
     }
 
-    /// <summary>Wood that sticks and slips: small knocks that come quicker, then slower.</summary>
+    /// <summary>Wood that sticks and slips: small knocks that follow each other faster, then slower.</summary>
     public static float[] Creak(Random random, double length, double slow, double quick)
     {
         var sound = new float[Signal.Samples(length + 0.1)];

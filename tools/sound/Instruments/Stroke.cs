@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>A note as an instrument meets it: its pitch in hertz, and what pitch and loudness do to the touch.</summary>
+/// <summary>A note with the values that instruments derive from its pitch and loudness.</summary>
 internal readonly struct Stroke
 {
     public Stroke(Note note, Random random)
@@ -22,15 +22,15 @@ internal readonly struct Stroke
 
     public double Hertz { get; }
 
-    /// <summary>Low notes ring longer: 1 at middle C.</summary>
+    /// <summary>Relative decay time: 1 at middle C, longer for low notes.</summary>
     public double Ring { get; }
 
-    /// <summary>How long the touch lasts: low and quiet notes are struck more softly.</summary>
+    /// <summary>Relative contact time of finger or stick: longer for low and quiet notes.</summary>
     public double Soft { get; }
 
-    /// <summary>How much noise of finger or stick there is: less in quiet notes.</summary>
+    /// <summary>Relative noise of finger or stick: less for quiet notes.</summary>
     public double Hard { get; }
 
-    /// <summary>A pitch that is never quite the same twice, for stones, sand and leaves.</summary>
+    /// <summary>Varies a frequency at random by up to 12 %, so that stones, sand and leaves never sound quite the same twice.</summary>
     public double Vary(double hertz) => hertz * (1 + 0.12 * Random.Noise());
 }

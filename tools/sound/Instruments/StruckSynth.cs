@@ -1,11 +1,9 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Everything that is struck or plucked and then rings: bars, tongues, strings, wood, stone.</summary>
+/// <summary>Synthesises sounds that are struck or plucked and then ring: bars, tongues, strings, wood, stone.</summary>
 internal static class StruckSynth
 {
-    /// <summary>
-    /// A soft blow (a rounded push, a little rough) on a body that vibrates in the given ways, and the short noise of the touch itself.
-    /// </summary>
+    /// <summary>Excites the given vibration modes with a soft, slightly rough impulse, and adds the short noise of the touch.</summary>
     public static float[] Play(Random random, double seconds, double contact, double rough,
         (double Hertz, double Loudness, double Ring)[] modes, (double Hertz, double Loudness, double Fade) touch = default)
     {
@@ -25,7 +23,7 @@ internal static class StruckSynth
         return sound;
     }
 
-    /// <summary>Lays a hand on the sound: from a moment on it fades by 60 decibels in the given time.</summary>
+    /// <summary>Damps the sound: from <paramref name="at"/> on, it fades by 60 decibels in <paramref name="fade"/> seconds.</summary>
     public static float[] Damp(float[] sound, double at, double fade)
     {
         double gain = 1, step = Math.Pow(0.001, 1 / (fade * Signal.Rate));
@@ -34,16 +32,16 @@ internal static class StruckSynth
     }
 
     /// <summary>
-    /// The partials of a string that is touched at one point of its length. High ones die sooner; each swings in two directions, one of
-    /// which rings on.
+    /// Returns the partials of a string that is plucked or struck at one point. High partials fade sooner. Each partial vibrates in two
+    /// directions, one of which fades more slowly.
     /// </summary>
-    /// <param name="hertz">The pitch.</param>
+    /// <param name="hertz">Frequency of the string.</param>
     /// <param name="ring">Seconds until the lowest partial has faded.</param>
-    /// <param name="damp">How much sooner the high ones fade.</param>
-    /// <param name="where">The point, as a part of the length.</param>
-    /// <param name="dark">How much softer each higher partial is.</param>
-    /// <param name="stiff">How far the string's stiffness draws high partials up.</param>
-    /// <param name="wood">The pitch at which the body sings along.</param>
+    /// <param name="damp">How much sooner high partials fade.</param>
+    /// <param name="where">Position of the touch, as a share of the length.</param>
+    /// <param name="dark">How much quieter each higher partial is.</param>
+    /// <param name="stiff">Stiffness of the string, which raises the frequencies of high partials.</param>
+    /// <param name="wood">Resonance frequency of the body.</param>
     public static IEnumerable<(double Hertz, double Loudness, double Ring)> String(double hertz, double ring, double damp, double where,
         double dark, double stiff, double wood = 1e6)
     {

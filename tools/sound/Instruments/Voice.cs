@@ -1,14 +1,14 @@
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// A voice that hums without words: it opens from "mm" to "oo" and closes again, a throat's tone through three moving resonances.
+/// Synthesises a voice that hums without words: partials through three moving formants. The mouth opens from "mm" to "oo" and closes again.
 /// </summary>
-/// <param name="Size">How high the resonances of its head are: small heads have high ones.</param>
+/// <param name="Size">Factor for the formant frequencies: small heads have high ones.</param>
 /// <param name="Lips">How far the lips open.</param>
-/// <param name="Air">How much breath can be heard.</param>
-/// <param name="Sway">How far it trembles on long notes.</param>
-/// <param name="Glide">The part of the note which a glide to another pitch takes.</param>
-/// <param name="Dark">How much softer each higher partial is. Of deep voices a small loudspeaker gives nothing else.</param>
+/// <param name="Air">Loudness of the breath.</param>
+/// <param name="Sway">Depth of the vibrato on long notes.</param>
+/// <param name="Glide">Share of the note that a glide to another pitch takes.</param>
+/// <param name="Dark">How much quieter each higher partial is. Low for deep voices: small loudspeakers play only their overtones.</param>
 internal sealed record Voice(double Size, double Lips, double Air, double Sway, double Glide, double Dark = 1.85)
 {
     private const int Partials = 28;
@@ -26,7 +26,7 @@ internal sealed record Voice(double Size, double Lips, double Air, double Sway, 
         {
             double t = (double)i / Signal.Rate, part = t / note.Length;
             var move = Math.Clamp((part - 0.5 + Glide / 2) / Glide, 0, 1);
-            // Every note is reached from a little below, and no throat is quite steady.
+            // As in a real voice, each note starts slightly below its pitch, and the pitch is never quite steady.
             var pitch = note.Pitch + (note.To - note.Pitch) * (0.5 - 0.5 * Math.Cos(Math.PI * move)) - 0.6 * Math.Exp(-t / 0.035);
             drift += 0.0006 * (random.Noise() - drift * 0.5);
             var tremble = Sway * Math.Clamp((t - 0.2) / 0.3, 0, 1) * Math.Sin(2 * Math.PI * rate * t);

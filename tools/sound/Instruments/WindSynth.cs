@@ -1,14 +1,14 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Flutes.</summary>
+/// <summary>Synthesises flutes.</summary>
 internal static class WindSynth
 {
-    /// <summary>A note that starts a little low, swings above and settles, with breath around it.</summary>
+    /// <summary>Plays a note that starts slightly low, rises above its pitch and settles, with breath noise.</summary>
     /// <param name="stroke">The note.</param>
-    /// <param name="attack">Seconds until it is open. The higher partials come first.</param>
-    /// <param name="partials">Their loudness at C5.</param>
-    /// <param name="pure">Decibels which the higher partials lose for each octave above.</param>
-    /// <param name="breath">Its pitch, its loudness, and the puff at the start.</param>
+    /// <param name="attack">Seconds until the note is at full loudness. The higher partials come first.</param>
+    /// <param name="partials">Loudness of each partial at C5.</param>
+    /// <param name="pure">Decibels that the second partial loses per octave above C5. Higher ones lose more.</param>
+    /// <param name="breath">Frequency and loudness of the breath noise, and its extra strength at the start.</param>
     public static float[] Play(Stroke stroke, double attack, double[] partials, double pure,
         (double Hertz, double Loudness, double Puff) breath)
     {

@@ -1,12 +1,12 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Lets the band play a list of notes in a room, and brings what comes out to its loudness.</summary>
+/// <summary>Renders a list of notes with reverb, and normalises the loudness.</summary>
 internal static class Mixer
 {
-    /// <summary>So much silence before an effect keeps the encoder from smearing its first knock into a click.</summary>
+    /// <summary>Samples of silence before an effect. Without them the encoder would smear the first knock into a click.</summary>
     private const int Lead = 100;
 
-    /// <summary>A piece that loops: notes and room that ring beyond the end are heard at the beginning.</summary>
+    /// <summary>Renders a loop: notes and reverb that ring beyond the end continue at the start.</summary>
     public static Stereo Loop(IReadOnlyList<Note> notes, double seconds, double room, string name)
     {
         var dry = new Stereo(Signal.Samples(seconds));
@@ -14,7 +14,7 @@ internal static class Mixer
         return new Reverb().Play(dry, room, Math.Min(dry.Length, 4 * Signal.Rate));
     }
 
-    /// <summary>A single sound, cut off where it has died away.</summary>
+    /// <summary>Renders a single sound, and cuts it off where it has faded.</summary>
     public static Stereo Once(IReadOnlyList<Note> notes, double room, string name)
     {
         var dry = new Stereo(Signal.Samples(notes.Max(n => n.Start + n.Length) + 2.5));
@@ -35,12 +35,14 @@ internal static class Mixer
         return cut;
     }
 
-    /// <summary>Brings a sound to a loudness in LUFS: of the whole, or of its loudest 0.4 seconds. Rare peaks are rounded off.</summary>
+    /// <summary>
+    /// Normalises a sound to a loudness in LUFS, of the whole sound or of its loudest 0.4 seconds. Soft clipping limits rare peaks.
+    /// </summary>
     public static void Level(Stereo sound, double lufs, bool whole)
     {
         for (var pass = 0; pass < 3; pass++)
         {
-            // The ear hears a knock as louder than its 0.4 s average says, so short effects stay up to 2 LU lower.
+            // A knock seems louder than its 0.4 s average, so short effects stay up to 2 LU lower.
             var brief = whole ? 0 : Math.Min(2, (Loudness.Loudest(sound, 0.1) - Loudness.Loudest(sound)) / 3);
             var gain = (float)Signal.Gain(lufs - brief - (whole ? Loudness.Whole(sound) : Loudness.Loudest(sound)));
             foreach (var side in sound.Sides)
@@ -49,7 +51,9 @@ internal static class Mixer
         }
     }
 
-    /// <summary>Plays each note with a chance of its own: no two are quite alike, and yet a list always sounds the same.</summary>
+    /// <summary>
+    /// Adds all notes, with small random variations in time and loudness. The name is the seed, so the result is always the same.
+    /// </summary>
     private static void Lay(Stereo mix, IReadOnlyList<Note> notes, string name, double loose, bool loops)
     {
         var seed = Signal.Seed(name);

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// One small warm room for everything: eight paths between soft walls. It also takes away what lies too low to be heard, and brings
-/// the sound near, as if no curtain hung before it.
+/// The reverb of a small, warm room, which all sounds share: a feedback network of eight delay lines. Also removes inaudibly low
+/// frequencies and boosts high ones, so that sounds seem near.
 /// </summary>
 internal sealed class Reverb
 {
@@ -16,10 +16,10 @@ internal sealed class Reverb
     private readonly Ear left = new();
     private readonly Ear right = new();
 
-    /// <summary>Plays a sound in the room.</summary>
-    /// <param name="dry">The sound.</param>
-    /// <param name="amount">How much of the room is heard.</param>
-    /// <param name="warm">So many samples of the sound's end has the room heard before it begins, as when a loop comes round.</param>
+    /// <summary>Adds reverb to a sound.</summary>
+    /// <param name="dry">The sound without reverb.</param>
+    /// <param name="amount">Loudness of the reverb.</param>
+    /// <param name="warm">Number of samples from the end to process first, so that a loop starts with the reverb of its end.</param>
     public Stereo Play(Stereo dry, double amount, int warm)
     {
         var wet = new Stereo(dry.Length);

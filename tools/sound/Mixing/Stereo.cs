@@ -1,6 +1,5 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>A sound for two ears.</summary>
 internal sealed class Stereo(int length)
 {
     public float[] Left { get; } = new float[length];
@@ -16,7 +15,7 @@ internal sealed class Stereo(int length)
     public double Peak => Sides.Max(side => side.Max(MathF.Abs));
 
     /// <summary>
-    /// Mixes in a sound at a place between left (-1) and right (1). In a loop, what passes the end goes on at the beginning.
+    /// Mixes in a sound at a stereo position from left (-1) to right (1). In a loop, samples beyond the end continue at the start.
     /// </summary>
     public void Add(float[] sound, int at, double place, bool loops = false)
     {

@@ -1,8 +1,9 @@
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// What a place sounds like while nothing happens: sounds that come again and again, never quite evenly. A line "bird A5,B5-D5 9 .1 .3"
-/// says who, what (one of these, each a note or a row of notes), how many seconds apart, how long each note is, and how loud.
+/// The background sound of a place: calls that repeat at slightly irregular intervals. A line "bird A5,B5-D5 9 .1 .3" contains the
+/// instrument, the calls to choose from (each a note or a sequence of notes), the seconds between two calls, the length of a note, and its
+/// loudness.
 /// </summary>
 internal sealed class Ambience
 {
@@ -21,7 +22,9 @@ internal sealed class Ambience
         return new SoundDefinition("ambience", name, 1, Wanted, () => ambience.Play(name));
     }
 
-    /// <summary>A place has no first bar, so its loop begins where it is quietest: there the encoder leaves the smallest seam.</summary>
+    /// <summary>
+    /// Starts the loop at its quietest moment, where the encoder leaves the smallest seam. Ambience has no first bar, so any start will do.
+    /// </summary>
     private Stereo Play(string name)
     {
         var sound = Mixer.Loop(notes, seconds, room, name);

@@ -5,7 +5,9 @@ internal sealed record Chord(double Start, double Length, string Name, int Bass,
 {
     public bool IsSilence => Name == "-";
 
-    /// <summary>The note of a pattern: b is the bass, f its fifth, o its octave, 1 2 3 are the voices from below.</summary>
+    /// <summary>
+    /// Returns the note for a letter of a pattern: b is the bass, f its fifth, o its octave; 1, 2 and 3 are the voices from low to high.
+    /// </summary>
     public int Note(char sign) => sign switch
     {
         'b' => Bass,

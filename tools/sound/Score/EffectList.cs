@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// The list of effects: "name | instrument pitch start length loudness | ...". "D4>G4" glides, "x" has no pitch. A line "limits 0.7 2"
-/// says how long the following may last and how much of their energy may be sharp, in percent.
+/// Reads the list of effects: "name | instrument pitch start length loudness | ...". "D4>G4" glides, "x" has no pitch. A line "limits 0.7
+/// 2" applies to the effects after it: their maximum length in seconds, and the maximum share of their energy above 5 kHz in percent.
 /// </summary>
 internal static class EffectList
 {
@@ -30,7 +30,7 @@ internal static class EffectList
         return effects;
     }
 
-    /// <summary>A note that fits any music: its pitch is written as "D4", "D4>G4" or "x".</summary>
+    /// <summary>Creates a note with the pitch "D4", "D4>G4" or "x". Throws if the pitch does not fit all music.</summary>
     public static Note ReadNote(string instrument, string pitch, double start, double length, double loudness)
     {
         var ends = pitch.Split('>');

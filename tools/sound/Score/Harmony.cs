@@ -1,11 +1,11 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Finds the voices of chords: always those nearest to the chord before, so that they move as little as they can.</summary>
+/// <summary>Finds the voices of chords: those nearest to the previous chord, so that they move as little as possible.</summary>
 internal sealed class Harmony
 {
     private int[] last = [55, 59, 62];
 
-    /// <summary>Reads "G", "Em7" or "D7/F#".</summary>
+    /// <summary>Parses "G", "Em7" or "D7/F#".</summary>
     public Chord Find(string name, double start, double length)
     {
         var slash = name.Split('/');

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>What one instrument plays through one section: a melody written out, or a pattern that walks through the chords.</summary>
+/// <summary>What one instrument plays in one section: a written melody, or a pattern that follows the chords.</summary>
 internal sealed record Line(string Section, string Part, string Instrument, bool IsMelody, double Start)
 {
     public bool HasPitch => InstrumentBank.Get(Instrument).HasPitch;

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>A piece of music: sections with melodies and chords, patterns that walk through the chords, and who plays what when.</summary>
+/// <summary>
+/// A piece of music: sections with melodies and chords, patterns that follow the chords, and the instruments for each section.
+/// </summary>
 internal sealed class Score
 {
     private static readonly Limits Wanted = new(Loudness: -20, Loops: true, Seconds: 120, Sharpness: 1);
@@ -26,7 +28,7 @@ internal sealed class Score
         return new SoundDefinition("music", score.name, 2, Wanted, () => score.Play(_ => true)) { Proofread = () => ScoreRules.Check(score) };
     }
 
-    /// <summary>Plays some of its lines.</summary>
+    /// <summary>Renders the selected lines.</summary>
     public Stereo Play(Func<Line, bool> which) =>
         Mixer.Loop([.. Lines.Where(which).SelectMany(line => line.Notes)], beats * 60 / tempo, room, name);
 
@@ -53,7 +55,9 @@ internal sealed class Score
         }
     }
 
-    /// <summary>"A tune=piano,-3,12": a section, and for each part an instrument, its decibels and the semitones to move it.</summary>
+    /// <summary>
+    /// Reads "A tune=piano,-3,12": a section, and for each part its instrument, gain in decibels and transposition in semitones.
+    /// </summary>
     private void Play(string[] words)
     {
         if (!sections.TryGetValue(words[0], out var parts)) throw new FormatException($"no section {words[0]}");
@@ -88,9 +92,9 @@ internal sealed class Score
     private void Add(Line line, Tone tone, double loudness, int finger)
     {
         double second = 60 / tempo, half = tone.Beat - Math.Floor(tone.Beat);
-        // Swung half beats come late, and chords are strummed from below.
+        // Swung half beats are late, and chords are strummed from the lowest note.
         var late = (Math.Abs(half - 0.5) < 0.01 ? swing * second : 0) + finger * (line.Instrument == "lute" ? 0.014 : 0.004);
-        // The first beat of a bar weighs a little more, and every four bars swell like one breath.
+        // The first beat of a bar is slightly louder, and the loudness rises and falls once every four bars.
         var lean = Math.Abs(tone.Beat % Metre) < 0.01 ? 1.06 : 1;
         lean *= 0.92 + 0.16 * Math.Sin(Math.PI * (tone.Beat / Metre / 4 % 1));
         line.Tones.Add(tone);
@@ -98,7 +102,9 @@ internal sealed class Score
             loudness * lean, line.Instrument));
     }
 
-    /// <summary>"G4:1.5 A4! | -?": signs with their length in beats, which holds until the next; "!" is an accent, "?" a whisper.</summary>
+    /// <summary>
+    /// Parses "G4:1.5 A4! | -?": notes with their length in beats, which applies until the next length; "!" is an accent, "?" is soft.
+    /// </summary>
     private IEnumerable<(string Sign, double Length, double Accent)> Signs(string text, double length)
     {
         double sum = 0;
@@ -126,7 +132,7 @@ internal sealed class Score
             : sign.Select(letter => (double)chord.Note(letter));
     }
 
-    /// <summary>"G Em:1.5 D7/F#": one chord a bar unless a length is given.</summary>
+    /// <summary>Parses "G Em:1.5 D7/F#": one chord per bar unless a length is given.</summary>
     private List<Chord> Chords(string text)
     {
         var chords = new List<Chord>();
