@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// All that ships with the game, under names that are data: maps, saves and texts use them. Content fills it.
-/// <see cref="Find{T}"/> gives null for what is missing, <see cref="Get{T}"/> a visible stand-in and one line in the log.
+/// Registry of all game content by name, filled by the Content project. The names are data: maps, saves and texts use them. For a
+/// missing entry, <see cref="Find{T}"/> returns null; <see cref="Get{T}"/> returns a visible placeholder and logs an error.
 /// </summary>
 public sealed class Catalogue(Log log)
 {
@@ -13,22 +13,22 @@ public sealed class Catalogue(Log log)
     private readonly Dictionary<Type, Func<string, string>> places = [];
     private readonly Dictionary<Type, Func<string, object>> standIns = [];
 
-    /// <summary>What stands in for those that were asked for in vain.</summary>
+    /// <summary>Placeholders returned so far. Kept so that each missing entry is logged only once.</summary>
     private readonly Dictionary<(Type, string), object> missed = [];
 
-    /// <summary>For those who build something from what they find here, and have to say what is wrong with it.</summary>
+    /// <summary>For code that builds objects from entries and reports errors in them.</summary>
     public Log Log => log;
 
     public void Add<T>(string name, T entry) where T : class => Add(name, () => entry);
 
-    /// <summary>Made on first need; from then on everybody gets the same one.</summary>
+    /// <summary>Creates the entry on first use. All callers share it.</summary>
     public void Add<T>(string name, Func<T> make) where T : class
     {
         if (!entries.TryAdd((typeof(T), name), new Lazy<object>(make)))
             throw new ArgumentException($"There are two entries \"{name}\" of the kind {typeof(T).Name}.", nameof(name));
     }
 
-    /// <summary>All scenes of a room that can be made without being told anything. Each goes by the name of its class.</summary>
+    /// <summary>Adds the public scenes of an assembly that have a parameterless constructor, by class name.</summary>
     public void AddScenes(Assembly room)
     {
         foreach (var type in room.GetExportedTypes())
@@ -38,14 +38,16 @@ public sealed class Catalogue(Log log)
         }
     }
 
-    /// <summary>Where to look for things of a kind that were not added by hand, such as files, and what to call that place.</summary>
+    /// <summary>
+    /// Sets how to load entries that were not added, such as files. <paramref name="where"/> gives their location for error messages.
+    /// </summary>
     public void AddLoader<T>(Func<string, T?> load, Func<string, string>? where = null) where T : class
     {
         loaders[typeof(T)] = load;
         if (where is not null) places[typeof(T)] = where;
     }
 
-    /// <summary>What to show in place of a missing thing, so that the game goes on and everybody sees the gap.</summary>
+    /// <summary>Sets the placeholder for missing entries of a type, so that the game continues and the gap is visible.</summary>
     public void AddStandIn<T>(Func<string, T> make) where T : class => standIns[typeof(T)] = make;
 
     public T? Find<T>(string name) where T : class
@@ -67,21 +69,21 @@ public sealed class Catalogue(Log log)
         return standIn;
     }
 
-    /// <summary>What is shown in place of a missing thing of this kind.</summary>
+    /// <summary>Creates the placeholder for a missing entry. Throws if its type has none.</summary>
     public T StandIn<T>(string name) where T : class => standIns.TryGetValue(typeof(T), out var make)
         ? (T)make(name)
         : throw new KeyNotFoundException($"{Missing<T>(name)}, and nothing stands in for one.{Nearest<T>(name)}");
 
-    /// <summary>Says of something missing what was looked for, where, and what is called nearly so.</summary>
+    /// <summary>Error message for a missing entry: type, name, location and similar names.</summary>
     public string Explain<T>(string name) where T : class => $"{Missing<T>(name)}.{Nearest<T>(name)}";
 
-    /// <summary>Whether it exists; asking makes nothing and writes nothing.</summary>
+    /// <summary>Whether the entry exists. Does not create an added entry, but may load a file. A missing entry is not logged.</summary>
     public bool Has<T>(string name) where T : class => entries.ContainsKey((typeof(T), name)) || Find<T>(name) is not null;
 
-    /// <summary>The names of all that was added by hand or looked up so far, in that order.</summary>
+    /// <summary>Names of all entries added or loaded so far, in that order.</summary>
     public IEnumerable<string> Names<T>() => entries.Keys.Where(key => key.Item1 == typeof(T)).Select(key => key.Item2);
 
-    /// <summary>All that was added by hand or looked up so far, for those who check it.</summary>
+    /// <summary>All entries added or loaded so far, for content checks.</summary>
     public IReadOnlyList<(Type Kind, string Name, Lazy<object> Thing)> Entries =>
         [.. entries.Select(entry => (entry.Key.Item1, entry.Key.Item2, entry.Value))];
 

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The name under which a class or a member is saved. It is a file format: the C# name can change, this one can't.
-/// Saved members have a setter.
+/// The name under which a class or member is saved. It is part of the file format: the C# name can change, this one must not. Saved
+/// members need a setter.
 /// </summary>
 [AttributeUsage(
     AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Property | AttributeTargets.Field,

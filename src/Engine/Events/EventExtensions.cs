@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Tells all who want to hear of something, in the order in which they came, over the list as it was. One that fails is logged, and the
-/// others still hear: <code>BattleEnded.Raise(isWon);</code>
+/// Calls all handlers in the order in which they subscribed. Handlers added or removed meanwhile don't affect the call. An exception is
+/// logged, and the other handlers still run: <code>BattleEnded.Raise(isWon);</code>
 /// </summary>
 public static class EventExtensions
 {
@@ -23,7 +23,7 @@ public static class EventExtensions
 
     public static void Raise<T>(this Action<T>? handlers, T value) => handlers.Raise(value, EventHandlerErrors.Log);
 
-    /// <summary>Starts all handlers in order, then waits until each has ended. One that is stopped has ended, too.</summary>
+    /// <summary>Starts all handlers in order, then waits until each has finished or was cancelled.</summary>
     public static Task Raise<T>(this Func<T, Task>? handlers, T value)
     {
         if (handlers is null) return Task.CompletedTask;
@@ -55,7 +55,7 @@ public static class EventExtensions
         }
         catch (OperationCanceledException) when (GameSynchronizationContext.Now is { Routine.WasStopped: false })
         {
-            // The caller that raised the event lives on, and so does its work.
+            // Only the handler was cancelled, not the routine that raised the event: continue.
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

@@ -2,7 +2,9 @@ namespace Pawnhollow.Engine;
 
 internal static class EventHandlerErrors
 {
-    /// <summary>To the log of the game in whose thread it happened; without a game the failure is lost.</summary>
+    /// <summary>
+    /// Writes to the log of the game that runs on this thread. Without a game there is no log, so the exception is rethrown.
+    /// </summary>
     public static void Log(Exception exception, Delegate handler)
     {
         if (GameSynchronizationContext.Now is not { } context)

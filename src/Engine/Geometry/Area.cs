@@ -3,24 +3,24 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A shape on the ground that can say whether a point lies in it. Its edge belongs to it.</summary>
+/// <summary>A shape on the ground for hit tests. Its edge is inside; for <see cref="Cells"/>, only the left and lower edges are.</summary>
 public abstract class Area
 {
-    /// <summary>The smallest box around it. Top is the smaller number, as in the view of a camera.</summary>
+    /// <summary>Bounding box. Top is the smaller y, as in <see cref="Camera.View"/>.</summary>
     public abstract SKRect Bounds { get; }
 
     public abstract bool Contains(Vector2 point);
 
-    /// <summary>Whether their boxes touch or overlap.</summary>
+    /// <summary>Whether the bounding boxes touch or overlap. The shapes themselves may still be apart.</summary>
     public bool Overlaps(Area other) => Bounds.IntersectsWithInclusive(other.Bounds);
 
-    /// <summary>A box around the middle, or around another point.</summary>
+    /// <summary>Creates a box around the origin or another centre.</summary>
     public static Area Box(float width, float height, Vector2 centre = default) =>
         new BoxArea(SKRect.Create(centre.X - width / 2, centre.Y - height / 2, width, height));
 
     public static Area Circle(float radius, Vector2 centre = default) => new CapsuleArea(centre, centre, radius);
 
-    /// <summary>A box with round ends, upright or lying, whichever way is longer.</summary>
+    /// <summary>Creates a box with round ends, upright or lying, depending on its longer side.</summary>
     public static Area Capsule(float width, float height, Vector2 centre = default)
     {
         var half = new Vector2(Math.Max(width - height, 0), Math.Max(height - width, 0)) / 2;
@@ -29,6 +29,6 @@ public abstract class Area
 
     public static Area Polygon(params IReadOnlyList<Vector2> corners) => new PolygonArea(corners);
 
-    /// <summary>Squares of the grid; they may change later.</summary>
+    /// <summary>Creates an area of grid cells. Later changes of the set also change the area.</summary>
     public static Area Cells(IReadOnlySet<Cell> cells) => new CellArea(cells);
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>All that is no farther than the radius from a line; a circle where the line is a point.</summary>
+/// <summary>All points within the radius of a line segment. If the segment is a point, this is a circle.</summary>
 internal sealed class CapsuleArea(Vector2 start, Vector2 end, float radius) : Area
 {
     public override SKRect Bounds => new(

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Rides along a path and takes its object with it. At the end of an open path it goes back to the start.</summary>
+/// <summary>Moves its object along a path at constant speed. At the end it begins again at the start.</summary>
 public sealed class DollyCart : Component
 {
     public DollyPath? Path { get; set; }
 
-    /// <summary>How far it has come, in units of the world.</summary>
+    /// <summary>Distance from the start of the path, in world units.</summary>
     public float Position { get; set; }
 
-    /// <summary>Units of the world in a second.</summary>
+    /// <summary>World units per second.</summary>
     public float Speed { get; set; } = 1;
 
     public bool Running { get; set; } = true;

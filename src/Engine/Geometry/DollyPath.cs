@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A soft line through points, along which something can ride. The z of a point is for what rides: a zoom, a height.</summary>
+/// <summary>
+/// A smooth curve through points (Catmull-Rom spline), along which an object can move. The z of a point is an extra value for that
+/// object, such as zoom or height.
+/// </summary>
 public sealed class DollyPath
 {
     private const int StepsToAPoint = 16;
@@ -10,8 +13,8 @@ public sealed class DollyPath
     private readonly IReadOnlyList<Vector3> points;
     private readonly float[] lengths;
 
-    /// <param name="points">In units of the world.</param>
-    /// <param name="isClosed">Whether it leads back from the last point to the first.</param>
+    /// <param name="points">In world units.</param>
+    /// <param name="isClosed">Whether the last point is connected to the first.</param>
     public DollyPath(IReadOnlyList<Vector3> points, bool isClosed = false)
     {
         if (points.Count < 2) throw new ArgumentException($"A path needs two points or more; there are {points.Count}.", nameof(points));
@@ -27,10 +30,10 @@ public sealed class DollyPath
 
     public bool IsClosed { get; }
 
-    /// <summary>In units of the world.</summary>
+    /// <summary>In world units.</summary>
     public float Length => lengths[^1];
 
-    /// <summary>The point so far from its beginning. A closed path goes round and round.</summary>
+    /// <summary>Returns the point at this distance from the start. On a closed path, the distance wraps around.</summary>
     public Vector3 At(float distance)
     {
         distance = IsClosed && Length > 0 ? distance - MathF.Floor(distance / Length) * Length : Math.Clamp(distance, 0, Length);
@@ -41,7 +44,7 @@ public sealed class DollyPath
         return Between((after - 1 + share) / StepsToAPoint);
     }
 
-    /// <summary>A place between two points: 1.5 lies half-way from the second to the third.</summary>
+    /// <summary>Interpolates between the points: 1.5 is half-way from the second to the third.</summary>
     private Vector3 Between(float place)
     {
         var first = (int)place;

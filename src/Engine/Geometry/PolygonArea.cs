@@ -25,7 +25,7 @@ internal sealed class PolygonArea : Area
             var from = corners[i];
             var to = corners[(i + 1) % corners.Count];
             if (IsOn(point, from, to)) return true;
-            // A line to the right crosses the outline an odd number of times.
+            // Even-odd rule: a ray to the right from an inner point crosses the outline an odd number of times.
             if (from.Y > point.Y == to.Y > point.Y) continue;
             if (point.X < from.X + (point.Y - from.Y) / (to.Y - from.Y) * (to.X - from.X)) inside = !inside;
         }

@@ -1,8 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// How a container answers for a type. Without further words it makes one object of that type, on first need, and hands
-/// it to those who ask for the type itself.
+/// Defines how a container provides a type. By default, it creates one shared object on first use and provides it under its own type.
 /// </summary>
 public sealed class Binding
 {
@@ -20,7 +19,7 @@ public sealed class Binding
         Contracts = [type];
     }
 
-    /// <summary>The type of what it gives, as far as it is known before it is made.</summary>
+    /// <summary>Type of the provided object, as far as it is known before creation.</summary>
     public Type Type { get; private set; }
 
     internal List<Type> Contracts { get; private set; }
@@ -29,10 +28,10 @@ public sealed class Binding
     internal Type? Consumer { get; private set; }
     internal object? Made => single;
 
-    /// <summary>Under this contract too.</summary>
+    /// <summary>Also provides the object under this contract.</summary>
     public Binding As<TContract>() => Also(typeof(TContract));
 
-    /// <summary>Under all its contracts, but not under its own type.</summary>
+    /// <summary>Provides the object under all its interfaces, but not under its own type.</summary>
     public Binding AsContracts()
     {
         Contracts = [.. Type.GetInterfaces()];
@@ -40,7 +39,7 @@ public sealed class Binding
         return this;
     }
 
-    /// <summary>Under its own type and all its contracts.</summary>
+    /// <summary>Provides the object under its own type and all its interfaces.</summary>
     public Binding AsAll()
     {
         Contracts = [Type, .. Type.GetInterfaces()];
@@ -48,7 +47,10 @@ public sealed class Binding
         return this;
     }
 
-    /// <summary>This very object. The container does not dispose it.</summary>
+    /// <summary>
+    /// Provides an existing object. The container does not start, update or dispose it, unless it is bound to <see cref="IStartable"/>,
+    /// <see cref="IUpdatable"/> or <see cref="IDisposable"/>.
+    /// </summary>
     public Binding From(object instance)
     {
         single = instance;
@@ -56,7 +58,9 @@ public sealed class Binding
         return this;
     }
 
-    /// <summary>An object that exists gets what it needs itself when it is first asked for, such as a command that stands in settings.</summary>
+    /// <summary>
+    /// Injects the members of an existing object when it is first requested, for example those of a command from the settings.
+    /// </summary>
     public Binding Injected()
     {
         isUnfilled = true;
@@ -69,7 +73,7 @@ public sealed class Binding
         return this;
     }
 
-    /// <summary>Makes this type instead, for a contract that was bound.</summary>
+    /// <summary>Creates this type for the bound contract.</summary>
     public Binding To<TImplementation>()
     {
         Type = typeof(TImplementation);
@@ -77,28 +81,28 @@ public sealed class Binding
         return this;
     }
 
-    /// <summary>Values for the parameters of its constructor, taken by their type before the container is asked.</summary>
+    /// <summary>Sets constructor arguments. They are matched by type and take precedence over bindings.</summary>
     public Binding With(params object[] values)
     {
         arguments = values;
         return this;
     }
 
-    /// <summary>A new object for each one who asks.</summary>
+    /// <summary>Creates a new object for each request.</summary>
     public Binding AsTransient()
     {
         IsPerUse = true;
         return this;
     }
 
-    /// <summary>Each container below this one gets an object of its own.</summary>
+    /// <summary>Creates a separate object in each child container.</summary>
     public Binding AsScoped()
     {
         IsPerContainer = true;
         return this;
     }
 
-    /// <summary>Only for this consumer, for whom it beats every plain binding of the same container.</summary>
+    /// <summary>Applies the binding only to this consumer, where it takes precedence over general bindings of the same container.</summary>
     public Binding WhenInjectedInto<TConsumer>()
     {
         Consumer = typeof(TConsumer);

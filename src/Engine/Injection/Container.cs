@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Knows the services of a scene, or of the whole game, and gives them to the classes that need them. What it does not know it
-/// asks its parents, in order.
+/// Dependency injection container for the services of a scene or of the whole game. Types that are not bound here are looked up in the
+/// parents, in order.
 /// </summary>
 public sealed class Container : IDisposable
 {
@@ -37,20 +37,23 @@ public sealed class Container : IDisposable
         return binding;
     }
 
-    /// <summary>Binds an object that exists under its own type; say more with As and OnlyInto.</summary>
+    /// <summary>Binds an existing object to <typeparamref name="T"/>. Add contracts with <see cref="Binding.As{TContract}"/>.</summary>
     public Binding Bind<T>(T instance) where T : notnull => Bind<T>().From(instance);
 
-    /// <summary>Forgets what stands under this contract here, so that it can be bound anew.</summary>
+    /// <summary>
+    /// Removes all bindings with this contract from this container, so that it can be bound again. Their other contracts are removed
+    /// too.
+    /// </summary>
     public void Unbind<T>()
     {
         bindings.RemoveAll(binding => binding.Contracts.Contains(typeof(T)));
         Changed();
     }
 
-    /// <summary>Whether it is that container, or hangs under it.</summary>
+    /// <summary>Whether this is the other container or a descendant of it.</summary>
     public bool HangsUnder(Container other) => other == this || Parents.Any(parent => parent.HangsUnder(other));
 
-    /// <summary>Whether this container or one above it answers for exactly this type.</summary>
+    /// <summary>Whether this container or an ancestor has a binding for exactly this type.</summary>
     public bool Has<T>() => Has(typeof(T));
 
     public bool Has(Type type) => Bindings(type).Length > 0 || Parents.Any(parent => parent.Has(type));
@@ -62,13 +65,16 @@ public sealed class Container : IDisposable
 
     public T? Find<T>() where T : class => (T?)Find(typeof(T), null);
 
-    /// <summary>All that is bound under a contract, here and above, in the order of the bindings.</summary>
+    /// <summary>All objects bound to a contract, those of the parents first, each in binding order.</summary>
     public IReadOnlyList<T> All<T>() => [.. All(typeof(T), null).Cast<T>()];
 
-    /// <summary>Makes an object with all that it needs. The values fit its parameters by type and go before what is bound.</summary>
+    /// <summary>
+    /// Creates an object and injects its dependencies. The values are matched to constructor parameters by type and take precedence
+    /// over bindings.
+    /// </summary>
     public T Create<T>(params object[] values) => (T)Create(typeof(T), values);
 
-    /// <summary>Fills the marked members of an object that exists.</summary>
+    /// <summary>Sets the members of an existing object that are marked with <see cref="InjectAttribute"/>.</summary>
     public void Inject(object target)
     {
         foreach (var member in InjectedMember.Of(target.GetType()))
@@ -80,7 +86,10 @@ public sealed class Container : IDisposable
         }
     }
 
-    /// <summary>Begins the services that begin by themselves, in the order of the bindings. One that fails does not stop the others.</summary>
+    /// <summary>
+    /// Creates the services that must be started, updated or disposed, in binding order, then starts them. An exception is logged and
+    /// does not stop the others.
+    /// </summary>
     public void Start()
     {
         if (started) return;
@@ -100,7 +109,7 @@ public sealed class Container : IDisposable
         stepped = [.. services.OfType<IUpdatable>()];
         foreach (var service in services.OfType<IStartable>()) Try(service.Start);
 
-        // An object from outside lives with the container only if it was bound under that contract.
+        // Manage an existing object only if it is bound to the contract, not if it merely implements it.
         static bool Lives<T>(Binding binding) =>
             typeof(T).IsAssignableFrom(binding.Type) && (!binding.IsForeign || binding.Contracts.Contains(typeof(T)));
     }
@@ -115,13 +124,13 @@ public sealed class Container : IDisposable
             }
             catch (Exception exception)
             {
-                // Once is enough: it may fail in every frame.
+                // Log each error only once, because it may occur in every frame.
                 if (failures.Add((service, exception.Message))) EventHandlerErrors.Log(exception, service.Update);
             }
         }
     }
 
-    /// <summary>Disposes what it has made, last first, and then lets those finish who had to be last.</summary>
+    /// <summary>Disposes the services, newest first, then calls <see cref="ILateDisposable.LateDispose"/>.</summary>
     public void Dispose()
     {
         if (IsDisposed) return;
@@ -133,7 +142,7 @@ public sealed class Container : IDisposable
 
     internal void Changed() => found.Clear();
 
-    /// <summary>Those objects that are bound here and exist, in the order of the bindings.</summary>
+    /// <summary>The existing objects of this container's bindings, in binding order.</summary>
     internal IEnumerable<T> Instances<T>() => bindings.Select(binding => binding.Made).OfType<T>().Distinct().ToArray();
 
     internal object Remember(object service)
@@ -247,7 +256,7 @@ public sealed class Container : IDisposable
         ? $"{type.Name[..type.Name.IndexOf('`')]}<{string.Join(", ", type.GetGenericArguments().Select(Name))}>"
         : type.Name;
 
-    /// <summary>Makes the typed wrappers that a constructor can ask for.</summary>
+    /// <summary>Creates the Lazy and Func wrappers that a constructor can request.</summary>
     private static class Maker
     {
         public static object For(Type type, Container container, Type? consumer, string what, Type? argument = null)

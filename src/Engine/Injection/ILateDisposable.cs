@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A service that has something left to do when all others are disposed, such as writing to disk.</summary>
+/// <summary>A service with work left after all others are disposed, such as writing to disk.</summary>
 public interface ILateDisposable
 {
     void LateDispose();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A service that begins by itself once its container is complete, in the order of the bindings.</summary>
+/// <summary>A service that is started once its container is complete, in binding order.</summary>
 public interface IStartable
 {
     void Start();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A service that does something in every frame, before the components do.</summary>
+/// <summary>A service that is updated in each frame, before the components.</summary>
 public interface IUpdatable
 {
     void Update();

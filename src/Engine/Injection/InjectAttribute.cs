@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A member that the container fills before the object is created. An optional one keeps its value when nothing is bound.
-/// On a constructor: the one to call.
+/// Marks a member that the container sets after construction and before a component's OnCreated. An optional member keeps its value if
+/// nothing is bound. On a constructor: marks the one to call.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Constructor)]
 public sealed class InjectAttribute : Attribute

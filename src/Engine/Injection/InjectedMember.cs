@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A marked member of a type, found once.</summary>
+/// <summary>A member marked with <see cref="InjectAttribute"/>. Cached for each type, so that reflection runs only once.</summary>
 internal sealed class InjectedMember
 {
     private static readonly ConcurrentDictionary<Type, InjectedMember[]> Known = new();

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Something that an object needs is not bound, or could not be made.</summary>
+/// <summary>Thrown when a dependency is not bound or can't be created.</summary>
 public sealed class InjectionException(string message, Exception? inner = null) : Exception(message, inner);

@@ -1,20 +1,20 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// What a game says to those who look after it. Every error names what went wrong, where, and what was expected. Names of
-/// children, tokens and secrets never belong here.
+/// Log of a game, for its maintainers. Every error says what went wrong, where, and what was expected. Never log names of
+/// children, tokens or secrets.
 /// </summary>
 public sealed class Log
 {
     private readonly Lock gate = new();
 
-    /// <summary>All lines of the start, for those who keep them and are only being made.</summary>
+    /// <summary>Entries written during startup, for handlers that are added later; null after startup.</summary>
     private List<LogEntry>? early;
 
-    /// <summary>Hears of each line, in the thread that wrote it. A handler may write lines itself.</summary>
+    /// <summary>Raised for each entry, on the thread that wrote it. A handler may write to the log itself.</summary>
     public event Action<LogEntry>? Written;
 
-    /// <summary>Whether the game is still being built. What is written until then is held for <see cref="Follow"/>.</summary>
+    /// <summary>Set during startup. Entries written meanwhile are buffered for <see cref="Follow"/>.</summary>
     internal bool IsStarting
     {
         set
@@ -29,7 +29,7 @@ public sealed class Log
 
     public void Error(string message) => Write(new LogEntry(LogKind.Error, message));
 
-    /// <summary>An exception that was caught, with all that caused it, and the place where the game went on without it.</summary>
+    /// <summary>Logs a caught exception with its inner exceptions. <paramref name="where"/> says what failed.</summary>
     public void Error(Exception exception, string where) =>
         Write(new LogEntry(LogKind.Exception, $"{where}: {string.Join(" <- ", CausesOf(exception))}", exception.StackTrace ?? ""));
 
@@ -44,7 +44,7 @@ public sealed class Log
         hear.Raise(entry, static (_, _) => { });
     }
 
-    /// <summary>Lets somebody hear of each line, and first of those that were written since the game began to be built.</summary>
+    /// <summary>Subscribes to <see cref="Written"/>. During startup, the handler first receives the entries written so far.</summary>
     public void Follow(Action<LogEntry> handler)
     {
         LogEntry[] before;
@@ -56,7 +56,9 @@ public sealed class Log
         foreach (var entry in before) handler(entry);
     }
 
-    /// <summary>Each with its kind, the first one first. What an exception has said of its cause is not said again.</summary>
+    /// <summary>
+    /// Type and message of the exception and its inner exceptions, outermost first. Skips messages that an outer one already contains.
+    /// </summary>
     private static IEnumerable<string> CausesOf(Exception exception)
     {
         var said = "";

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>What sort of line it is. The numbers are written to files.</summary>
+/// <summary>The numbers are written to files, so don't change them.</summary>
 public enum LogKind
 {
     Error = 0,

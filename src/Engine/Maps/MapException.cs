@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A map that can't be read, with the place where it goes wrong.</summary>
+/// <summary>Thrown when a map is invalid. The message names the location in the map.</summary>
 public sealed class MapException(string message, Exception? inner = null) : Exception(message, inner);

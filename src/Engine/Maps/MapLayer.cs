@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A layer of a map, with what all kinds of layers have.</summary>
+/// <summary>Base of all layer types of a map.</summary>
 public abstract record MapLayer(string Name, string Class, bool Visible, MapProperties Properties);

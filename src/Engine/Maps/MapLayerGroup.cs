@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Layers that belong together, such as those of one board.</summary>
+/// <summary>A group of layers, such as those of one board.</summary>
 public sealed record MapLayerGroup(string Name, string Class, bool Visible, MapProperties Properties, IReadOnlyList<MapLayer> Layers)
     : MapLayer(Name, Class, Visible, Properties)
 {

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Something placed on a map. Its class names a template, its number never changes, so saves can rely on it.</summary>
+/// <summary>An object placed on a map. Its class names a template. Its ID never changes, so saves can refer to it.</summary>
 public sealed record MapObject(int Id, string Name, string Class, Vector2 Position, Vector2 Size, MapProperties Properties)
 {
-    /// <summary>The corners of a line or a shape in the world; empty for points and rectangles.</summary>
+    /// <summary>World positions of the corners of a line or polygon. Empty for points and rectangles.</summary>
     public IReadOnlyList<Vector2> Points { get; init; } = [];
 
-    /// <summary>Whether the last point leads back to the first.</summary>
+    /// <summary>True for a polygon, false for a line.</summary>
     public bool Closed { get; init; }
 
     public bool IsPoint => Size == Vector2.Zero && Points.Count == 0;
 
-    /// <summary>The square on which it stands; of a rectangle, its lower left one.</summary>
+    /// <summary>The cell that contains the object. For a rectangle, its lower left cell.</summary>
     public Cell Cell => Cell.At(Position + new Vector2(0.001f));
 
-    /// <summary>All squares that a rectangle covers at least by half.</summary>
+    /// <summary>The cells that a rectangle covers at least by half, but at least one.</summary>
     public IEnumerable<Cell> Cells
     {
         get

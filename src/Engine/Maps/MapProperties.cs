@@ -4,17 +4,17 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>What a designer set on something in a map: texts, numbers, switches, references to other objects.</summary>
+/// <summary>Custom properties of a map element, set in the map editor: texts, numbers, flags and references to objects.</summary>
 public sealed class MapProperties(string where, IReadOnlyDictionary<string, string> values)
 {
     private readonly ConcurrentDictionary<string, bool> asked = [];
 
-    /// <summary>What they belong to, for those who look for a mistake: file, layer and object.</summary>
+    /// <summary>Location for error messages: file, layer and object.</summary>
     public string Where => where;
 
     public IEnumerable<string> Names => values.Keys;
 
-    /// <summary>Those that have not been read yet. Once all has been built, these are misspelt, or no longer of use.</summary>
+    /// <summary>Names of properties that were never read. Once the map is built, these are misspelt or obsolete.</summary>
     public IEnumerable<string> Unasked => values.Keys.Except(asked.Keys);
 
     public string? Find(string name)
@@ -32,7 +32,7 @@ public sealed class MapProperties(string where, IReadOnlyDictionary<string, stri
 
     public float Float(string name, float fallback = 0) => Number(name, fallback, "a number");
 
-    /// <summary>The number of the object that this property points to; 0 when it points to none.</summary>
+    /// <summary>ID of the object that this property refers to, or 0.</summary>
     public int Object(string name) => Number(name, 0, "an object");
 
     private T Number<T>(string name, T fallback, string expected) where T : INumber<T> =>

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A tile as the designer picked it: its class names what it is.</summary>
+/// <summary>A tile of a tile set. Its class says what it represents.</summary>
 public sealed record MapTile(string Set, int Id, string Class, MapProperties Properties, bool Mirrored);

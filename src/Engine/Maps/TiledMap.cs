@@ -6,8 +6,7 @@ using System.Xml.Linq;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A map of the Tiled editor (.tmx with CSV layers), turned into the units of the world: the lower left square of the map
-/// is 0,0 and y grows upwards.
+/// A map of the Tiled editor (.tmx with CSV layers), converted to world coordinates: the lower left cell is 0,0 and y grows upwards.
 /// </summary>
 public sealed class TiledMap
 {
@@ -34,10 +33,10 @@ public sealed class TiledMap
         Layers = ReadLayers(root, "");
     }
 
-    /// <summary>The name of the file without its ending. Saves are named after it.</summary>
+    /// <summary>File name without extension. Saves are named after it.</summary>
     public string Name { get; }
 
-    /// <summary>In squares.</summary>
+    /// <summary>In cells.</summary>
     public int Width { get; }
 
     public int Height { get; }
@@ -47,7 +46,7 @@ public sealed class TiledMap
     public static TiledMap Load(string path) =>
         Parse(path, File.ReadAllText(path), other => File.ReadAllText(Path.Combine(Path.GetDirectoryName(path)!, other)));
 
-    /// <summary>Reads a map from its text; tile sets in files of their own are asked for by name.</summary>
+    /// <summary>Parses a map. <paramref name="readOther"/> returns the text of an external tile set by its file name.</summary>
     public static TiledMap Parse(string file, string text, Func<string, string>? readOther = null)
     {
         try
@@ -139,7 +138,7 @@ public sealed class TiledMap
         var place = $"{layer}, object {id}{(name.Length > 0 ? $" ({name})" : "")}";
         var size = new Vector2(Float(element, "width"), Float(element, "height")) / tileSize * new Vector2(1, Units.CellDepth);
         var corner = new Vector2(Float(element, "x"), Float(element, "y"));
-        // Pictures are placed by their lower left corner, everything else by the upper left one.
+        // Tiled positions tile objects by their lower left corner, all others by the upper left one.
         var tile = element.Attribute("gid") is { } gid ? ReadTile((uint)gid, place) : null;
         var position = ToWorld(corner) - (tile is null ? new Vector2(0, size.Y) : Vector2.Zero);
         var line = element.Element("polyline") ?? element.Element("polygon");

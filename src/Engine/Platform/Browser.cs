@@ -1,25 +1,28 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Opens pages and letters in the program that the system has for them. The window lends it a way out.</summary>
+/// <summary>Opens web pages and mail addresses in the system's default program. The window sets <see cref="Opener"/>.</summary>
 public sealed class Browser(Log log, Clock clock)
 {
-    /// <summary>So long a second touch is that of a double click, in seconds.</summary>
+    /// <summary>A second tap within this time counts as a double click, in seconds.</summary>
     private const double DoubleClick = 1;
 
     private readonly HashSet<string> allowed = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
     private (string Address, double Time) last = ("", double.NegativeInfinity);
 
     /// <summary>
-    /// How this system opens an address; true when it took it. It may take its time, since the game goes on meanwhile. Without one nothing opens.
+    /// Asks the system to open an address and returns true if it did. May be slow, because it does not block the game. If null, nothing
+    /// opens.
     /// </summary>
     public Func<string, bool>? Opener { get; set; }
 
-    /// <summary>Lets links to another app open it, such as "rabbits" for rabbits://. Only our own lists of apps may name one.</summary>
+    /// <summary>
+    /// Allows links to another app, such as "rabbits" for rabbits://. For security, pass only schemes from our own app lists.
+    /// </summary>
     public void Allow(string scheme) => allowed.Add(scheme.ToLowerInvariant());
 
     /// <summary>
-    /// False when the address is none of the web, no mail address and leads to no known app, or when the system does not know what to
-    /// do with it. True does not promise that a page came up, so show the address as well. A double click opens one page, not two.
+    /// Opens a web page, a mail address or an allowed app. Returns false if the address is not allowed or the system can't open it.
+    /// True does not guarantee that a page appeared, so show the address as well. A double click opens only one page.
     /// </summary>
     public async Task<bool> Open(string address)
     {
@@ -29,7 +32,7 @@ public sealed class Browser(Log log, Clock clock)
                 $"\"{address.Split('?', '#')[0]}\" can't be opened: expected an address that begins with {string.Join(", ", allowed)}.");
             return false;
         }
-        // The first touch hears whether it works.
+        // Second tap of a double click: the call of the first tap returns the result.
         if (last.Address == address && clock.RealTime - last.Time < DoubleClick) return true;
         last = (address, clock.RealTime);
         if (Opener is { } open && await Work(() => open(uri.AbsoluteUri))) return true;

@@ -6,8 +6,8 @@ using System.Text;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A second start of the game on the same data reaches the one that runs: it gets the link, if there is one, and comes to the
-/// front. Only the same user of this machine can do that.
+/// Redirects a second start with the same data folder to the running game, which receives the link, if any, and comes to the front.
+/// Only the same user of this machine can connect.
 /// </summary>
 public sealed class SingleInstance : IDisposable
 {
@@ -19,7 +19,7 @@ public sealed class SingleInstance : IDisposable
     private readonly string door;
     private readonly CancellationTokenSource end = new();
 
-    /// <summary>The game hears of them from now on.</summary>
+    /// <summary>Starts listening for further starts of the game.</summary>
     public SingleInstance(Game game)
     {
         deepLinks = game.DeepLinks;
@@ -27,7 +27,7 @@ public sealed class SingleInstance : IDisposable
         _ = Task.Run(Listen);
     }
 
-    /// <summary>Calls the game that runs on this data. False when it does not hear.</summary>
+    /// <summary>Notifies the game that uses this data folder. Returns false if it can't be reached.</summary>
     public static bool Call(string dataFolder, string? link)
     {
         try
@@ -45,7 +45,7 @@ public sealed class SingleInstance : IDisposable
 
     public void Dispose() => end.Cancel();
 
-    /// <summary>Listens all the time: a start that comes while another one speaks is heard next.</summary>
+    /// <summary>Accepts connections one after the other until disposed.</summary>
     private async Task Listen()
     {
         try
@@ -59,7 +59,7 @@ public sealed class SingleInstance : IDisposable
         }
         catch (Exception exception) when (exception is IOException or SocketException or UnauthorizedAccessException or OperationCanceledException)
         {
-            // Another program holds the pipe, or the game ends. Links then open the game only when it does not run.
+            // Another program uses the pipe name, or the game ends. Without the pipe, links work only while the game is not running.
         }
     }
 
@@ -76,11 +76,11 @@ public sealed class SingleInstance : IDisposable
         }
         catch (IOException)
         {
-            // On Windows, a pipe whose caller has gone has to be made anew.
+            // On Windows, a pipe can't be reused after its client has disconnected: create a new one.
         }
     }
 
-    /// <summary>Who calls and says nothing must not keep others out.</summary>
+    /// <summary>Reads a message. The timeout keeps a silent client from blocking others.</summary>
     private async Task<string?> Hear(NamedPipeServerStream pipe)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
@@ -97,7 +97,9 @@ public sealed class SingleInstance : IDisposable
         }
     }
 
-    /// <summary>Each user has one of his own: on Linux, what a game that was killed leaves of it stands in the way of all others.</summary>
+    /// <summary>
+    /// Returns the pipe name, which differs for each user: on Linux, the pipe file left by a killed game would block all other users.
+    /// </summary>
     private static string DoorOf(string dataFolder)
     {
         var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(dataFolder));

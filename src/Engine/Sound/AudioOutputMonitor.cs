@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Lets the game be heard as soon as there are loudspeakers, also when they come long after its start or go away for a while. What plays
-/// meanwhile plays on in silence, and is heard from there.
+/// Connects the game to the audio hardware, even if it is plugged in later or unplugged for a while. Without it, sounds play on
+/// silently, so that they are heard again at the right position.
 /// </summary>
 public sealed class AudioOutputMonitor : IDisposable
 {
@@ -15,9 +15,10 @@ public sealed class AudioOutputMonitor : IDisposable
     private double nextLook;
     private bool isPaused;
 
-    /// <param name="game">Whose sounds are to be heard.</param>
+    /// <param name="game">The game that plays the sounds.</param>
     /// <param name="find">
-    /// Gives the loudspeakers of this machine, or null while there are none. It is told whether to log why: once, not each second.
+    /// Returns the audio output, or null if there is none. Its argument says whether to log the reason: false if the last search failed
+    /// too, so that the log does not get a line each second.
     /// </param>
     public AudioOutputMonitor(Game game, Func<bool, IAudioOutput?> find)
     {
@@ -26,7 +27,7 @@ public sealed class AudioOutputMonitor : IDisposable
         Look();
     }
 
-    /// <summary>Called in each frame; it looks once a second.</summary>
+    /// <summary>Call this in each frame. Searches for an output at most once a second.</summary>
     public void Look()
     {
         if (game.Clock.RealTime < nextLook) return;

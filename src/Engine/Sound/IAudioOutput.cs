@@ -1,11 +1,11 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Loudspeakers or headphones, which people plug in and pull out as they like.</summary>
+/// <summary>Audio hardware such as loudspeakers or headphones, which can be unplugged at any time.</summary>
 public interface IAudioOutput : ISoundDevice, IDisposable
 {
-    /// <summary>False once they have been pulled out.</summary>
+    /// <summary>False once the output has been unplugged.</summary>
     bool AreThere { get; }
 
-    /// <summary>Holds everything where it is, such as while the window is put away.</summary>
+    /// <summary>Pauses or resumes all sounds, for example while the app is suspended.</summary>
     void Pause(bool value);
 }

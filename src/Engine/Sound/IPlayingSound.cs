@@ -1,22 +1,22 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>A sound that is being played.</summary>
+/// <summary>Controls a sound that is being played.</summary>
 public interface IPlayingSound
 {
     Sound Sound { get; }
 
-    /// <summary>From 0 to 1, heard at once.</summary>
+    /// <summary>0 to 1. A change applies immediately.</summary>
     float Volume { get; set; }
 
-    /// <summary>From -1, only on the left, to 1, only on the right.</summary>
+    /// <summary>-1 (left only) to 1 (right only).</summary>
     float Balance { get; }
 
     bool IsLoop { get; }
 
-    /// <summary>It came to its end, or was stopped.</summary>
+    /// <summary>True after the end of the sound or after <see cref="Stop"/>.</summary>
     bool HasEnded { get; }
 
-    /// <summary>Ends it. What can still be heard fades, so that there is no click.</summary>
-    /// <param name="fade">How many seconds that takes.</param>
+    /// <summary>Fades the sound out, because an abrupt end would click.</summary>
+    /// <param name="fade">Fade time in seconds.</param>
     void Stop(double fade = Sound.ShortFade);
 }

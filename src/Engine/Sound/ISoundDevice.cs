@@ -1,13 +1,13 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>What makes sounds audible: the loudspeakers, or nothing at all.</summary>
+/// <summary>Output for sounds: audio hardware, or <see cref="SilentDevice"/> if there is none.</summary>
 public interface ISoundDevice
 {
-    /// <summary>Begins at once and comes back at once; whatever takes time happens elsewhere.</summary>
-    /// <param name="sound">What to play.</param>
-    /// <param name="volume">From 0 to 1.</param>
-    /// <param name="balance">From -1, only on the left, to 1, only on the right.</param>
-    /// <param name="loop">Over and over, without a seam.</param>
-    /// <param name="from">How many seconds of it have passed already.</param>
+    /// <summary>Starts a sound and returns immediately. Slow work such as decoding must run on another thread.</summary>
+    /// <param name="sound">The sound to play.</param>
+    /// <param name="volume">0 to 1.</param>
+    /// <param name="balance">-1 (left only) to 1 (right only).</param>
+    /// <param name="loop">Repeats the sound without a gap.</param>
+    /// <param name="from">Start position in seconds.</param>
     IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from = 0);
 }

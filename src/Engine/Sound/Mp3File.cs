@@ -2,7 +2,7 @@ using NLayer;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>An MP3 file, such as music that comes from a server.</summary>
+/// <summary>Decodes MP3 files, such as music from a server.</summary>
 internal sealed class Mp3File(Stream file) : SoundReader
 {
     private readonly MpegFile reader = new(file);
@@ -24,7 +24,7 @@ internal sealed class Mp3File(Stream file) : SoundReader
 
     public override void Rewind() => reader.Position = 0;
 
-    /// <summary>The reader leaves the file open.</summary>
+    /// <summary>Closes the file too, because <see cref="MpegFile"/> leaves it open.</summary>
     public override void Dispose()
     {
         reader.Dispose();

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// No loudspeakers: sounds take their time and end when they should, unheard. A test can ask what was played.
+/// Plays sounds silently when there is no audio hardware. Each sound still ends after its real length. Tests can check what was played.
 /// </summary>
 public sealed class SilentDevice(Clock clock) : ISoundDevice
 {
@@ -9,7 +9,7 @@ public sealed class SilentDevice(Clock clock) : ISoundDevice
 
     private readonly List<IPlayingSound> played = [];
 
-    /// <summary>All that was played, the last at the end.</summary>
+    /// <summary>The most recent sounds, newest last.</summary>
     public IReadOnlyList<IPlayingSound> Played => played;
 
     public IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from = 0)

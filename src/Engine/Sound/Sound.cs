@@ -1,16 +1,16 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Something to hear: an effect, the sea, a piece of music. Get it from the catalogue, by its path below assets/sounds.</summary>
+/// <summary>A sound file: an effect, ambience or music. Get it from the catalogue by its path in assets/sounds.</summary>
 public sealed class Sound
 {
-    /// <summary>In seconds: as short as a fade can be without a click.</summary>
+    /// <summary>Shortest fade without a click, in seconds.</summary>
     public const double ShortFade = 0.03;
 
     private readonly Func<Stream>? open;
 
-    /// <summary>Fails when the file is missing or damaged, and says so.</summary>
-    /// <param name="name">Names it in the log.</param>
-    /// <param name="open">Opens the file, once for each time that it is played, in any thread.</param>
+    /// <summary>Reads the length of the file. Throws if the file is missing or damaged.</summary>
+    /// <param name="name">Name for the log. Its folder, such as "music", selects the volume setting.</param>
+    /// <param name="open">Opens the file. Called here and for each playback, on any thread.</param>
     public Sound(string name, Func<Stream> open)
     {
         Name = name;
@@ -19,7 +19,7 @@ public sealed class Sound
         Length = reader.FrameCount / (double)reader.Rate;
     }
 
-    /// <summary>One of which is known how long it is. Its file is opened when it is played.</summary>
+    /// <summary>Creates a sound of known length. Its file is opened only when it is played.</summary>
     internal Sound(string name, Func<Stream> open, double length) => (Name, this.open, Length) = (name, open, length);
 
     private Sound(string name) => Name = name;
@@ -29,10 +29,10 @@ public sealed class Sound
     /// <summary>In seconds.</summary>
     public double Length { get; }
 
-    /// <summary>Stands in for a sound that is missing.</summary>
+    /// <summary>Placeholder for a missing sound.</summary>
     public static Sound Silence(string name) => new(name);
 
-    /// <summary>Its samples from the beginning. Dispose the reader.</summary>
+    /// <summary>Returns a reader at the start of the sound. The caller must dispose it.</summary>
     public SoundReader Read()
     {
         if (open is null) throw new InvalidOperationException($"The sound {Name} is missing.");

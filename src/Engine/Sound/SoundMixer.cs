@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Plays all sounds of the game, those of each folder as loud as the child wants to hear them.</summary>
+/// <summary>Plays all sounds and applies the user's volume setting of each folder.</summary>
 internal sealed class SoundMixer(Clock clock)
 {
     private readonly Dictionary<string, float> volumes = [];
@@ -16,7 +16,7 @@ internal sealed class SoundMixer(Clock clock)
         foreach (var one in playing) one.Mix();
     }
 
-    /// <summary>Lets all that plays be heard from another device, from where it is.</summary>
+    /// <summary>Continues all playing sounds on another device, at their current position.</summary>
     public void MoveTo(ISoundDevice device)
     {
         foreach (var one in playing) one.MoveTo(device);

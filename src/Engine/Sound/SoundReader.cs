@@ -1,17 +1,16 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Turns the file of a sound into samples, from its beginning to its end. Used by one thread at a time.</summary>
+/// <summary>Decodes a sound file into samples, from start to end. Not thread-safe.</summary>
 public abstract class SoundReader : IDisposable
 {
-    /// <summary>Moments a second, with one sample for each channel.</summary>
+    /// <summary>Frames per second. A frame holds one sample for each channel.</summary>
     public abstract int Rate { get; }
 
     public abstract int Channels { get; }
 
-    /// <summary>How many moments there are.</summary>
     public abstract long FrameCount { get; }
 
-    /// <summary>Opens an Ogg Vorbis, MP3 or WAV file; its first bytes tell which.</summary>
+    /// <summary>Opens an Ogg Vorbis, MP3 or WAV file. The format is detected from the first bytes.</summary>
     public static SoundReader Open(Stream file)
     {
         Span<byte> start = stackalloc byte[4];
@@ -19,15 +18,15 @@ public abstract class SoundReader : IDisposable
         file.Position = 0;
         if (start[..read].SequenceEqual("OggS"u8)) return new VorbisFile(file);
         if (start[..read].SequenceEqual("RIFF"u8)) return new WaveFile(file);
-        // MP3 has tags or a frame of eleven set bits in front.
+        // An MP3 file starts with an ID3 tag, or with a frame header whose first 11 bits are set.
         if (read == 4 && (start.StartsWith("ID3"u8) || start[0] == 0xff && start[1] >= 0xe0)) return new Mp3File(file);
         throw new FormatException("It is neither an Ogg Vorbis nor an MP3 nor a WAV file.");
     }
 
-    /// <summary>The next samples from -1 to 1, those of all channels in turn. 0 at the end.</summary>
+    /// <summary>Reads the next samples, -1 to 1, with interleaved channels. Returns their number, 0 at the end.</summary>
     public abstract int Read(Span<float> samples);
 
-    /// <summary>Leaves out the next moments.</summary>
+    /// <summary>Skips this number of frames.</summary>
     public void Skip(long moments)
     {
         Span<float> unheard = stackalloc float[1024 * Channels];
@@ -39,7 +38,6 @@ public abstract class SoundReader : IDisposable
         }
     }
 
-    /// <summary>Back to the first moment.</summary>
     public abstract void Rewind();
 
     public abstract void Dispose();

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A sound that belongs to its object, such as the music of a place or the creaking of a gate. It falls silent when the object
-/// sleeps. Its volume acts on all that it plays, also on what has begun.
+/// Plays the sound of an object, such as the music of a location or the creaking of a gate. Stops when the object is deactivated. A
+/// change of <see cref="Volume"/> also applies to sounds that are already playing.
 /// </summary>
 public sealed class SoundSource : Component
 {
@@ -11,7 +11,9 @@ public sealed class SoundSource : Component
 
     public SoundSource(string? name = null) => Name = name;
 
-    /// <summary>The sound by its name in the catalogue, or null. Another one ends what is played, and waits to be started.</summary>
+    /// <summary>
+    /// Catalogue name of the sound, or null. A change stops the current sound; call <see cref="Play"/> to start the new one.
+    /// </summary>
     public string? Name
     {
         get;
@@ -23,16 +25,16 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>The same as an object, for those who exchange it, such as a word that is spoken in another language.</summary>
+    /// <summary>The sound called <see cref="Name"/>. Set it to exchange the sound, for example for speech in another language.</summary>
     public Sound? Sound { get => Name is null ? null : Game.Content.Get<Sound>(Name); set => Name = value?.Name; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>0 to 1.</summary>
     public float Volume
     {
         get;
         set
         {
-            // With the few frames of a game at rest one would hear it fade in steps.
+            // At the idle frame rate, a fade would be heard in steps.
             if (value != field && IsPlaying) Game.Display.IncrementalRenderer.Wake();
             field = value;
             if (main is not null) main.Volume = value;
@@ -40,28 +42,28 @@ public sealed class SoundSource : Component
         }
     } = 1;
 
-    /// <summary>Over and over, without a seam.</summary>
+    /// <summary>Repeats the sound without a gap.</summary>
     public bool Loop { get; set; }
 
-    /// <summary>How many seconds it takes to fall silent before its end. Music needs more of them than the creaking of a gate.</summary>
+    /// <summary>Fade-out time in seconds when the sound is stopped. Music needs a longer one than the creaking of a gate.</summary>
     public double FadeTime { get; init; } = Sound.ShortFade;
 
-    /// <summary>Begins by itself whenever the object wakes.</summary>
+    /// <summary>Plays the sound whenever the component is enabled.</summary>
     public bool PlaysFromStart { get; set; }
 
     public bool IsPlaying => main is { HasEnded: false };
 
-    /// <summary>How many seconds its sound takes.</summary>
+    /// <summary>Length of the sound in seconds, 0 without a sound.</summary>
     public double Length => Name is null ? 0 : Game.Content.Get<Sound>(Name).Length;
 
-    /// <summary>From the beginning.</summary>
+    /// <summary>Plays the sound from the beginning, if the component is active.</summary>
     public void Play()
     {
         Stop();
         if (Name is not null && IsActive) main = Game.Sounds.Play(Game.Content.Get<Sound>(Name), Volume, 0, Loop);
     }
 
-    /// <summary>Plays a sound once beside its own.</summary>
+    /// <summary>Plays another sound once, without stopping the main one.</summary>
     public void PlayOnce(Sound sound, float volume = 1)
     {
         if (!IsActive) return;

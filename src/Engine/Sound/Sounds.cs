@@ -4,12 +4,12 @@ using System.Numerics;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Finds the sounds that ship and plays them. What is played here belongs to the game: it is heard to its end, even if the one
-/// who asked for it is gone. What belongs to an object is played by a <see cref="SoundSource"/>.
+/// Loads and plays the sounds in assets/sounds. Sounds started here play to their end, even if the object that started them is
+/// destroyed. For sounds that belong to an object, use <see cref="SoundSource"/>.
 /// </summary>
 public sealed class Sounds
 {
-    /// <summary>A name without a folder is that of an effect.</summary>
+    /// <summary>Folder of the sounds whose name contains no folder.</summary>
     private const string Effects = "effects";
 
     private static readonly string[] Endings = [".ogg", ".mp3", ".wav"];
@@ -30,7 +30,10 @@ public sealed class Sounds
         game.Input.Sounded += PlayIfThere;
     }
 
-    /// <summary>Where it is heard. The window brings loudspeakers; without them there is silence. What plays moves along to another one.</summary>
+    /// <summary>
+    /// The output for all sounds, silent until the window sets audio hardware. After a change, playing sounds continue on the new
+    /// output.
+    /// </summary>
     public ISoundDevice Device
     {
         get;
@@ -41,32 +44,32 @@ public sealed class Sounds
         }
     }
 
-    /// <summary>How loud the sounds of a folder are heard, such as "music", from 0 to 1.</summary>
+    /// <summary>Volume setting of a folder such as "music", 0 to 1.</summary>
     public float VolumeOf(string folder) => mixer.VolumeOf(folder);
 
-    /// <summary>Acts at once, also on what is being played.</summary>
+    /// <summary>Also applies to sounds that are already playing.</summary>
     public void SetVolume(string folder, float volume) => mixer.SetVolume(folder, volume);
 
-    /// <summary>Reads sounds on other threads, so that they are there when they are first played.</summary>
+    /// <summary>Loads sounds on other threads, so that their first playback is not delayed.</summary>
     public Task Load(IEnumerable<string> names) => game.RunInBackground(() => Parallel.ForEach(names, name => Find(name)));
 
-    /// <summary>Reads all effects on other threads.</summary>
+    /// <summary>Loads all effects on other threads.</summary>
     public Task LoadEffects()
     {
         var effects = Path.Combine(folder, Effects);
         return Directory.Exists(effects) ? Load(Directory.GetFiles(effects).Select(Path.GetFileNameWithoutExtension)!) : Task.CompletedTask;
     }
 
-    /// <summary>Null when there is none. A damaged file is a line in the log, and silence.</summary>
+    /// <summary>Returns null if there is no such file. A damaged file is logged and replaced by silence.</summary>
     public Sound? Find(string name) => sounds.GetOrAdd(name, _ => new Lazy<Sound?>(() => Read(name))).Value;
 
-    /// <summary>Plays a sound once, as if the child stood beside it.</summary>
+    /// <summary>Plays a sound once, centred and independent of the camera.</summary>
     public IPlayingSound Play(string name, float volume = 1) => Play(game.Content.Get<Sound>(name), volume);
 
     /// <inheritdoc cref="Play(string, float)"/>
     public IPlayingSound Play(Sound sound, float volume = 1) => Play(sound, volume, 0, false);
 
-    /// <summary>Plays a sound once where it happens: to the left or to the right, and softer out of view.</summary>
+    /// <summary>Plays a sound once at a point in the world: panned to the left or right, and quieter outside the view.</summary>
     public IPlayingSound PlayAt(Vector2 point, string name, float volume = 1) => PlayAt(point, game.Content.Get<Sound>(name), volume);
 
     /// <inheritdoc cref="PlayAt(Vector2, string, float)"/>
@@ -75,7 +78,7 @@ public sealed class Sounds
         if (game.Display.Camera is not { } camera) return Play(sound, volume);
         var view = camera.View;
         var away = (point - new Vector2(view.MidX, view.MidY)) / new Vector2(view.Width / 2, view.Height / 2);
-        // As loud as it is anywhere in view, half as loud one view farther away.
+        // Full volume anywhere in view, half of it one view size outside.
         var distance = Math.Max(Math.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) - 1, 0) / 2;
         return Play(sound, volume / (1 + distance * distance), Math.Clamp(away.X, -1, 1) / 2, false);
     }
@@ -83,7 +86,7 @@ public sealed class Sounds
     internal IPlayingSound Play(Sound sound, float volume, float balance, bool loop) =>
         mixer.Play(Device, sound.Name.Contains('/') ? sound.Name[..sound.Name.IndexOf('/')] : Effects, sound, volume, balance, loop);
 
-    /// <summary>Plays an effect if there is one. Controls may name sounds that do not exist.</summary>
+    /// <summary>Plays a sound if it exists. Controls may name sounds that don't, so a missing one is no error.</summary>
     private void PlayIfThere(string name)
     {
         if (Find(name) is { } sound) Play(sound);

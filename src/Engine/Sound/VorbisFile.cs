@@ -3,10 +3,10 @@ using NVorbis;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>An Ogg Vorbis file: all sounds that ship.</summary>
+/// <summary>Decodes Ogg Vorbis files, the format of all shipped sounds.</summary>
 internal sealed class VorbisFile(Stream file) : SoundReader
 {
-    /// <summary>In bytes. The file consists of such pages.</summary>
+    /// <summary>Maximum size of an Ogg page, in bytes.</summary>
     private const int LargestPage = 65307;
 
     private VorbisReader reader = new(file, false);
@@ -18,8 +18,8 @@ internal sealed class VorbisFile(Stream file) : SoundReader
     public override long FrameCount => reader.TotalSamples;
 
     /// <summary>
-    /// How many seconds a file plays, by what stands on its first and its last page. To open a reader costs twenty times as much. Null when it is
-    /// no such file, or when it breaks off.
+    /// Returns the length in seconds, read from the first and the last page. That is 20 times faster than opening a reader. Returns
+    /// null if the file is not Ogg Vorbis or is truncated.
     /// </summary>
     public static double? LengthOf(Stream file)
     {
@@ -35,7 +35,7 @@ internal sealed class VorbisFile(Stream file) : SoundReader
 
     public override int Read(Span<float> samples) => reader.ReadSamples(samples);
 
-    /// <summary>A new reader finds the first moment; one that seeks back misses it in short files.</summary>
+    /// <summary>Creates a new reader, because seeking back misses the first frame of short files.</summary>
     public override void Rewind()
     {
         reader.Dispose();

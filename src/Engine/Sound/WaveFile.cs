@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A WAV file with plain samples: whole numbers of 8 to 32 bits, or reals of 32.</summary>
+/// <summary>Decodes WAV files with uncompressed samples: integers of 8, 16, 24 or 32 bits, or 32-bit floats.</summary>
 internal sealed class WaveFile : SoundReader
 {
     private const int WholeNumbers = 1;
@@ -39,7 +39,7 @@ internal sealed class WaveFile : SoundReader
             else if (head.StartsWith("data"u8))
             {
                 start = file.Position;
-                // A recording that was broken off promises more than there is.
+                // The header of an interrupted recording can declare more data than the file holds.
                 length = Math.Min(size, file.Length - start);
                 break;
             }
