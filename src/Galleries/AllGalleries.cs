@@ -2,7 +2,7 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Scenes in which those who make the game look at single things: <c>--scene=PieceGallery</c>. No child comes here.</summary>
+/// <summary>Developer scenes that show single features, opened with <c>--scene=PieceGallery</c>. Players can't reach them.</summary>
 public static class AllGalleries
 {
     public static void Install(Game game)

@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>The first board of the beach, put together from its pictures, to be held beside its drawing.</summary>
+/// <summary>The first board of the beach, built from its pictures, to compare with the original drawing.</summary>
 public sealed class BeachSample : SceneTemplate
 {
-    /// <summary>Land is a point, the octopus lies in the water marked by an O.</summary>
+    /// <summary>Land is a dot; O marks the water with the octopus.</summary>
     private static readonly string[] Board = ["~~~~..~~~", "....OO.~~", "....OO...", "...~..~~~"];
 
     private static readonly (int X, int Y)[] Flowers =
@@ -33,7 +33,7 @@ public sealed class BeachSample : SceneTemplate
         scene.Add(new GameObject("Right", new Sprite("beach/side-water-right") { Order = 30, IsStatic = true }) { Position = At(960, 300) });
     }
 
-    /// <summary>A point of the drawing, in pixels from its upper left corner.</summary>
+    /// <summary>Converts a point of the drawing, in pixels from its upper left corner, to world units.</summary>
     private static Vector2 At(float x, float y) => new Vector2(x, -y) / Units.PixelsPerUnit;
 
     private static GameObject Stand(string picture, float x, float y, float size = 1) =>
@@ -73,7 +73,7 @@ public sealed class BeachSample : SceneTemplate
         return map;
     }
 
-    /// <summary>On a corner between four squares lies the piece of shore that fits them, where one sees its lower edge.</summary>
+    /// <summary>Places the matching shore tile on each corner between four cells, where its lower edge is visible.</summary>
     private static TileMap Shore(Catalogue content)
     {
         var map = new TileMap { Order = -9 };

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>A band of foam whose outer edge comes and goes.</summary>
+/// <summary>A band of foam whose outer edge moves back and forth.</summary>
 public sealed class BreathingFoam : Component
 {
     private const int Points = 25;

@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>What lies over the screen between two scenes: each button lets one of these covers come, and go again.</summary>
+/// <summary>Shows the covers used in scene transitions. Each button shows one and removes it again.</summary>
 public sealed class CoverGallery : SceneTemplate
 {
-    /// <summary>For so many seconds the screen stays covered.</summary>
+    /// <summary>Time for which the screen stays covered, in seconds.</summary>
     private const double Pause = 1;
 
     public override void Build(Scene scene)

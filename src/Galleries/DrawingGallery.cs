@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>All that can be drawn in the world, each on a sheet of its own. The button goes near to the king and back.</summary>
+/// <summary>Shows everything that can be drawn in the world, each on its own sheet. The button zooms in on the king and back.</summary>
 public sealed class DrawingGallery : SceneTemplate
 {
     private const int Columns = 5;
@@ -66,7 +66,7 @@ public sealed class DrawingGallery : SceneTemplate
 
     private static GameObject Stand(string picture, float x, float y) => new(picture, new Sprite(picture)) { Position = new(x, y) };
 
-    /// <summary>A group of its own, so that its mask cuts nothing else.</summary>
+    /// <summary>Uses its own group, so that the mask clips nothing else.</summary>
     private static GameObject Masked(Masking masking, float x)
     {
         var group = new GameObject("Masked", new SortingGroup()) { Position = new(x, -0.2f) };

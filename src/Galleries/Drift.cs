@@ -2,10 +2,10 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Lets waves sway sideways, each with a beat of its own.</summary>
+/// <summary>Moves waves sideways, each with its own phase.</summary>
 public sealed class Drift(float beat) : Component
 {
-    /// <summary>In pixels of the drawing.</summary>
+    /// <summary>In pixels of the picture.</summary>
     private const float Width = 6;
     private const float Duration = 5;
 

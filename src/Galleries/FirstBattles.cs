@@ -1,6 +1,6 @@
 namespace Pawnhollow.Galleries;
 
-/// <summary>A field between two battles: behind it waits a king with his crown, below it a rabbit runs its round.</summary>
+/// <summary>A board between two battles: a king with his crown behind it, and a patrolling rabbit below it.</summary>
 public sealed class FirstBattles() : BoardScene(
     Legend.Read("Beach", "~..\n.^.\n...\n.#.\n...\n...\n.K.\n...\n...\n.#.\n~..") with
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>A board from a few lines of text, with everything that makes it look alive.</summary>
+/// <summary>A board defined by a few lines of text, with animated scenery.</summary>
 public sealed class FirstBoards : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
@@ -22,7 +22,9 @@ public sealed class FirstBoards : BoardScene
     private static readonly Vector2[] Beach = [new(-9, 1.6f), new(-3, 1.9f), new(0.4f, 1.1f), new(6, 0.9f), new(11, 4), new(12.6f, 4.6f),
         new(14, 5.3f), new(22, 5.8f), new(22, -9), new(-9, -9)];
 
-    /// <summary>What lies around the board, and where: its foot, from the lower left corner of the board.</summary>
+    /// <summary>
+    /// Objects around the board. Each position is that of the object's foot, relative to the lower left corner of the board.
+    /// </summary>
     private static readonly (string Thing, Vector2 Place, string Size)[] Scenery =
     [
         ("beach/boat", new(-1, 4.4f), "1"), ("scenery/beach/sea-grass", new(12.7f, 4.05f), "1"), ("scenery/beach/sea-grass", new(13.65f, 3.5f), "0.8"),

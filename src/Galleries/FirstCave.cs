@@ -1,6 +1,6 @@
 namespace Pawnhollow.Galleries;
 
-/// <summary>A gate on the beach leads into a cave and out again at its other end, drawn as a designer does it.</summary>
+/// <summary>A gate on the beach leads into a cave with a second exit. Loaded from a Tiled map, as a designer would draw it.</summary>
 public sealed class FirstCave() : BoardScene(BoardMapReader.Read(TiledMap.Parse("first-cave.tmx", Map)))
 {
     private const string Map = """

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>A larger piece of the world, with a map that one can push around.</summary>
+/// <summary>A larger part of the world, with a map that can be dragged.</summary>
 public sealed class FirstMap() : BoardScene(Legend.Read("Beach", Drawing) with { Rules = "World", Land = Beach })
 {
     private const string Drawing = """
@@ -15,7 +15,7 @@ public sealed class FirstMap() : BoardScene(Legend.Read("Beach", Drawing) with {
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
         """;
 
-    /// <summary>A beach on this side of the bay, and its end on the other.</summary>
+    /// <summary>The beach on the near side of the bay, and its end on the far side.</summary>
     private static readonly Vector2[][] Beach =
     [
         [new(-14, 1), new(-5, 1.4f), new(2, 0), new(9, -0.6f), new(15, 0.6f), new(21, -0.4f), new(28, 0.8f), new(35, 2.6f),

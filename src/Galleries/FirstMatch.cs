@@ -3,7 +3,7 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>A whole match between two children that has just begun, with everybody on the board.</summary>
+/// <summary>The start of a full chess match between two players.</summary>
 public sealed class FirstMatch : SceneTemplate
 {
     private readonly Versus versus = new();
@@ -18,7 +18,7 @@ public sealed class FirstMatch : SceneTemplate
         scene.Add(new GameObject("Beginning", new Beginning()));
     }
 
-    /// <summary>Chooses in place of the children.</summary>
+    /// <summary>Makes the choices of both players.</summary>
     private sealed class Beginning : Component
     {
         protected override void OnStarted() => _ = Run(async () =>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Galleries;
 
-/// <summary>A battle in which a pawn is two squares away from becoming a queen.</summary>
+/// <summary>A battle in which a pawn is two cells away from promotion.</summary>
 public sealed class FirstPromotion() : BoardScene(
     Legend.Read("Beach", "~..\n...\n.K.\n~..") with
     {

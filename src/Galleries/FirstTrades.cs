@@ -1,6 +1,6 @@
 namespace Pawnhollow.Galleries;
 
-/// <summary>A sandcastle with a door to pay and a friend to free, and some things to find.</summary>
+/// <summary>A sandcastle with a door that costs items, a friend to free and items to find.</summary>
 public sealed class FirstTrades : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)

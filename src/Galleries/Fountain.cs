@@ -2,7 +2,7 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Throws up confetti again and again.</summary>
+/// <summary>Emits confetti repeatedly.</summary>
 public sealed class Fountain : Component
 {
     protected override void OnStarted() => _ = Run(async () =>

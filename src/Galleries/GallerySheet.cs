@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>A sheet of paper in the world with a title, on which a gallery shows something.</summary>
+/// <summary>Creates a titled sheet of paper in the world, on which a gallery shows something.</summary>
 public static class GallerySheet
 {
     public static GameObject Make(string title, params GameObject[] things) => Make(212, title, things);

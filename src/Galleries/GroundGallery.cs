@@ -1,12 +1,12 @@
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// The ground of one landscape with all its transitions: shores, cliffs or fronts, paths, walls, shallow water and traces. The buttons lead
-/// to the next landscape, and to the next kind of edge.
+/// All ground transitions of one landscape: shores, cliffs, paths, walls, shallow water and tracks. Buttons switch landscape and edge
+/// type.
 /// </summary>
 public sealed class GroundGallery : BoardScene
 {
-    /// <summary>Every way in which four squares can meet, and in which paths and walls go on.</summary>
+    /// <summary>Contains every combination of four adjacent cells, and every connection of paths and walls.</summary>
     private const string Drawing = """
         ===.=..,###,#,
         ===.=..,###,#,

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Every control in every state, to be looked at and tried.</summary>
+/// <summary>Shows every control in every state.</summary>
 public sealed class InterfaceGallery : SceneTemplate
 {
     public override void Build(Scene scene)

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>The friends of the title talk in the language that is chosen above them.</summary>
+/// <summary>The characters of the title screen talk in the selected language.</summary>
 public sealed class LanguageGallery : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => new Title().Prepare(game, progress);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>What could decorate the islands of all games: a soft shadow, confetti, and clips that call for more than they can move themselves.</summary>
+/// <summary>Decorations for the islands of the launchpad: soft shadow, confetti and clips with events.</summary>
 public sealed class LaunchpadWidgets : SceneTemplate
 {
     private static readonly SKColor[] Colours = [new(0xe9, 0x6e, 0x55), new(0xf5, 0xc5, 0x4e), new(0x5b, 0x9c, 0xb4), new(0x7a, 0xa8, 0x50)];
@@ -30,7 +30,7 @@ public sealed class LaunchpadWidgets : SceneTemplate
         return Card("Confetti", rain.Fill(20, 60, 20, 20));
     }
 
-    /// <summary>The coin goes round the crown: before it, and then behind it.</summary>
+    /// <summary>The coin circles the crown, passing in front of it and behind it.</summary>
     private static Image Dance()
     {
         var (coin, crown, words) = (new Image("interface/kit#place-coin"), new Image("interface/kit#place-crown"), new Label("", 24));

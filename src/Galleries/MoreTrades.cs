@@ -1,6 +1,6 @@
 namespace Pawnhollow.Galleries;
 
-/// <summary>What a map can also ask of traders: a stall without a counter, a key that is only shown, and a price for a fight.</summary>
+/// <summary>More trader options for maps: a stall without a counter, a key that is only shown, and a price for a battle.</summary>
 public sealed class MoreTrades : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Galleries;
 
-/// <summary>Shows one clip after the other, again and again.</summary>
+/// <summary>Plays animation clips in a loop, one after the other.</summary>
 public sealed class Performer(params string[] clips) : Component
 {
     private const double Pause = 0.4;

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// Everybody in every mood, each row a character, which shows at the end of its row what else it can do. The buttons change their clothes
-/// and their side, and lead to the next ones: pieces, people, creatures.
+/// Shows every character in every mood, one per row, with its special clips at the end. Buttons switch outfit, side and group: pieces,
+/// people, creatures.
 /// </summary>
 public sealed class PieceGallery : SceneTemplate
 {
@@ -14,7 +14,7 @@ public sealed class PieceGallery : SceneTemplate
 
     private static readonly string[] Pieces = [.. ChessPieces.Kinds.Values.Select(kind => "pieces/" + kind)];
 
-    /// <summary>With the clips that only they have.</summary>
+    /// <summary>Characters with the clips that only they have.</summary>
     private static readonly Dictionary<string, string> People = new()
     {
         ["people/rabbit"] = "leap hide look-back hug healed ears",
@@ -104,7 +104,7 @@ public sealed class PieceGallery : SceneTemplate
         return page;
     }
 
-    /// <summary>Who shows moods with the whole body.</summary>
+    /// <summary>A row for a character that shows moods with its whole body.</summary>
     private static IEnumerable<GameObject> Row(string drawing, string clips) => Enum.GetValues<Mood>()
         .Select(mood => new GameObject($"{drawing} {mood}") { Dressed(drawing, new ChessPieceAnimator { Mood = mood }) })
         .Append(new GameObject($"{drawing} acts") { Dressed(drawing, new ChessPieceAnimator(), new Performer(clips.Split(' '))) });
@@ -112,7 +112,7 @@ public sealed class PieceGallery : SceneTemplate
     private static GameObject Dressed(string drawing, params Component[] components) =>
         BodyFactory.Puppet(drawing, null, ChessPieceAnimator.States(), [new BoardPieceSkinner(), .. components]);
 
-    /// <summary>Who shows moods in the face.</summary>
+    /// <summary>A row for a character that shows moods only in its face.</summary>
     private static IEnumerable<GameObject> Creature(string drawing, string clips)
     {
         var acting = BodyFactory.Puppet(drawing, null, new Animator(), new Performer(clips.Split(' ')));

@@ -2,7 +2,7 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Small things that could stand beside a board, each to be tried: seats, hints, a menu in layers, a page of a bag.</summary>
+/// <summary>Small widgets for use beside a board: piece slots, hints, a layered menu and an inventory page.</summary>
 public sealed class PlayWidgets : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
@@ -41,7 +41,7 @@ public sealed class PlayWidgets : BoardScene
             new Toggle("check-box", true, changed: seat.Toggle, name: $"seat {seat.Name}").Sized(38, 38))).With(panel));
     }
 
-    /// <summary>Whoever gives hints would listen to it.</summary>
+    /// <summary>The code that shows hints would subscribe to this toggle.</summary>
     private static Image Hints()
     {
         var hints = new LeaderHints("interface/icons#eye-ink", "interface/icons#eye-off-ink");

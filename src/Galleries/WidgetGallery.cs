@@ -4,13 +4,13 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>What views, movements and small widgets do, each on a card of its own, to be tried.</summary>
+/// <summary>Shows views, animations and small widgets, each on its own card.</summary>
 public sealed class WidgetGallery : SceneTemplate
 {
     private const int Columns = 6;
     private const float Width = 188;
 
-    /// <summary>From one card to the next, in canvas units, and where the first one lies.</summary>
+    /// <summary>Distance between cards and position of the first one, in canvas units.</summary>
     private static readonly Vector2 Step = new(206, 212);
     private static readonly Vector2 First = new(31, 56);
 
@@ -39,7 +39,7 @@ public sealed class WidgetGallery : SceneTemplate
         }
     }
 
-    /// <summary>The ring fills while it is held, and then a crown has come.</summary>
+    /// <summary>A ring that fills while it is held; then a crown appears.</summary>
     private static Image Hold()
     {
         var (empty, crown) = (new Image("place-no-crown"), new Image("place-crown").Faded(0));
@@ -81,7 +81,7 @@ public sealed class WidgetGallery : SceneTemplate
         new Button(icon: "link").With(new HyperlinkView("https://pawnhollow.example/")).At(Anchor.Middle, 0, 4),
         Small("pawnhollow.example", 17).With(new Underliner { Width = 2 }).At(Anchor.Bottom, 0, 16));
 
-    /// <summary>A flag in the wind, with a word along its lower edge.</summary>
+    /// <summary>A waving flag with text along its lower edge.</summary>
     private static Image Corners()
     {
         var animator = new PolygonAnimator
@@ -132,7 +132,7 @@ public sealed class WidgetGallery : SceneTemplate
         new Image("place-crown", "over").With(new TouchArea(), new PointerScaler()).At(Anchor.Middle, -46, -14),
         new Image("place-coin", "press").With(new TouchArea(), new PointerScaler { GrowsWhenPressed = true }).At(Anchor.Middle, 46, -14));
 
-    /// <summary>Pieces of any size fill their frames.</summary>
+    /// <summary>Pieces of any size, scaled to fit their frames.</summary>
     private static Image Fit() => Card("Fits its frame", Frame("pieces/rook", -42, new(1, 1)), Frame("items/key", 42, new(0.8f, 0.8f)));
 
     private static Image Frame(string piece, float x, Vector2 factor)
@@ -142,7 +142,7 @@ public sealed class WidgetGallery : SceneTemplate
         return frame;
     }
 
-    /// <summary>A paper that drops in and flies off, while its button turns.</summary>
+    /// <summary>A sheet that drops in and flies off while its button rotates.</summary>
     private static Image States()
     {
         var drop = new TransformAnimator
@@ -206,7 +206,7 @@ public sealed class WidgetGallery : SceneTemplate
     private static GameObject Play() => GallerySheet.Make(Width, "Breathes, shakes, flies",
         new GameObject("heart", new Sprite("items/heart"), new TouchArea(Area.Circle(0.8f)), new Plays()) { Position = new(0, -0.3f) });
 
-    /// <summary>Coins that take the same time for the same way, along a curve each.</summary>
+    /// <summary>Coins that travel the same distance in the same time with different easing curves.</summary>
     private static GameObject Race()
     {
         Ease[] curves = [Ease.Linear, Ease.SineInOut, Ease.BackOut, Ease.ElasticOut, Ease.BounceOut];
@@ -233,7 +233,7 @@ public sealed class WidgetGallery : SceneTemplate
         });
     }
 
-    /// <summary>Breathes until it is touched, then shows one movement after the other.</summary>
+    /// <summary>Pulses until it is tapped, then plays one animation after the other.</summary>
     private sealed class Plays : Component
     {
         [Self] private readonly TouchArea touches = null!;

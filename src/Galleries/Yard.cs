@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>The six pieces in the open. Who is touched shows what it is good at; a touch on the ground turns day into night.</summary>
+/// <summary>
+/// The six chess pieces outdoors. Tapping a piece plays its special animation; tapping the ground switches between day and night.
+/// </summary>
 public sealed class Yard : SceneTemplate
 {
     private static readonly string[] Kinds = ["rook", "knight", "queen", "king", "bishop", "pawn"];
@@ -26,7 +28,7 @@ public sealed class Yard : SceneTemplate
         }
     }
 
-    /// <summary>A piece that does what it is best at when it is touched.</summary>
+    /// <summary>Plays the special animation of a piece when it is tapped.</summary>
     private sealed class ShowsOff : Component
     {
         [Self] private readonly Animator animator = null!;

@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Shows what a child has on this device and what the cloud has of it, and lets it earn a crown.</summary>
+/// <summary>Shows the local and the cloud state of a profile, with a button that adds a crown.</summary>
 internal sealed class CloudDesk : Group
 {
     private const double Glance = 1;
@@ -46,7 +46,7 @@ internal sealed class CloudDesk : Group
         if (!family.IsOnline) state.Text = "Start it with --services=out/services/services.json, while tools/services runs.";
         if (!isHere)
         {
-            // The user of the last time is still signed in.
+            // The user of the last session is still signed in.
             if (family.IsOnline && family.Login.LoggedIn) _ = Run(SignIn);
             return;
         }
@@ -77,7 +77,7 @@ internal sealed class CloudDesk : Group
 
     private void Show(IReadOnlyProfileStatus status) => Show(here, status.Crowns);
 
-    /// <summary>The account that is signed in gets its first child here, with all that it has elsewhere.</summary>
+    /// <summary>Adds the first profile of the signed-in account to this device, with its progress from the cloud.</summary>
     private async Task SignIn()
     {
         try

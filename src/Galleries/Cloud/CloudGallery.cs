@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// The same child on two devices: start the game twice with <c>--scene=CloudGallery</c>, once with <c>--data=a</c> and once with <c>--data=b</c>,
-/// and sign in as the same parent in both windows.
+/// Tests one profile on two devices: start the game twice with <c>--scene=CloudGallery</c>, once with <c>--data=a</c> and once with
+/// <c>--data=b</c>, and sign in as the same parent in both windows.
 /// </summary>
 public sealed class CloudGallery : SceneTemplate
 {

@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// A family account to try, with all that keeps its children in line on several devices. It outlives the scenes, as in the real game, and
-/// asks nobody anything before somebody looks at it.
+/// A family account for tests, with cloud synchronisation of its profiles. Lives longer than the scenes, as in the real game, and sends
+/// no request before it is used.
 /// </summary>
 public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserService<IUserInfo>
 {
@@ -31,14 +31,14 @@ public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserS
         new CloudStorageSasService(Services.Get<WebRequests>(), addresses.Family.Storage, Services.Get<LoginToken>()),
         ProfileStorage.FolderOf(profile, Services.Get<AppInfo>().BundleId!));
 
-    /// <summary>Of the same storage: by signed addresses, or, as in older schools, with files inside JSON.</summary>
+    /// <summary>Returns a client for the same storage: with signed URLs or, as in older schools, with files embedded in JSON.</summary>
     public ICloudStorageService ClientOf(bool isOlder) => isOlder
         ? new CloudStorageFrontEndProxyService(Services.Get<WebRequests>(), addresses.Family.Storage, Services.Get<LoginToken>())
         : new CloudStorageSasService(Services.Get<WebRequests>(), addresses.Family.Storage, Services.Get<LoginToken>());
 
     public void Dispose() => services?.Dispose();
 
-    /// <summary>The token itself says who it is.</summary>
+    /// <summary>The user ID comes from the token itself.</summary>
     Task<IUserInfo> IUserService<IUserInfo>.GetUserInfo(CancellationToken token) =>
         Task.FromResult<IUserInfo>(new UserTeacherInfo { Id = Services.Get<IProfileService>().Account });
 

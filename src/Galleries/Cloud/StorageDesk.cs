@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Sends one picture to the storage and back, a request for each button, and tells what was answered.</summary>
+/// <summary>Uploads and downloads a picture, with one button per storage request, and shows the responses.</summary>
 internal sealed class StorageDesk : Group, IProgress<float>
 {
     private const string FileName = "coin.svg";
@@ -15,7 +15,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
     private readonly Label answers = new(fontSize: 22, name: "answers") { FontName = "HollowRound-Medium", Align = TextAlign.Left, Colour = InterfaceColours.Cream };
     private readonly Toggle isOlder = new(name: "older");
 
-    /// <summary>The version of the file that this desk has last seen.</summary>
+    /// <summary>The last known version of the file.</summary>
     private string identifier = "";
     private string? folder;
 
@@ -62,7 +62,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
         }
     })).Sized(260, 68);
 
-    /// <summary>Each child has a place of its own. What lies there already is not touched.</summary>
+    /// <summary>Finds a separate folder for each profile. Existing files are not changed.</summary>
     private async Task<string> FindFolder()
     {
         if (!family.Login.LoggedIn)

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// Each request to a storage by hand, for those who work on its clients: start it with <c>--services=out/services/services.json</c>, while
-/// tools/services runs.
+/// Sends storage requests by hand, for developers of the storage clients. Run tools/services and start with
+/// <c>--services=out/services/services.json</c>.
 /// </summary>
 public sealed class StorageGallery : SceneTemplate
 {

@@ -2,7 +2,7 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Cards with children, and a tester below them whose places lie in the same columns.</summary>
+/// <summary>Profile cards, with controls for their save slots in the same columns below.</summary>
 internal sealed class FirstChildrenDesk : Group
 {
     private const int Places = 4;
@@ -52,7 +52,7 @@ internal sealed class FirstChildrenDesk : Group
         return card;
     }
 
-    /// <summary>Four places for progress and a button for the child, and a lid over all that while there is no child.</summary>
+    /// <summary>Four save slots and a button for the profile, covered while there is no profile.</summary>
     private Element MakePlace(int child)
     {
         var place = new Image("panel", $"place {child}").Sized(Wide, 184);
@@ -92,7 +92,7 @@ internal sealed class FirstChildrenDesk : Group
 
     private void Add() => Try(tester.CreateProfile);
 
-    /// <summary>What can't be done is said where the data stands.</summary>
+    /// <summary>Shows an error in place of the data.</summary>
     private void Try(Action action)
     {
         try

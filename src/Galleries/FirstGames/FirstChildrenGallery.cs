@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>The children of the first games on their cards, and below them their places for progress, to be tried in every way.</summary>
+/// <summary>Profile cards of the first games, with controls to test their save slots.</summary>
 public sealed class FirstChildrenGallery : SceneTemplate
 {
     public override void Install(Container services) => FirstGames.Install(services);

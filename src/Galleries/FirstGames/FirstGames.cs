@@ -4,11 +4,11 @@ using Pawnhollow.Engine;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// What scenes of the first games need. Their children and the address of their parent lie apart from all others, and the address is sent nowhere.
+/// Services for the scenes of the first games. Profiles and the parent's address are stored separately, and the address is never sent.
 /// </summary>
 internal static class FirstGames
 {
-    /// <summary>The children under the prefix of the first games themselves would be brought over and deleted there.</summary>
+    /// <summary>A separate prefix: profiles under the first games' own prefix would be migrated and deleted.</summary>
     private const string Prefix = "GALLERY_";
 
     public static void Install(Container services)

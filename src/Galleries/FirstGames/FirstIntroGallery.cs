@@ -7,8 +7,7 @@ using SkiaSharp;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// How the first games began: a child says what it is called, a parent leaves an address, and then the children are there:
-/// <see cref="FirstChildrenGallery"/>.
+/// Intro of the first games: profile name, parent's email address, then the profiles in <see cref="FirstChildrenGallery"/>.
 /// </summary>
 public sealed class FirstIntroGallery : SceneTemplate
 {
@@ -41,7 +40,7 @@ public sealed class FirstIntroGallery : SceneTemplate
         });
     }
 
-    /// <summary>Who does not pass the gate comes back to the name.</summary>
+    /// <summary>If the parental gate is not passed, the flow returns to the name.</summary>
     private static StateMachine MakeFlow()
     {
         var child = new FlowState("Child", () => new Group("Child").With(

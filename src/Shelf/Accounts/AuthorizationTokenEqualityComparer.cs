@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Takes two tokens for the same when they open the same in the same way, whoever holds them.</summary>
+/// <summary>Compares the access data of two tokens. Ignores the ID token and the device secret.</summary>
 public sealed class AuthorizationTokenEqualityComparer : IEqualityComparer<AuthorizationToken>
 {
     public bool Equals(AuthorizationToken? one, AuthorizationToken? other) =>

@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Tells what a token is for and what is in it, without its secrets.</summary>
+/// <summary>Describes a token without revealing its secrets.</summary>
 public static class AuthorizationTokenExtensions
 {
     extension(AuthorizationToken token)
     {
-        /// <summary>What it opens, one by one.</summary>
+        /// <summary>The individual scopes of the token.</summary>
         public IReadOnlyList<string> Scopes => token.Scope.Split(' ');
 
-        /// <summary>One line for each part. Of what would let others in it says only whether it is there.</summary>
+        /// <summary>Returns one line per field. For secrets it only says whether they are set.</summary>
         public string Describe() => string.Create(CultureInfo.InvariantCulture, $"""
             - Access token   : {Has(token.AccessToken)}
             - Expires in     : {token.ExpiresIn}

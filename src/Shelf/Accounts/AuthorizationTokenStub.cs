@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A token that can be told that it has run out, to try what happens then.</summary>
+/// <summary>A token that can be marked as expired, for tests.</summary>
 public sealed class AuthorizationTokenStub : AuthorizationToken
 {
     public bool Expired { get; set; }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>How a token is signed.</summary>
+/// <summary>The header of a JWT: key, type and signature algorithm.</summary>
 [Stored("JWTHeader")]
 public sealed record JwtHeader
 {

@@ -1,17 +1,17 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>For whom a token is, from whom, and for how long.</summary>
+/// <summary>The claims of a JWT: user, issuer and validity.</summary>
 [Stored("JWTPayload")]
 public sealed record JwtPayload
 {
     [Stored("sub")] public string UserId { get; init; } = "";
     [Stored("iss")] public string Issuer { get; init; } = "";
 
-    /// <summary>Seconds since 1970, as the next one.</summary>
+    /// <summary>Unix time in seconds, like <see cref="Issued"/>.</summary>
     [Stored("exp")] public long Expires { get; init; }
     [Stored("iat")] public long Issued { get; init; }
     [Stored("jti")] public string Id { get; init; } = "";
 
-    /// <summary>The login in which it was given.</summary>
+    /// <summary>ID of the login session in which the token was issued.</summary>
     [Stored("sid")] public string LoginId { get; init; } = "";
 }

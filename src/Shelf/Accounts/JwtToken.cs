@@ -3,10 +3,10 @@ using System.Text;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>What a signed token says of itself and of its user. Nobody looks whether the signature is right.</summary>
+/// <summary>The decoded header and payload of a JWT. The signature is not verified.</summary>
 public sealed record JwtToken(JwtHeader Header, JwtPayload Payload)
 {
-    /// <summary>Fails when it is no such token.</summary>
+    /// <summary>Throws if the text is not a JWT.</summary>
     public static JwtToken Decode(string token) => token.Split('.') is [var header, var payload, _]
         ? new(Read<JwtHeader>(header), Read<JwtPayload>(payload))
         : throw new ArgumentException("Token must consist from 3 delimited by dot parts", nameof(token));

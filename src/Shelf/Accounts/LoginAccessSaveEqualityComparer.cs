@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Takes two saved logins for the same when the same user is signed in with the same token.</summary>
+/// <summary>Compares saved logins by user and token.</summary>
 public sealed class LoginAccessSaveEqualityComparer : IEqualityComparer<LoginState>
 {
     private readonly AuthorizationTokenEqualityComparer tokens = new();

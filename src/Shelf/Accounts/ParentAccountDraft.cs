@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Changes what a parent has entered, and can take the last change back.</summary>
+/// <summary>Edits a parent's account data and can undo the last change.</summary>
 public sealed class ParentAccountDraft
 {
     private readonly ParentAccount account;
@@ -13,7 +13,7 @@ public sealed class ParentAccountDraft
         Apply();
     }
 
-    /// <summary>Takes nothing that can't be an address.</summary>
+    /// <summary>Throws if the value is not a valid address.</summary>
     public string? Email
     {
         get => account.Email;
@@ -30,7 +30,7 @@ public sealed class ParentAccountDraft
         set => (oldNewsletter, account.Newsletter) = (account.Newsletter, value);
     }
 
-    /// <summary>What is entered now is no change any more.</summary>
+    /// <summary>Accepts the current values, so that <see cref="Restore"/> returns to them.</summary>
     public void Apply() => (oldEmail, oldNewsletter) = (account.Email, account.Newsletter);
 
     public void Restore() => (account.Email, account.Newsletter) = (oldEmail, oldNewsletter);

@@ -2,7 +2,7 @@ namespace Pawnhollow.Shelf;
 
 public static class UserTeacherInfoExtensions
 {
-    /// <summary>The same teacher, called by another name: its first word is the first name, the second one the last name.</summary>
+    /// <summary>Returns a copy with another name: the first word becomes the first name, the second one the last name.</summary>
     public static UserTeacherInfo WithUserName(this UserTeacherInfo teacher, string name)
     {
         var words = name.Trim(' ').Split(' ');

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Something that happens over some frames: begun once, stepped until it is over, then ended. This one does nothing, and goes on until
-/// somebody ends it.
+/// An action that takes several frames: started once, updated until it is finished, then ended. This base class does nothing and runs
+/// until it is ended.
 /// </summary>
 public class ActionBase
 {
@@ -12,17 +12,17 @@ public class ActionBase
 
     public bool IsAborted { get; private set; }
 
-    /// <summary>None for a member of a group.</summary>
+    /// <summary>Null for a member of a group.</summary>
     internal ActionManager? Manager { get; set; }
 
-    /// <summary>That of whoever began it.</summary>
+    /// <summary>The clock passed to <see cref="Start"/>.</summary>
     protected Clock Clock { get; private set; } = null!;
 
     private protected bool HasBegun { get; private set; }
 
     private protected bool HasEnded { get; private set; }
 
-    /// <summary>Begins, for the first time or once more.</summary>
+    /// <summary>Starts or restarts the action.</summary>
     public void Start(Clock clock)
     {
         Clock = clock;
@@ -30,16 +30,16 @@ public class ActionBase
         Begin();
     }
 
-    /// <summary>Steps it, once in a frame at most. False says that it is over, and ended.</summary>
+    /// <summary>Updates the action at most once per frame. Returns false when it has ended.</summary>
     public bool Update() => Update(ref stepped, Clock.Time, Step);
 
-    /// <summary>The same for those that count in fixed steps.</summary>
+    /// <summary>The same for actions that use fixed steps.</summary>
     public bool FixedUpdate() => Update(ref fixedStepped, Clock.FixedTime, FixedStep);
 
-    /// <summary>Lets the next step end it, whatever is left of it.</summary>
+    /// <summary>Ends the action at its next update, whatever is left of it.</summary>
     public virtual void ToTheEnd() => isToEnd = true;
 
-    /// <summary>Breaks it off. What it leaves behind is as it would be at its end.</summary>
+    /// <summary>Aborts the action and applies its final state.</summary>
     public virtual void Abort()
     {
         IsAborted = true;
@@ -47,7 +47,7 @@ public class ActionBase
         Manager?.Remove(this);
     }
 
-    /// <summary>Ends it, if it has not ended yet.</summary>
+    /// <summary>Ends the action if it has not ended yet.</summary>
     internal void End()
     {
         if (HasEnded) return;
@@ -55,21 +55,21 @@ public class ActionBase
         Finish();
     }
 
-    /// <summary>Lets it be as before its beginning, since its group begins once more.</summary>
+    /// <summary>Resets the action because its group restarts.</summary>
     internal virtual void Renew() => (HasBegun, HasEnded) = (false, false);
 
-    /// <summary>A step as often as it is called. Whoever calls it ends the action when it says that it is over.</summary>
+    /// <summary>Steps the action without the limit of one step per frame. The caller must end it when this returns false.</summary>
     internal bool StepNow() => !HasEnded && Step();
 
     protected virtual void Begin() => isToEnd = false;
 
-    /// <summary>False when it is over.</summary>
+    /// <summary>Returns false when the action is finished.</summary>
     protected virtual bool Step() => true;
 
     /// <inheritdoc cref="Step"/>
     protected virtual bool FixedStep() => true;
 
-    /// <summary>Leaves everything as it has to be afterwards. Called once each time that it is played.</summary>
+    /// <summary>Applies the final state. Called once per run.</summary>
     protected virtual void Finish()
     {
     }

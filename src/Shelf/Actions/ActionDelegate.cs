@@ -1,17 +1,19 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Does what its handlers say, frame by frame, for as long as they want.</summary>
+/// <summary>Runs its event handlers frame by frame until they report that they are finished.</summary>
 public sealed class ActionDelegate : ActionBase
 {
     private bool isDoing;
 
-    /// <summary>Hears of the beginning.</summary>
+    /// <summary>Raised at the start.</summary>
     public event Action? Started;
 
-    /// <summary>Is asked in each frame whether to go on. Of several the last one counts, and without any it is over.</summary>
+    /// <summary>
+    /// Called each frame; returns whether to continue. With several handlers the last result counts. Without a handler the action ends.
+    /// </summary>
     public event Func<bool>? Doing;
 
-    /// <summary>Hears of each frame before that.</summary>
+    /// <summary>Raised each frame before <see cref="Doing"/>.</summary>
     public event Action? Updated;
 
     public event Action? Ended;
@@ -19,7 +21,7 @@ public sealed class ActionDelegate : ActionBase
     public static ActionDelegate Create(Action? started, Func<bool>? doing = null, Action? ended = null) =>
         new() { Started = started, Doing = doing, Ended = ended };
 
-    /// <summary>Calls each handler that still had to be called, so that nothing is left out, and forgets them all.</summary>
+    /// <summary>Calls each handler that is still due, so that none is skipped, then removes them all.</summary>
     public override void Abort()
     {
         var started = HasBegun ? null : Started;

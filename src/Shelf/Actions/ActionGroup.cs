@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Actions that are played together.</summary>
+/// <summary>Base class for actions that contain other actions.</summary>
 public abstract class ActionGroup : ActionBase, IEnumerable<ActionBase>
 {
     public int Count => Members.Count;
@@ -13,7 +13,7 @@ public abstract class ActionGroup : ActionBase, IEnumerable<ActionBase>
 
     public void Add(Action call) => Add(ActionDelegate.Create(call));
 
-    /// <summary>Its members of exactly this type, also those in groups below it: a group goes before its own members.</summary>
+    /// <summary>Finds members of exactly this type, including those in nested groups. A group comes before its members.</summary>
     public IEnumerable<ActionBase> GetActionsOfType(Type type) => Search(Members, type);
 
     public IEnumerator<ActionBase> GetEnumerator() => Members.GetEnumerator();

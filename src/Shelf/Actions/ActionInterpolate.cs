@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Leads a number from one end to the other.</summary>
+/// <summary>Interpolates a number.</summary>
 public sealed class ActionInterpolate(Ease ease, float start, float end, double duration, Action<float>? updated = null)
     : ActionInterpolate<float>(ease, start, end, duration, updated)
 {

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Leads a value from one end to the other.</summary>
-/// <param name="ease">A curve that overshoots does so.</param>
-/// <param name="start">The value at the beginning.</param>
-/// <param name="end">It is exactly this when all is over, also when it was broken off.</param>
+/// <summary>Interpolates a value over time.</summary>
+/// <param name="ease">The easing curve. It may overshoot.</param>
+/// <param name="start">The initial value.</param>
+/// <param name="end">The final value, set exactly, even if the action is aborted.</param>
 /// <param name="duration">In seconds.</param>
 /// <param name="updated">Takes each new value.</param>
 public abstract class ActionInterpolate<T>(Ease ease, T start, T end, double duration, Action<T>? updated) : ActionBase where T : struct
@@ -14,15 +14,15 @@ public abstract class ActionInterpolate<T>(Ease ease, T start, T end, double dur
     /// <summary>Takes each new value.</summary>
     public event Action<T>? Updated = updated;
 
-    /// <summary>Nothing before the first frame.</summary>
+    /// <summary>The current value; the default of its type before the first frame.</summary>
     public T Value { get; private set; }
 
-    /// <summary>How much of its time has passed, from 0 to 1.</summary>
+    /// <summary>Returns the elapsed share of the duration, from 0 to 1.</summary>
     public double GetProgression() => !HasBegun ? 0 : duration > 0 ? Math.Clamp((Clock.Time - startTime) / duration, 0, 1) : 1;
 
     public void SetProgression(double share) => startTime = Clock.Time - duration * share;
 
-    /// <summary>Remembers how far it is, and goes on from there afterwards. Its owner does not step it meanwhile.</summary>
+    /// <summary>Stores the progress, or restores it when resuming. The owner must not update the action while it is paused.</summary>
     public void Pause(bool value)
     {
         if (value) progression = GetProgression();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Leads a point from one place to another.</summary>
+/// <summary>Interpolates a 2D point.</summary>
 public sealed class ActionInterpolateVec(Ease ease, Vector2 start, Vector2 end, double duration, Action<Vector2>? updated = null)
     : ActionInterpolate<Vector2>(ease, start, end, duration, updated)
 {

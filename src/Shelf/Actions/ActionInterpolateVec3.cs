@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Leads a point, with its height above the ground, from one place to another.</summary>
+/// <summary>Interpolates a 2D point with its height above the ground.</summary>
 public sealed class ActionInterpolateVec3(Ease ease, Vector3 start, Vector3 end, double duration, Action<Vector3>? updated = null)
     : ActionInterpolate<Vector3>(ease, start, end, duration, updated)
 {

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Plays actions side by side. Its owner steps it in each of its own frames, and can take an action out or bring all of them to their end.
+/// Plays actions in parallel. Its owner must call <see cref="Update"/> each frame, and can remove actions or complete all of them.
 /// </summary>
 /// <example><code>
 /// actions.Add(new ActionSeries { new ActionInterpolate(Ease.QuadOut, 0, 1, 0.3, value => piece.Opacity = value), new ActionWait(0.2), Leave });
@@ -14,7 +14,7 @@ public sealed class ActionManager(Clock clock)
 
     public int Count => running.Count;
 
-    /// <summary>Begins it at once.</summary>
+    /// <summary>Adds an action and starts it immediately.</summary>
     public void Add(ActionBase action)
     {
         action.Manager = this;
@@ -22,22 +22,22 @@ public sealed class ActionManager(Clock clock)
         action.Start(clock);
     }
 
-    /// <summary>Takes it out, without ending it, when all have been stepped the next time.</summary>
+    /// <summary>Removes an action, without ending it, after the next update.</summary>
     public void Remove(ActionBase action) => leaving.Add(action);
 
-    /// <summary>Lets it be stepped after all others, if it is running.</summary>
+    /// <summary>Moves a running action to the end of the update order.</summary>
     public void PutOnTop(ActionBase action)
     {
         if (running.Remove(action)) running.Add(action);
     }
 
-    /// <summary>A frame of each action, also of those that are added meanwhile.</summary>
+    /// <summary>Updates all actions, including those that are added during the update.</summary>
     public void Update() => StepAll(action => action.Update());
 
-    /// <summary>The same for those that count in fixed steps.</summary>
+    /// <summary>The same for actions that use fixed steps.</summary>
     public void FixedUpdate() => StepAll(action => action.FixedUpdate());
 
-    /// <summary>Ends all, as if they had come to their end by themselves.</summary>
+    /// <summary>Ends all actions as if they had finished normally.</summary>
     public void Clear()
     {
         var ended = running;
@@ -45,10 +45,10 @@ public sealed class ActionManager(Clock clock)
         foreach (var action in ended) action.End();
     }
 
-    /// <summary>Forgets all as they are.</summary>
+    /// <summary>Removes all actions without ending them.</summary>
     public void RemoveAll() => running = [];
 
-    /// <summary>Breaks all off, the first one first. What still had to happen has happened then.</summary>
+    /// <summary>Aborts all actions in order, so that their remaining effects are applied.</summary>
     public void ToTheEnd()
     {
         while (running.Count > 0)
@@ -56,25 +56,25 @@ public sealed class ActionManager(Clock clock)
             var first = running[0];
             first.Abort();
             running.Remove(first);
-            // It is out already. Should it be played once more, it must not be taken out then.
+            // The action is removed already. If it is added again, the next update must not remove it.
             leaving.Remove(first);
         }
     }
 
-    /// <summary>Those of exactly this type.</summary>
+    /// <summary>Returns the running actions of exactly this type.</summary>
     public IReadOnlyList<ActionBase> GetActionsOfType(Type type) => running.FindAll(action => action.GetType() == type);
 
-    /// <summary>Those of exactly this type, also in the groups that are running: a group goes before its members.</summary>
+    /// <summary>Returns the actions of exactly this type, including those in running groups. A group comes before its members.</summary>
     public IReadOnlyList<ActionBase> GetActionsOfTypeRecursive(Type type) => [.. ActionGroup.Search(running, type)];
 
-    /// <summary>Those of this type and of all that are built on it.</summary>
+    /// <summary>Returns the running actions of this type or a derived one.</summary>
     public IReadOnlyList<T> GetActions<T>() where T : ActionBase => [.. running.OfType<T>()];
 
     private void StepAll(Func<ActionBase, bool> step)
     {
         for (var i = 0; i < running.Count; i++)
         {
-            // Its step may take out others, or all.
+            // The step may remove other actions, or all.
             var action = running[i];
             if (!step(action)) leaving.Add(action);
         }

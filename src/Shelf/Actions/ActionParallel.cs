@@ -1,11 +1,11 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Actions that are played side by side. It is over with the longest.</summary>
+/// <summary>Plays actions in parallel. Ends with the longest one.</summary>
 public sealed class ActionParallel : ActionGroup
 {
     private bool[] finished = [];
 
-    /// <summary>Breaks off those that are not over yet.</summary>
+    /// <summary>Aborts the members that are not finished.</summary>
     public override void Abort()
     {
         for (var i = 0; i < Count; i++)
@@ -15,7 +15,7 @@ public sealed class ActionParallel : ActionGroup
         base.Abort();
     }
 
-    /// <summary>Breaks off all of them, also those that are over, and those in groups side by side below it.</summary>
+    /// <summary>Aborts all members, including finished ones and those in nested parallel groups.</summary>
     public void ForceAbort()
     {
         foreach (var member in Members.ToArray())

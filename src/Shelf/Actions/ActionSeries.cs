@@ -1,16 +1,16 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Actions that are played one after the other.</summary>
+/// <summary>Plays actions one after the other.</summary>
 /// <example><code>new ActionSeries { new ActionInterpolate(Ease.QuadIn, 1, 0, 0.35, Shrink), new ActionWait(0.2), piece.Leave }</code></example>
 public sealed class ActionSeries : ActionGroup
 {
-    /// <summary>How many take part this time, from the first.</summary>
+    /// <summary>Number of members that are played this time, counted from the first.</summary>
     private int taking;
 
-    /// <summary>Begins with the first one again when the last one is over.</summary>
+    /// <summary>Whether the series restarts after its last action.</summary>
     public bool IsLooping { get; set; }
 
-    /// <summary>The place of the one that is being played; -1 when there is none.</summary>
+    /// <summary>Index of the current action, or -1 if there is none.</summary>
     public int CurrentAction { get; private set; } = -1;
 
     public override void Add(ActionBase action)
@@ -25,14 +25,14 @@ public sealed class ActionSeries : ActionGroup
         (taking, CurrentAction) = (0, -1);
     }
 
-    /// <summary>Leaves out the last one this time. When the series is played once more, it is there again.</summary>
+    /// <summary>Skips the last action this time. It is back when the series is played again.</summary>
     public void RemoveLast()
     {
         if (taking > 0) taking--;
         if (CurrentAction >= taking) CurrentAction = -1;
     }
 
-    /// <summary>Breaks off all of them, also those that have not begun yet.</summary>
+    /// <summary>Aborts all members, including those that have not started.</summary>
     public override void Abort()
     {
         foreach (var member in Members.ToArray()) member.Abort();
@@ -57,7 +57,7 @@ public sealed class ActionSeries : ActionGroup
         return false;
     }
 
-    /// <summary>In fixed steps it is played only once, and is empty then.</summary>
+    /// <summary>With fixed steps the series plays only once and is then emptied.</summary>
     protected override bool FixedStep()
     {
         if (GoOn(member => member.FixedUpdate())) return true;
@@ -65,13 +65,15 @@ public sealed class ActionSeries : ActionGroup
         return false;
     }
 
-    /// <summary>The next one has its first step in the frame in which the one before it ends. False when none is left.</summary>
+    /// <summary>
+    /// Steps the current action. When it ends, the next one takes its first step in the same frame. Returns false if none is left.
+    /// </summary>
     private bool GoOn(Func<ActionBase, bool> step)
     {
         while (!IsAborted && CurrentAction >= 0 && CurrentAction < taking)
         {
             if (step(Members[CurrentAction])) return true;
-            // Its end may have broken off the series, or emptied it.
+            // The action's end handler may have aborted or emptied the series.
             if (!IsAborted && CurrentAction >= 0 && CurrentAction + 1 < taking) Play(CurrentAction + 1);
             else break;
         }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets time pass in a series.</summary>
-/// <param name="length">In seconds, counted in fixed steps.</param>
+/// <summary>Waits, for use in a series.</summary>
+/// <param name="length">In seconds, measured with the fixed-step clock.</param>
 public sealed class ActionWait(double length = 0) : ActionBase
 {
     private double start;

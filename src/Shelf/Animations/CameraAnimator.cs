@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets a camera show more or less of the world.</summary>
+/// <summary>Animates the size of a camera's view.</summary>
 public sealed class CameraAnimator : StateAnimator<CameraState>
 {
     [Self] private readonly Camera camera = null!;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>How much of the world a camera shows.</summary>
-/// <param name="Size">Half the height, in units of the world.</param>
+/// <summary>Size of a camera's view.</summary>
+/// <param name="Size">Half the height, in world units.</param>
 public sealed record CameraState(float Size = 5)
 {
     public double Duration { get; init; }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets a picture, a text or a polygon of the interface turn to another colour.</summary>
+/// <summary>Animates the colour of a picture, a text or a polygon in the interface.</summary>
 public sealed class GraphicAnimator : StateAnimator<GraphicState>
 {
     [Self] private readonly Element element = null!;

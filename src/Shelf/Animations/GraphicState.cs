@@ -9,6 +9,6 @@ public sealed record GraphicState(SKColor Colour)
 
     public Ease Ease { get; init; }
 
-    /// <summary>Whether it takes touches, from the start of the way on.</summary>
+    /// <summary>Whether the graphic accepts touches, effective from the start of the animation.</summary>
     public bool BlocksTouches { get; init; } = true;
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets a part of the interface appear and vanish with all that lies in it.</summary>
+/// <summary>Fades an element with all its children.</summary>
 public sealed class GroupAnimator : StateAnimator<GroupState>
 {
     [Self] private readonly Element element = null!;

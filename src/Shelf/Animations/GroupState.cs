@@ -1,13 +1,13 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>How much of a part of the interface is seen.</summary>
-/// <param name="Alpha">From 0, unseen, to 1.</param>
+/// <summary>Opacity and touch state of a part of the interface.</summary>
+/// <param name="Alpha">From 0 (invisible) to 1.</param>
 public sealed record GroupState(float Alpha)
 {
     public double Duration { get; init; }
 
     public Ease Ease { get; init; }
 
-    /// <summary>Whether it takes touches, from the start of the way on.</summary>
+    /// <summary>Whether the element accepts touches, effective from the start of the animation.</summary>
     public bool BlocksTouches { get; init; } = Alpha > 0;
 }

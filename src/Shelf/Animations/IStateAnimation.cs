@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Leads something to a state over some time.</summary>
+/// <summary>Custom animation to a state.</summary>
 public interface IStateAnimation<in T>
 {
-    /// <summary>Ends when it has arrived. Cancelled, it ends too, and everything stays as it is at that moment.</summary>
+    /// <summary>Completes when the state is reached. If cancelled, it also completes and leaves everything at its current value.</summary>
     Task Play(T state, CancellationToken token = default);
 }

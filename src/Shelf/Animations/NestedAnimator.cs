@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Leads other animators to states of theirs, all at the same time: such as a banner and whoever stands before it.</summary>
+/// <summary>Plays states of other animators in parallel, such as those of a banner and the character in front of it.</summary>
 public sealed class NestedAnimator : StateAnimator<NestedState[]>
 {
     protected override Task Apply(NestedState[] state, bool atOnce, CancellationToken token)

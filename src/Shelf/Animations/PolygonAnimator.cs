@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Moves the corners of a polygon, each in its own time.</summary>
+/// <summary>Animates the corners of a polygon, each with its own duration.</summary>
 public sealed class PolygonAnimator : StateAnimator<PointData[]>
 {
     [Self] private readonly Polygon polygon = null!;
 
-    /// <summary>A state whose corners all arrive together.</summary>
+    /// <summary>Adds a state whose corners all have the same duration.</summary>
     public void Add(string name, double duration, Ease ease, params IEnumerable<Vector2> points) =>
         Add(name, [.. points.Select(point => new PointData(point, duration, ease))]);
 
@@ -15,7 +15,7 @@ public sealed class PolygonAnimator : StateAnimator<PointData[]>
     {
         var points = polygon.NormalizedPoints;
         if (atOnce && points.Count > state.Length) points.RemoveRange(state.Length, points.Count - state.Length);
-        // A corner that is new grows out of the last one.
+        // A new corner starts at the position of the last one.
         while (points.Count < state.Length) points.Add(points.Count > 0 ? points[^1] : state[points.Count].Point);
         return All(state.Select((data, i) =>
         {

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Pictures that are shown one after the other.</summary>
+/// <summary>A sequence of pictures with their durations.</summary>
 public sealed record SpriteSheet(params ImageData[] Images)
 {
-    /// <summary>Over and over, until something else is asked for.</summary>
+    /// <summary>Whether the sequence repeats until another one is played.</summary>
     public bool Looping { get; init; } = true;
 }

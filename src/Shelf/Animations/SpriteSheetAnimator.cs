@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Shows pictures one after the other in an image. One sheet at a time: the next one ends the one before.</summary>
+/// <summary>Plays sprite sheets in an image. Starting one stops the previous one.</summary>
 public sealed class SpriteSheetAnimator : StateAnimator<SpriteSheet>
 {
     [Self] private readonly Image image = null!;
@@ -8,7 +8,7 @@ public sealed class SpriteSheetAnimator : StateAnimator<SpriteSheet>
     private SpriteSheet? chosen;
     private Routine? running;
 
-    /// <summary>Begins it, without waiting for its end; one that goes round also begins whenever its object wakes.</summary>
+    /// <summary>Starts a sheet without waiting for its end. A looping sheet also restarts whenever this component is enabled.</summary>
     public override void SetState(SpriteSheet state)
     {
         running?.Stop();

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>A <see cref="StateAnimator"/> whose states are written where it is made.</summary>
+/// <summary>A <see cref="StateAnimator"/> whose states are defined in its collection initializer.</summary>
 /// <example><code>
 /// new GroupAnimator
 /// {
@@ -14,9 +14,9 @@ public abstract class StateAnimator<T> : StateAnimator, IStateAnimation<T>, IEnu
 {
     private readonly List<(string Name, T State, IStateAnimation<T>? Animation)> states = [];
 
-    /// <param name="name">Of two with the same name the first one counts.</param>
-    /// <param name="state">How things are then.</param>
-    /// <param name="animation">Plays this state in place of the animator.</param>
+    /// <param name="name">If two states have the same name, the first one counts.</param>
+    /// <param name="state">The values of the state.</param>
+    /// <param name="animation">Plays this state instead of the animator.</param>
     public void Add(string name, T state, IStateAnimation<T>? animation = null) => states.Add((name, state, animation));
 
     public override void SetState(string state)
@@ -41,12 +41,12 @@ public abstract class StateAnimator<T> : StateAnimator, IStateAnimation<T>, IEnu
         }
         catch (OperationCanceledException) when (token.IsCancellationRequested)
         {
-            // A caller that cancels it wants to go on from here.
+            // After a cancellation, the next animation continues from the current values.
         }
     }
 
     IEnumerator IEnumerable.GetEnumerator() => states.GetEnumerator();
 
-    /// <summary>Leads everything to the state, or puts it there before the call returns.</summary>
+    /// <summary>Animates to the state, or applies it before the call returns.</summary>
     protected abstract Task Apply(T state, bool atOnce, CancellationToken token);
 }

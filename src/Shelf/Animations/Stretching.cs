@@ -4,7 +4,7 @@ namespace Pawnhollow.Shelf;
 
 public static class Stretching
 {
-    /// <summary>Grows or shrinks it sideways and upwards along a curve each: so it squeezes and stretches on its way.</summary>
+    /// <summary>Animates the scale with a separate easing curve for each axis, for squash and stretch.</summary>
     public static Task Scale(this GameObject gameObject, float from, float to, double over, Ease easeX, Ease easeY, CancellationToken token = default)
     {
         return gameObject.Play(over, Ease.Linear, t => gameObject.Scale = new Vector2(At(easeX, t), At(easeY, t)), token);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Moves, turns and stretches its object, each measure in its own time. It turns the shorter way.</summary>
+/// <summary>Animates position, rotation and size of its object, each with its own duration. Rotates in the shorter direction.</summary>
 /// <example><code>
 /// new TransformAnimator
 /// {

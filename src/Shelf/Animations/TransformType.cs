@@ -1,13 +1,13 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What a <see cref="TransformAnimator"/> changes of an object. The last four are for the interface only.</summary>
+/// <summary>The property that a <see cref="TransformAnimator"/> changes. The last four exist only for interface elements.</summary>
 public enum TransformType
 {
-    /// <summary>Its place in the world.</summary>
+    /// <summary>Position in the world.</summary>
     Position = 0,
     LocalPosition = 1,
 
-    /// <summary>In the world, in degrees against the clock.</summary>
+    /// <summary>Rotation in the world, in degrees anticlockwise.</summary>
     Rotation = 2,
     LocalRotation = 3,
     LocalScale = 4,

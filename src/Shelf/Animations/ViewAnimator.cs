@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets views come or go; its states say whether they are there. It does not wait for them.</summary>
+/// <summary>Shows or hides views; the state is their visibility. Does not wait for their animations.</summary>
 public sealed class ViewAnimator(params IEnumerable<View> views) : StateAnimator<bool>
 {
     private readonly View[] views = [.. views];

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Takes seats out of the bar with the child's pieces and puts them back, to see how it looks without them.</summary>
+/// <summary>Shows and hides slots of the piece bar, to check its layout.</summary>
 public sealed class DebugPanel(ChessPieceMenuView pieceSwitcher) : Component
 {
     public void TogglePawn(bool isThere) => SetSeat("p", isThere);

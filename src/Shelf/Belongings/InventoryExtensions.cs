@@ -1,20 +1,20 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Shorter ways to the places of an inventory, for games in which the child lays out its things by itself.</summary>
+/// <summary>Shortcuts to the slots of an inventory, for games in which the player arranges items.</summary>
 public static class InventoryExtensions
 {
     extension(Inventory inventory)
     {
         public bool ContainsLayer(string name) => inventory.Layers.Any(layer => layer.Name == name);
 
-        /// <summary>Whether any layer has a place for the item.</summary>
+        /// <summary>Whether any layer has a slot for the item, even with an amount of 0.</summary>
         public bool ContainsLayer(Item item) => inventory.Layers.Any(layer => layer.ContainsItem(item));
 
-        /// <summary>The layer that has a place for the item.</summary>
+        /// <summary>Returns the layer that has a slot for the item. Throws if there is none.</summary>
         public InventoryLayer GetLayer(Item item) => inventory.Layers.FirstOrDefault(layer => layer.ContainsItem(item))
             ?? throw new InvalidOperationException($"No layers support {item.ItemType.Name} type for item {item.Name}");
 
-        /// <summary>The first place of the item; none where it has no place.</summary>
+        /// <summary>Returns the first entry of the item, or null.</summary>
         public InventoryItem? GetInventoryItem(Item item) =>
             inventory.Layers.Select(layer => layer.GetInventoryItem(item)).FirstOrDefault(entry => entry is not null);
 
@@ -27,7 +27,7 @@ public static class InventoryExtensions
         /// <inheritdoc cref="InventoryLayer.SelectItem"/>
         public void SelectItem(Item item, Slot slot) => inventory.GetLayer(item.ItemType).SelectItem(slot);
 
-        /// <summary>Forgets all that lies in a layer. No listener is told.</summary>
+        /// <summary>Clears a layer without raising events.</summary>
         public void ClearLayer(ItemType itemType) => inventory.GetLayer(itemType).Clear();
 
         /// <inheritdoc cref="ClearLayer(Inventory, ItemType)"/>
@@ -38,7 +38,7 @@ public static class InventoryExtensions
     {
         public bool OverlapsSlots(IEnumerable<Slot> slots) => slots.Any(entry.OverlapsSlot);
 
-        /// <summary>The same for a shape that lies somewhere.</summary>
+        /// <summary>Whether the entry overlaps a shape, given as offsets from <paramref name="pivot"/>.</summary>
         public bool OverlapsSlots(Slot pivot, IEnumerable<Slot> offsets) => offsets.Any(offset => entry.OverlapsSlot(pivot + offset));
     }
 }

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Fills pages of a bag once with what the child has. Unlike those of its own bag they don't follow what it finds later.</summary>
+/// <summary>
+/// Fills inventory pages once at the start. Unlike the player's inventory view, they don't update when items are added later.
+/// </summary>
 public sealed class InventoryViewPopulator(params IReadOnlyList<InventoryLayerView> pages) : Component
 {
     [Inject] private readonly InventorySystem inventorySystem = null!;

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>The same as <see cref="ItemCapture"/> for somebody who would walk about a board by himself.</summary>
+/// <summary>Placeholder, like <see cref="ItemCapture"/>, for an agent that walks about a board on its own.</summary>
 public sealed class AgentController : Component
 {
     public async Task SetUp(BoardController controller) => await Seconds(1);
 
-    /// <summary>It leaves all taps to others.</summary>
+    /// <summary>Leaves all taps in the queue.</summary>
     public async Task Play(BoardController controller) => await Seconds(1);
 
     public async Task SetDown(BoardController controller) => await Seconds(1);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Sits in its jail and is glad when the child comes.</summary>
+/// <summary>Behaviour of a prisoner: sets a happy mood and never moves.</summary>
 public sealed class BehaviorPrisoner : BoardPieceBehavior
 {
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)

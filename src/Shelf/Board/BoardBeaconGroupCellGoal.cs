@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Is reached when a piece steps on the cell of its object.</summary>
+/// <summary>Goal that is reached when a piece enters the cell of this object.</summary>
 public sealed class BoardBeaconGroupCellGoal : BeaconGroupGoal
 {
     [Self] private readonly BoardPieceInteractor interactor = null!;

@@ -1,7 +1,8 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Is reached when a piece steps on the cell of its object and owns all these things. That also counts before its group is open.
+/// Goal that is reached when a piece enters the cell of this object and the inventory holds all required items. Also counts before its
+/// group is open.
 /// </summary>
 public sealed class BoardBeaconGroupItemGoal(params IReadOnlyList<(Item Item, int Amount)> itemGoals) : BeaconGroupGoal
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Draws a chess piece, and lets others find it as long as it does.</summary>
+/// <summary>Draws a chess piece and registers itself in <see cref="BoardChessPieceRendererSystem"/> while it is enabled.</summary>
 public sealed class BoardChessPieceRenderer : BoardPieceRenderer
 {
     [Inject] private readonly BoardChessPieceRendererSystem system = null!;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Knows all chess pieces that are drawn just now, in the order in which they came.</summary>
+/// <summary>Registry of the enabled chess piece renderers, in the order in which they were enabled.</summary>
 public sealed class BoardChessPieceRendererSystem
 {
     private readonly List<BoardChessPieceRenderer> renderers = [];

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Who stood on a board at some moment.</summary>
+/// <summary>Snapshot of the pieces on a board.</summary>
 public sealed record BoardData(IReadOnlyList<BoardPiece> Pieces);

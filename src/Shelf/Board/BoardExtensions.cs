@@ -3,25 +3,27 @@ using SkiaSharp;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>What one can ask of a board, and do with it, beside what the rules of play need.</summary>
+/// <summary>Queries and operations on boards that the rules don't need.</summary>
 public static class BoardExtensions
 {
     extension(Board board)
     {
-        /// <summary>Whether another board is part of this one for play, or part of one that is.</summary>
+        /// <summary>Whether another board is a composite part of this one, directly or through other composite boards.</summary>
         public bool IsSubBoardComposite(Board other) =>
             board.SubBoards.Any(inner => inner.Composite && (inner == other || inner.IsSubBoardComposite(other)));
 
-        /// <summary>Forgets those inside it that are there no more.</summary>
+        /// <summary>Removes the inner boards that have been destroyed.</summary>
         public void CleanSubBoards()
         {
             foreach (var gone in board.SubBoards.Where(inner => !inner.IsAlive).ToArray()) board.RemoveBoard(gone);
         }
 
-        /// <summary>Lets one see through the board and its parts, and through all boards inside it when asked, also through houses.</summary>
-        /// <param name="alpha">From 0, unseen, to 1.</param>
-        /// <param name="includeSubBoards">Also those that are entered.</param>
-        /// <param name="except">These stay as they are, with all that is in them.</param>
+        /// <summary>
+        /// Sets the opacity of the board and its composite parts, and optionally of all other inner boards such as houses.
+        /// </summary>
+        /// <param name="alpha">From 0 (invisible) to 1.</param>
+        /// <param name="includeSubBoards">Also changes inner boards that are entered separately.</param>
+        /// <param name="except">Boards that stay unchanged, with everything in them.</param>
         public void SetAlpha(float alpha, bool includeSubBoards = false, params Board[] except)
         {
             if (board.Renderer is { } renderer) renderer.Alpha = alpha;
@@ -29,24 +31,25 @@ public static class BoardExtensions
                 inner.SetAlpha(alpha, includeSubBoards, except);
         }
 
-        /// <summary>The squares of the board, column by column.</summary>
-        /// <param name="includeSubBoards">Also those of boards that are entered, as far as they lie among its own.</param>
-        /// <param name="within">Only those whose middle lies there.</param>
+        /// <summary>The cells of the board, column by column.</summary>
+        /// <param name="includeSubBoards">Also returns cells of boards that are entered separately, as far as they lie within the bounds
+        /// of this board.</param>
+        /// <param name="within">Only cells whose centre lies in this area.</param>
         public IEnumerable<Cell> GetCells(bool includeSubBoards = false, Area? within = null) =>
             (within ?? AroundAll(board)).CellsIn().Where(cell => board.ContainsCell(cell, includeSubBoards));
 
-        /// <summary>The lower left corners of the same squares.</summary>
+        /// <summary>The lower left corners of the cells that <c>GetCells</c> returns.</summary>
         public IEnumerable<Vector2> GetCellPositions(bool includeSubBoards = false, Area? within = null) =>
             board.GetCells(includeSubBoards, within).Select(cell => cell.Corner);
 
-        /// <summary>Their middles.</summary>
+        /// <summary>The centres of the cells that <c>GetCells</c> returns.</summary>
         public IEnumerable<Vector2> GetCellCenteredPositions(bool includeSubBoards = false, Area? within = null) =>
             board.GetCells(includeSubBoards, within).Select(cell => cell.Centre);
 
-        /// <summary>Those who stand directly on it.</summary>
+        /// <summary>Takes a snapshot of the pieces directly on this board.</summary>
         public BoardData Obtain() => new([.. board.Pieces]);
 
-        /// <summary>Lets the same ones stand on it again, in their order. Where nobody has come or gone, nothing happens.</summary>
+        /// <summary>Restores a snapshot, in its order. Does nothing if the pieces are the same.</summary>
         public void Load(BoardData data)
         {
             if (board.Pieces.SequenceEqual(data.Pieces)) return;
@@ -54,33 +57,33 @@ public static class BoardExtensions
             foreach (var piece in data.Pieces) board.AddPiece(piece);
         }
 
-        /// <summary>What each chess piece of a team could do, if it can move at all.</summary>
-        /// <param name="team">Those with this name.</param>
-        /// <param name="depth">0 also asks whether a piece would be safe there, where its rules mind that.</param>
+        /// <summary>The possible moves of each chess piece of a team. Pieces without a move are left out.</summary>
+        /// <param name="team">Name of the team.</param>
+        /// <param name="depth">0 also checks whether a piece would be safe on the cell, if its rules require that.</param>
         public Dictionary<BoardPiece, List<Cell>> GetOperationalPieces(string team, int depth = 0) =>
             Operational(board.GetPieces(type: BoardPieceType.Chess).Where(piece => piece.Team == team), piece => piece.ComputeMoves(board, depth));
     }
 
     extension(BoardSimulator board)
     {
-        /// <summary>The same on a copy on which moves are tried out.</summary>
-        /// <param name="team">Those with this name.</param>
-        /// <param name="depth">0 also asks whether a piece would be safe there, where its rules mind that.</param>
+        /// <summary>The same for a simulated board.</summary>
+        /// <param name="team">Name of the team.</param>
+        /// <param name="depth">0 also checks whether a piece would be safe on the cell, if its rules require that.</param>
         public Dictionary<BoardPieceSimulator, List<Cell>> GetOperationalPieces(string team, int depth = 0) =>
             Operational(board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == team).ToArray(), piece => piece.ComputeMoves(board, depth));
     }
 
     extension(BoardController controller)
     {
-        /// <summary>Who lets one play on the boards right inside this one.</summary>
-        /// <param name="includeNonComposite">Also on those that are entered.</param>
+        /// <summary>The controllers of the boards directly inside this one.</summary>
+        /// <param name="includeNonComposite">Also those of boards that are entered separately.</param>
         public IEnumerable<BoardController> SubControllers(bool includeNonComposite) => controller.Board.SubBoards
             .Where(board => includeNonComposite || board.Composite).Select(board => board.Controller).OfType<BoardController>();
     }
 
     extension(BoardPiece piece)
     {
-        /// <summary>It threatens more than before.</summary>
+        /// <summary>Adds a move provider whose cells the piece attacks.</summary>
         public void AddAttackProvider(BoardPieceMoveProvider provider) => piece.AttackProviders = [.. piece.AttackProviders, provider];
     }
 

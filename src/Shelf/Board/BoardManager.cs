@@ -1,6 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Knows boards with those who play on them, keeps those on which the child is, the innermost on top, and hands play from one to the next.</summary>
+/// <summary>
+/// Registry of boards and their controllers, with a stack of the boards that the player has entered (innermost on top). Also switches
+/// play from one board to another.
+/// </summary>
 /// <example><code>
 /// foreach (var board in world.WithInner) boards.Add(board);
 /// await boards.HandOver(cave, from: beach);                    // ends when the child has left the cave
@@ -12,7 +15,7 @@ public sealed class BoardManager(RoutineScope routineScope)
     private readonly Stack<Board> stack = new();
     private Routine? flow;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order in which they were added.</summary>
     public IReadOnlyList<Board> Boards => boards;
 
     public void Add(Board board)
@@ -27,7 +30,7 @@ public sealed class BoardManager(RoutineScope routineScope)
         controllers.Remove(board);
     }
 
-    /// <summary>Who lets one play on a board; none where nobody does, or nobody knows the board here.</summary>
+    /// <summary>Returns the controller of a board, or null if it has none or is not registered.</summary>
     public BoardController? GetController(Board board) => controllers.GetValueOrDefault(board);
 
     public Board PeekBoard() => stack.Peek();
@@ -36,14 +39,17 @@ public sealed class BoardManager(RoutineScope routineScope)
 
     public void PushBoard(Board board) => stack.Push(board);
 
-    /// <summary>Forgets all boards on which the child was before it came to this one.</summary>
+    /// <summary>Clears the stack and pushes this board.</summary>
     public void SetBoard(Board board)
     {
         stack.Clear();
         stack.Push(board);
     }
 
-    /// <summary>Lets the old board tidy up, then plays on the new one to the end. Another call takes the place of one that still runs.</summary>
+    /// <summary>
+    /// Tears down the old board's session, then runs one on the new board until it ends. Another call stops the one that is still
+    /// running.
+    /// </summary>
     public Routine HandOver(Board board, Board? from = null)
     {
         flow?.Stop();

@@ -1,21 +1,21 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A tile that covers more than its own square: it says on which squares around it one can stand.</summary>
+/// <summary>A tile that covers more than its own cell. It defines which cells around it are navigable.</summary>
 public sealed record BoardNavigationTile(string Name) : BoardTile(Name)
 {
     private readonly List<NavigationCell> navigationCells = [];
 
     public IReadOnlyList<NavigationCell> NavigationCells => navigationCells;
 
-    /// <summary>The squares of one sort, for a tile that lies there.</summary>
+    /// <summary>The navigable or blocked cells of a tile placed at <paramref name="origin"/>.</summary>
     public IEnumerable<Cell> GetNavigationCells(Cell origin, bool navigable) =>
         navigationCells.Where(one => one.Navigable == navigable).Select(one => origin + one.Cell);
 
-    /// <summary>The place of a square in the list, of this sort or of any; -1 when it is not there.</summary>
+    /// <summary>Index of the cell in the list, optionally only if its state matches. -1 if there is none.</summary>
     public int IndexOfNavigationCell(Cell cell, bool? navigable = null) =>
         navigationCells.FindIndex(one => one.Cell == cell && one.Navigable == (navigable ?? one.Navigable));
 
-    /// <summary>Where one can't stand it stays so.</summary>
+    /// <summary>Adds the cell unless it is blocked already: a blocked cell stays blocked.</summary>
     public void AddNavigationCell(Cell cell, bool navigable)
     {
         if (IndexOfNavigationCell(cell, navigable: false) < 0) navigationCells.Add(new NavigationCell(cell, navigable));

@@ -1,14 +1,16 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>An object of a board that is made of particles, such as a spring or fireflies. They rest out of view.</summary>
+/// <summary>
+/// Renders a board object made of particles, such as a spring or fireflies. Pauses or stops them while they are out of view.
+/// </summary>
 public sealed class BoardParticleSystemRenderer : BoardObjectRenderer
 {
     private VisibilityWatcher? watcher;
 
-    /// <summary>How far they fly from where the object stands at first, in units; 0 lets them never rest.</summary>
+    /// <summary>Radius of the particles around the start position of the object, in units. 0 disables culling.</summary>
     public float CullingRadius { get; init; }
 
-    /// <summary>Whether they begin anew each time they are seen. Otherwise they go on where they were.</summary>
+    /// <summary>Whether the particles restart each time they come into view. Otherwise they continue where they were paused.</summary>
     public bool CullingStop { get; init; } = true;
 
     protected override void OnStarted()

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Gives a thing on a board its sounds: when it is taken, and when a piece steps on it or off it.</summary>
+/// <summary>Plays sounds when a board object is captured and when a piece enters or leaves its cell.</summary>
 public sealed class BoardPieceAudioTrigger : Component
 {
     [Self] private AudioTrigger audioTrigger = null!;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Writes to the log who comes into the sensed area, to try out a board.</summary>
+/// <summary>Logs when a piece enters or leaves the sensor area, to test a board.</summary>
 public sealed class BoardPieceInteractorDebug : BoardPieceInteractor
 {
     public override async Task OnEnterSensor(BoardPiece piece, Board board)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Takes other pieces along when its own is taken, such as the bars of a cage with its lock.</summary>
+/// <summary>Removes other pieces from the board when its own piece is captured, such as the bars of a cage with its lock.</summary>
 public sealed class BoardPieceInteractorDestroyer : BoardPieceInteractor
 {
     public List<BoardPiece> ToDestroy { get; init; } = [];
@@ -10,7 +10,7 @@ public sealed class BoardPieceInteractorDestroyer : BoardPieceInteractor
         foreach (var other in ToDestroy)
         {
             if (!other.IsAlive) continue;
-            // It may have been taken before.
+            // The piece may have been captured already.
             if (board.ContainsPiece(other)) board.RemovePiece(other);
             other.GameObject.Destroy();
         }

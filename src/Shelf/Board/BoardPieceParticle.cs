@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets something fly up when a piece steps on a thing, such as sand or stars.</summary>
+/// <summary>Spawns particles, such as sand or stars, when a piece enters the cell of this object.</summary>
 public sealed class BoardPieceParticle : Component
 {
     [Child] private BoardPieceInteractor interactor = null!;
 
-    /// <summary>Makes what flies up. It vanishes by itself.</summary>
+    /// <summary>Creates the particle object, which must destroy itself when it is finished.</summary>
     public required Func<GameObject> ParticleTemplate { get; init; }
 
     public Vector2 Offset { get; init; }

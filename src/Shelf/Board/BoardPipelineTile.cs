@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Pipes, streams and hedges: five pictures, turned, join the neighbours at their four sides.</summary>
+/// <summary>Auto-tile for pipes, streams and hedges: five pictures, rotated as needed, connect to equal tiles on the four sides.</summary>
 public sealed record BoardPipelineTile(string Name, params string[] Pictures) : BoardTile(Name)
 {
-    /// <summary>Picture and turn for every set of neighbours: above 1, right 2, below 4, left 8.</summary>
+    /// <summary>Picture index and rotation in degrees for each bit mask of neighbours: above 1, right 2, below 4, left 8.</summary>
     private static readonly (int Picture, int Turn)[] Looks =
     [
         (0, 0), (2, 0), (2, -90), (1, -180), (2, 0), (2, 0), (1, -270), (3, -90),

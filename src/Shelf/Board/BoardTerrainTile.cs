@@ -1,14 +1,14 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Ground whose fifteen pictures, turned, fit every shape: which one depends on which of the eight neighbours are the same.
+/// Auto-tile for ground. Selects and rotates one of fifteen pictures, depending on which of the eight neighbours are the same tile.
 /// </summary>
 public sealed record BoardTerrainTile(string Name, params string[] Pictures) : BoardTile(Name)
 {
-    /// <summary>The neighbours of each picture when it is not turned, clockwise from the one above: bit by bit.</summary>
+    /// <summary>Bit mask of equal neighbours for each unrotated picture, clockwise from the cell above.</summary>
     private static readonly int[] Shapes = [0, 1, 5, 7, 17, 21, 23, 29, 31, 85, 87, 95, 119, 127, 255];
 
-    /// <summary>Clockwise from the one above.</summary>
+    /// <summary>Neighbour offsets, clockwise from the cell above.</summary>
     private static readonly Cell[] Clockwise = [new(0, 1), new(1, 1), new(1, 0), new(1, -1), new(0, -1), new(-1, -1), new(-1, 0),
         new(-1, 1)];
 
@@ -32,6 +32,6 @@ public sealed record BoardTerrainTile(string Name, params string[] Pictures) : B
         bool IsSame(int side) => ReferenceEquals(layer[cell + Clockwise[side & 7]], this);
     }
 
-    /// <summary>The neighbours as they are seen after so many quarter turns against the clock.</summary>
+    /// <summary>Rotates the bit mask of neighbours by a number of quarter turns anticlockwise.</summary>
     private static int Turn(int mask, int turns) => (mask >> 2 * turns | mask << 8 - 2 * turns) & 255;
 }

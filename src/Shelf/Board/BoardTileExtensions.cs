@@ -2,11 +2,13 @@ namespace Pawnhollow.Shelf;
 
 public static class BoardTileExtensions
 {
-    /// <summary>The layer on which to draw what a tile stands for: a wanted one if the tile likes it, else any that it likes.</summary>
-    /// <param name="tile">What is drawn.</param>
-    /// <param name="potentialLayer">The wanted one, if any.</param>
-    /// <param name="random">Chooses where the tile likes several.</param>
-    /// <param name="strict">That one or none.</param>
+    /// <summary>
+    /// Selects the layer for a tile: the requested one if the tile prefers it, else a random preferred one. Null if there is none.
+    /// </summary>
+    /// <param name="tile">The tile to place.</param>
+    /// <param name="potentialLayer">The requested layer, if any.</param>
+    /// <param name="random">Selects one of several preferred layers.</param>
+    /// <param name="strict">Return null instead of another layer than the requested one.</param>
     public static BoardLayer? GetPreferredLayer(this BoardTile tile, BoardLayer? potentialLayer, RandomNumbers random, bool strict = false)
     {
         if (potentialLayer is not null && tile.PreferredLayers.Contains(potentialLayer)) return potentialLayer;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Is reached while the child can pay a trader.</summary>
+/// <summary>Goal that is reached while the player can pay the trader on this object.</summary>
 public sealed class BoardTraderBeaconGroupGoal : BeaconGroupGoal
 {
     [Self] private readonly BoardTrader trader = null!;

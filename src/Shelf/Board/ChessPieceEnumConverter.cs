@@ -2,10 +2,10 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>From the pieces of the chess engine to those of the boards.</summary>
+/// <summary>Converts the pieces of the chess engine to those of the boards.</summary>
 public static class ChessPieceEnumConverter
 {
-    /// <summary>The kind of a piece, whatever its colour.</summary>
+    /// <summary>Returns the type of a piece without its colour.</summary>
     public static ChessPieceEnum FromPieceBitMask(int pieceBitMask) => Piece.PieceType(pieceBitMask) switch
     {
         Piece.Pawn => ChessPieceEnum.Pawn,

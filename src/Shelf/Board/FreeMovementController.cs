@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Lets one pick a thing that is drawn on a board and put it anywhere, to try out how it looks there. It has the steps of a
-/// ruler, but no session runs it by itself.
+/// Moves a tapped board object to the next tapped point, to try out how it looks there. Has the steps of a ruler, but no session runs it
+/// automatically.
 /// </summary>
 public sealed class FreeMovementController : Component
 {
@@ -14,7 +14,7 @@ public sealed class FreeMovementController : Component
     private BoardObjectRenderer? selected;
     private int turns;
 
-    /// <summary>After so many taps it ends the session.</summary>
+    /// <summary>Number of taps after which the session ends.</summary>
     public int MaxTurns { get; init; } = 10;
 
     public async Task SetUp(BoardController controller)
@@ -22,7 +22,7 @@ public sealed class FreeMovementController : Component
         turns = 0;
         Show(controller, 1);
         await Seconds(2);
-        // Something may have come meanwhile.
+        // Objects may have been added meanwhile.
         Show(controller, 1);
         await Seconds(1);
     }
@@ -60,7 +60,7 @@ public sealed class FreeMovementController : Component
         await Seconds(1);
     }
 
-    /// <summary>The key P pauses.</summary>
+    /// <summary>The key P pauses and resumes the session.</summary>
     protected override void Update()
     {
         if (session is null || !Game.Input.WasReleased(Key.P)) return;

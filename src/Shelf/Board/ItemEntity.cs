@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Says that an object stands for an item.</summary>
+/// <summary>Marks an object as the representation of an item.</summary>
 public sealed class ItemEntity(Item item) : Component
 {
     public Item Item { get; } = item;

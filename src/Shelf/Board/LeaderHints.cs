@@ -1,8 +1,10 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A sign by which the child says whether it wants hints. Whoever gives them listens to it.</summary>
-/// <param name="activated">Its picture while the child wants them, by its name.</param>
-/// <param name="unActivated">Its picture while it doesn't.</param>
+/// <summary>
+/// Toggle icon with which the player turns hints on and off. The code that shows hints must subscribe to <see cref="HintsToggled"/>.
+/// </summary>
+/// <param name="activated">Name of the picture while hints are on.</param>
+/// <param name="unActivated">Name of the picture while hints are off.</param>
 public sealed class LeaderHints(string activated, string unActivated) : Component
 {
     [Self] private readonly Image image = null!;

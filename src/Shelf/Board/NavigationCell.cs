@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A square beside a tile, and whether one can stand on it.</summary>
-/// <param name="Cell">Counted from the tile.</param>
-/// <param name="Navigable">Whether a piece may stand there.</param>
+/// <summary>A cell near a tile, and whether a piece may stand on it.</summary>
+/// <param name="Cell">Relative to the tile.</param>
+/// <param name="Navigable">Whether a piece may stand on the cell.</param>
 public readonly record struct NavigationCell(Cell Cell, bool Navigable);

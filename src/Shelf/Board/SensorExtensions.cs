@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>For those who look at the area in which something notices others, or change it.</summary>
+/// <summary>Reads and changes the cells that a sensor covers.</summary>
 public static class SensorExtensions
 {
     extension(BoardPieceSensor sensor)
     {
-        /// <summary>The sensed squares, from where its object stands now.</summary>
+        /// <summary>The covered cells, relative to the current position of the object.</summary>
         public IEnumerable<Cell> GetCells()
         {
             var here = Cell.At(sensor.GameObject.WorldPosition);
             return sensor.RelativePositions.Select(position => here + position);
         }
 
-        /// <summary>It notices others also on the square below a point of the world.</summary>
+        /// <summary>Adds the cell at a world position to the sensor.</summary>
         public void AddSensors(Vector2 point)
         {
             var position = Cell.At(point) - Cell.At(sensor.GameObject.WorldPosition);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Where a storage is found in each phase, and what opens it.</summary>
+/// <summary>Addresses of a storage in each environment, and its access token.</summary>
 [Stored("CloudStorageConfig")]
 public sealed class CloudStorageConfig
 {
@@ -14,7 +14,7 @@ public sealed class CloudStorageConfig
 
     [Stored("productionUri")] public string ProductionUri { get; set; } = "";
 
-    /// <summary>The address in the phase that is set.</summary>
+    /// <summary>The address for the selected environment.</summary>
     public string Uri => GetUri(StagingPhase);
 
     public string GetUri(StagingPhase phase) => phase switch

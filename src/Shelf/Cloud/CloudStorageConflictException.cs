@@ -1,4 +1,4 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Two have written to the same place. A storage that can't say that by a status throws this.</summary>
+/// <summary>Write conflict: two clients wrote to the same file. For storages that can't report this by a status code.</summary>
 public sealed class CloudStorageConflictException(string message) : CloudStorageExceptionBase(message);

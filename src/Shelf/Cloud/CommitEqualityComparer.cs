@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Takes two snapshots for the same when they hold the same bytes and the same notes in the same order.</summary>
+/// <summary>Compares snapshots by type, data and metadata, including the order of the metadata.</summary>
 public sealed class CommitEqualityComparer : IEqualityComparer<ICommit>
 {
     public bool Equals(ICommit? one, ICommit? other) => one == other || (one is not null && other is not null && one.GetType() == other.GetType()

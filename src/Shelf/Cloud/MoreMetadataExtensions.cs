@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Reads the notes of a file that no game asks for. One that is missing is an error, as with the others.</summary>
+/// <summary>Reads file metadata that no game uses yet. Throws if a field is missing.</summary>
 public static class MoreMetadataExtensions
 {
     extension(IMetadataHolder holder)
@@ -28,7 +28,7 @@ public static class MoreMetadataExtensions
         public DateTime GetCreatedOnDateTime() => CloudStorageUtility.DeserializeDateTime(holder.GetCreatedOn());
     }
 
-    /// <summary>Takes out what the storage writes itself, and gives the same holder back.</summary>
+    /// <summary>Removes the fields that the storage manages itself. Returns the same holder.</summary>
     public static T CleanManagedMetadataFields<T>(this T holder) where T : IMetadataHolder
     {
         var notes = (IDictionary<string, string>)holder.Metadata;

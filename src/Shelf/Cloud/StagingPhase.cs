@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>How far a storage has got on its way to those who play.</summary>
+/// <summary>Deployment environment of a storage.</summary>
 public enum StagingPhase
 {
-    /// <summary>It runs on this machine.</summary>
+    /// <summary>Runs on this machine.</summary>
     Local = 0,
 
     Development = 1,

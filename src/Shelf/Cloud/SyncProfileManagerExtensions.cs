@@ -2,7 +2,7 @@ namespace Pawnhollow.Shelf;
 
 public static class SyncProfileManagerExtensions
 {
-    /// <summary>Adds a child when the cloud has told what it has, and lets it be the one who plays.</summary>
+    /// <summary>Adds a profile, waits for its synchronisation with the cloud and makes it the current one.</summary>
     public static async Task<IProfile> SynchronizedAddAndSelect(this ISyncProfileManager sync, IProfileManager children, IProfile child, CancellationToken token = default)
     {
         await sync.SynchronizedAdd(child, token);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Writes a line to the log, and behind it what it is about, if anything.</summary>
+/// <summary>Writes a message to the log, followed by its context, if any.</summary>
 public sealed class DebugLogCommand(string message, object? context = null, LogKind kind = LogKind.Log) : ICommand
 {
     [Inject] private readonly Log log = null!;

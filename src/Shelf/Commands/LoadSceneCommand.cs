@@ -1,11 +1,11 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Loads a scene by its name, and ends when it is there.</summary>
+/// <summary>Loads a scene by name and waits until it is loaded.</summary>
 public sealed class LoadSceneCommand(string scene, SceneLoadOptions? parameters = null) : ICommand
 {
     [Inject] private readonly SceneList scenes = null!;
 
-    /// <summary>A caller that cancels stops waiting; the scene still comes.</summary>
+    /// <summary>Cancelling only stops waiting; the scene is still loaded.</summary>
     public async Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
     {
         token.ThrowIfCancellationRequested();

@@ -1,17 +1,14 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>
-/// Lets a product do something before the first question comes over its game, and something after the last one has gone, however many there are in
-/// between.
-/// </summary>
-/// <param name="beforeShowUIModal">What is done first. The question waits for it, and does not come when it fails.</param>
-/// <param name="afterClosingUIModal">What is done last.</param>
+/// <summary>Runs one command before the first modal opens and another after the last one has closed.</summary>
+/// <param name="beforeShowUIModal">Runs before the first modal. The modal waits for it and does not open if it fails.</param>
+/// <param name="afterClosingUIModal">Runs after the last modal has closed.</param>
 public sealed class UICompatibilityManager(ICommand? beforeShowUIModal = null, ICommand? afterClosingUIModal = null)
 {
     private readonly List<object> sources = [];
     private bool isBusy;
 
-    /// <summary>Whose questions are open, in the order in which they came.</summary>
+    /// <summary>Owners of the open modals, in the order of opening.</summary>
     public IReadOnlyList<object> Sources => sources;
 
     public Task ShowUIModal(object source, CancellationToken token = default, IProgress<float>? progress = null) => InTurn(async () =>
@@ -27,7 +24,7 @@ public sealed class UICompatibilityManager(ICommand? beforeShowUIModal = null, I
         if (sources.Count == 0 && afterClosingUIModal is not null) await afterClosingUIModal.Execute(token, progress);
     }, token);
 
-    /// <summary>Two that come at once must not both be the first.</summary>
+    /// <summary>Runs calls one at a time. Otherwise two simultaneous calls would both count as the first.</summary>
     private async Task InTurn(Func<Task> work, CancellationToken token)
     {
         await Until(() => !isBusy, token);

@@ -2,6 +2,6 @@ namespace Pawnhollow.Shelf;
 
 public static class ConfigurableExtensions
 {
-    /// <summary>The settings of each component of the object that has some.</summary>
+    /// <summary>Returns the settings of all configurable components of the object.</summary>
     public static IEnumerable<IConfig> GetConfigs(this GameObject gameObject) => gameObject.All<IConfigurable>().Select(one => one.Config);
 }

@@ -3,13 +3,15 @@ using System.Reflection;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Fills objects by the names of their properties, such as from the rows of a table.</summary>
+/// <summary>Sets properties by name, such as from the rows of a table.</summary>
 public static class Configurations
 {
     private static readonly char[] LineEnds = ['\r', '\n'];
     private static readonly char[] Separators = [',', ';'];
 
-    /// <summary>One object for each line behind the first, which names the properties. An empty cell leaves its property alone.</summary>
+    /// <summary>
+    /// Creates one object per line after the header, which names the properties. Empty cells leave their property unchanged.
+    /// </summary>
     public static List<T> Read<T>(string table) where T : class, new()
     {
         // What a spreadsheet leaves behind the last value of a row is no value, but an empty cell before that is one.
@@ -17,10 +19,10 @@ public static class Configurations
         return lines.Length == 0 ? [] : ReadLines<T>(lines[0].Split(Separators, StringSplitOptions.RemoveEmptyEntries), lines.Skip(1));
     }
 
-    /// <summary>One object for each line of a table that does not name its properties itself.</summary>
+    /// <summary>Creates one object per line of a table without a header.</summary>
     public static List<T> Read<T>(string table, IReadOnlyList<string> names) where T : class, new() => ReadLines<T>(names, SplitLines(table));
 
-    /// <summary>One object from the values of one row. More values than names don't matter, fewer are a mistake.</summary>
+    /// <summary>Creates an object from the values of one row. Extra values are ignored; missing ones throw.</summary>
     public static T Read<T>(IReadOnlyList<string> names, IReadOnlyList<string> values) where T : class, new()
     {
         if (values.Count < names.Count)
@@ -30,7 +32,7 @@ public static class Configurations
         return config;
     }
 
-    /// <summary>Sets properties by a name and a value, a name and a value, and so on. A list that does not come out even changes nothing.</summary>
+    /// <summary>Sets properties from alternating names and values. Does nothing if the number of arguments is odd.</summary>
     public static T SetAttributes<T>(this T config, params IReadOnlyList<object?> parameters) where T : class
     {
         if (parameters.Count % 2 != 0) return config;
@@ -41,7 +43,7 @@ public static class Configurations
         return config;
     }
 
-    /// <summary>Sets a property from a value of its type or from text; nothing and an empty text leave it as it is.</summary>
+    /// <summary>Sets a property from a value of its type or from text. Null and empty text leave it unchanged.</summary>
     public static void SetAttribute(this object config, string name, object? value)
     {
         var type = config.GetType();
@@ -60,15 +62,15 @@ public static class Configurations
         }
     }
 
-    /// <summary>Null when there is no such property.</summary>
+    /// <summary>Returns null if there is no such property.</summary>
     public static object? GetAttribute(this object config, string name) => config.GetType().GetProperty(name)?.GetValue(config);
 
-    /// <summary>The default of the type when there is no such property, or one of another type.</summary>
+    /// <summary>Returns the default value if there is no such property or it has another type.</summary>
     public static T? GetAttribute<T>(this object config, string name) => config.GetAttribute(name) is T value ? value : default;
 
     public static List<object?> GetAttributes(this object config, params IEnumerable<string> names) => [.. names.Select(config.GetAttribute)];
 
-    /// <summary>Takes over the properties of another object: those with these names, or all.</summary>
+    /// <summary>Copies properties from another object: those with the given names, or all.</summary>
     public static T Merge<T>(this T config, object other, params IReadOnlyCollection<string> names) where T : class
     {
         foreach (var property in other.GetType().GetProperties())

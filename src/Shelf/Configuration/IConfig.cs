@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What can be set of something, under a name.</summary>
+/// <summary>Named settings.</summary>
 public interface IConfig
 {
     string Name { get; set; }

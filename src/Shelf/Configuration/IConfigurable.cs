@@ -1,11 +1,11 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A component that takes its settings from outside, and tells them.</summary>
+/// <summary>A component with settings that can be read and replaced.</summary>
 public interface IConfigurable
 {
     IConfig Config { get; }
 
-    /// <summary>Whether these settings are meant for it.</summary>
+    /// <summary>Whether the component accepts these settings.</summary>
     bool CanConfig(IConfig config);
 
     void Configure(IConfig config);

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>What can be set of an object in the world.</summary>
+/// <summary>Settings of an object in the world.</summary>
 public interface IThingConfig : IConfig
 {
     Vector3 Position { get; set; }
 
-    /// <summary>The name of the object below which it hangs.</summary>
+    /// <summary>Name of the parent object.</summary>
     string Root { get; set; }
 }

@@ -4,14 +4,13 @@ using Microsoft.Win32;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Knows which other apps are on this device. An app is known by the scheme of the links that open it, such as "pawnhollow" for
-/// pawnhollow://play.
+/// Checks whether another app is installed, by the URL scheme that it handles, such as "pawnhollow" for pawnhollow://play.
 /// </summary>
 public sealed class InstalledApps
 {
     private const uint Utf8 = 0x08000100;
 
-    /// <summary>Where Linux keeps what each app can open. A test has folders of its own.</summary>
+    /// <summary>Folders in which Linux lists the handlers of URL schemes. Replaceable for tests.</summary>
     public IReadOnlyList<string> Folders { get; init; } = [.. UsualFolders()];
 
     public bool IsAppInstalled(string scheme)
@@ -25,7 +24,7 @@ public sealed class InstalledApps
         return OperatingSystem.IsMacOS() ? HasHandler(scheme) : Folders.Any(folder => Opens(folder, scheme));
     }
 
-    /// <summary>A line of these lists reads "x-scheme-handler/SCHEME=APP;".</summary>
+    /// <summary>Searches the handler lists for a line like "x-scheme-handler/SCHEME=APP;".</summary>
     private static bool Opens(string folder, string scheme)
     {
         var start = $"x-scheme-handler/{scheme}=";

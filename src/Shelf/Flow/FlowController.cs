@@ -1,19 +1,19 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Leads through the screens of a flow, which hang below its object.</summary>
+/// <summary>Runs a flow and shows its screens, which are children of its object.</summary>
 public sealed class FlowController(StateMachine flow, ParentalGate gate) : Component, ITriggerHandler
 {
     private bool isGatePassed;
     private bool hasBegun;
 
-    /// <summary>Begins by itself in its first frame.</summary>
+    /// <summary>Whether the flow starts automatically in the first frame.</summary>
     public bool AutoStart { get; init; } = true;
 
     public string TriggerRequested { get; set; } = "";
 
     public event Action? FlowEnded;
 
-    /// <summary>Begins, once, with the first screen or another one of the outer machine.</summary>
+    /// <summary>Starts the flow, at most once, with the first state or a named state of the outer machine.</summary>
     public void StartStateMachine(string? stateName = null)
     {
         if (hasBegun) return;
@@ -38,7 +38,9 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         if (AutoStart) StartStateMachine();
     }
 
-    /// <summary>Goes through a machine and brings back the trigger that led out of it, or none when its first door stayed shut.</summary>
+    /// <summary>
+    /// Runs a machine and returns the trigger that led out of it, or null if the parental gate of its first screen was not passed.
+    /// </summary>
     private async Task<string?> Walk(StateMachine machine, StateBase first)
     {
         StateBase? before = null;
@@ -50,7 +52,7 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
             if (trigger is null)
             {
                 if (before is null && machine != flow) return null;
-                // Back to where the child came from. At the very first door there is nothing but to ask again.
+                // Return to the previous state. The very first one has none, so the gate asks again.
                 if (before is null) await Frame();
                 else (next, before) = (before, null);
             }
@@ -74,7 +76,7 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         return trigger;
     }
 
-    /// <summary>Shows a screen until it names a trigger. None means that the parents' door before it stayed shut.</summary>
+    /// <summary>Shows a screen until it requests a trigger. Returns null if its parental gate was not passed.</summary>
     private async Task<string?> Visit(FlowState state)
     {
         if (state.IsParentalGateNeeded && !isGatePassed)
@@ -104,7 +106,7 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         if (!passed && TriggerRequested.Length > 0 && TriggerRequested != gate.FailTrigger)
             Game.Log.Error($"The gate asked for \"{TriggerRequested}\", but only for \"{gate.SuccessTrigger}\" and \"{gate.FailTrigger}\" there is an answer.");
         gate.Answer(passed);
-        // The new screen comes before the old one goes, so that nothing flashes between them.
+        // Show the new screen before hiding the gate, to avoid flicker.
         if (passed) wanted.Enter();
         gate.Screen.Show(false);
         return passed;

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A flow that can't go on as it was written.</summary>
+/// <summary>Thrown when a flow is defined incorrectly.</summary>
 public sealed class FlowException(string message, Exception? inner = null) : Exception(message, inner);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A screen of a flow. It sleeps until the flow gets there.</summary>
+/// <summary>Holds the screen object of a flow state, which is inactive until the flow reaches it.</summary>
 internal sealed class FlowScreen(Func<GameObject> template)
 {
     private GameObject? gameObject;
@@ -15,8 +15,8 @@ internal sealed class FlowScreen(Func<GameObject> template)
     public void Show(bool visible) => gameObject!.Active = visible;
 
     /// <summary>
-    /// Runs what the screen does. One that does nothing by itself waits until a trigger is named, and one that fails has named
-    /// none.
+    /// Runs the screen's <see cref="IRunnable"/>. Without one, waits until a trigger is requested. If it fails, the error is logged and
+    /// the trigger cleared.
     /// </summary>
     public async Task Run(ITriggerHandler handler)
     {

@@ -1,17 +1,17 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A screen of a flow, and where it leads.</summary>
-/// <param name="name">What messages call it.</param>
-/// <param name="screen">Makes the screen. Its first <see cref="IRunnable"/> decides when it is over.</param>
+/// <summary>A flow state that shows a screen.</summary>
+/// <param name="name">Name for messages and for <see cref="FlowController.StartStateMachine"/>.</param>
+/// <param name="screen">Creates the screen. Its first <see cref="IRunnable"/> decides when it ends.</param>
 public sealed class FlowState(string name, Func<GameObject> screen) : StateBase(name)
 {
-    /// <summary>Only parents get in.</summary>
+    /// <summary>Whether the parental gate must be passed first.</summary>
     public bool IsParentalGateNeeded { get; init; }
 
-    /// <summary>After its screen has appeared.</summary>
+    /// <summary>Raised after the screen has appeared.</summary>
     public event Action<FlowState>? Entered;
 
-    /// <summary>Before its screen disappears.</summary>
+    /// <summary>Raised before the screen disappears.</summary>
     public event Action<FlowState>? Left;
 
     internal FlowScreen Screen { get; } = new(screen);

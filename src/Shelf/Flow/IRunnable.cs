@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What a screen of a flow does from its appearance to its end.</summary>
+/// <summary>The logic of a flow screen while it is shown.</summary>
 public interface IRunnable
 {
-    /// <summary>Ends when the child, or a parent, is done here. Before that it tells the handler where to go.</summary>
+    /// <summary>Completes when the user has finished with the screen. Must set the handler's trigger before that.</summary>
     Task Run(ITriggerHandler handler);
 }

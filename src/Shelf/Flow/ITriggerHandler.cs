@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Takes the wish of a screen where to go next.</summary>
+/// <summary>Receives the trigger that a screen requests.</summary>
 public interface ITriggerHandler
 {
-    /// <summary>Names the link that the flow follows when the screen has ended.</summary>
+    /// <summary>The trigger of the link that the flow follows when the screen has ended.</summary>
     string TriggerRequested { get; set; }
 }

@@ -1,20 +1,20 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Finds out whether a parent is there, before a flow shows what is only for them.</summary>
-/// <param name="screen">Makes its screen, which asks for <see cref="SuccessTrigger"/> or <see cref="FailTrigger"/>.</param>
+/// <summary>Checks that a parent is present before a flow shows a protected screen.</summary>
+/// <param name="screen">Creates its screen, which requests <see cref="SuccessTrigger"/> or <see cref="FailTrigger"/>.</param>
 public sealed class ParentalGate(Func<GameObject> screen)
 {
     public const string Success = "ParentalGate:Success";
 
     public const string Fail = "ParentalGate:Fail";
 
-    /// <summary>What its screen asks for when a parent is there. No link of a flow is followed by this word.</summary>
+    /// <summary>Requested by the gate's screen when the check is passed. Not used to follow links of the flow.</summary>
     public string SuccessTrigger { get; init; } = Success;
 
-    /// <summary>What it asks for when nobody is.</summary>
+    /// <summary>Requested by the gate's screen when the check has failed.</summary>
     public string FailTrigger { get; init; } = Fail;
 
-    /// <summary>Hears whether it was passed.</summary>
+    /// <summary>Raised with the result: true if the check was passed.</summary>
     public event Action<bool>? Answered;
 
     internal FlowScreen Screen { get; } = new(screen);

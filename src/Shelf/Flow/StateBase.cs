@@ -1,14 +1,14 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A point of a flow from which links lead on.</summary>
+/// <summary>A node of a flow with outgoing links.</summary>
 public abstract class StateBase(string name) : NodeBase(name)
 {
     private readonly List<Link> links = [];
 
-    /// <summary>Of two links with the same trigger the first one counts.</summary>
+    /// <summary>If two links have the same trigger, the first one is used.</summary>
     public IReadOnlyList<Link> Links => links;
 
-    /// <summary>What its screen can ask for, in the order of the links.</summary>
+    /// <summary>The triggers that its screen can request, in the order of the links.</summary>
     public virtual IEnumerable<string> Triggers => links.Select(link => link.Trigger);
 
     public NodeBase this[string trigger] => links.Find(link => link.Trigger == trigger)?.Target
@@ -16,7 +16,7 @@ public abstract class StateBase(string name) : NodeBase(name)
 
     public bool HasLinkTriggeredBy(string trigger) => links.Exists(link => link.Trigger == trigger);
 
-    /// <summary>Leads on from here; several can follow each other in one line.</summary>
+    /// <summary>Adds a link. Returns this state, so that calls can be chained.</summary>
     public StateBase On(string trigger, NodeBase target)
     {
         links.Add(new Link(trigger, target));

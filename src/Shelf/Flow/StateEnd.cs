@@ -1,4 +1,4 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Where a flow, or a part of it, is over.</summary>
+/// <summary>End of a flow or of a nested machine.</summary>
 public sealed class StateEnd() : NodeBase("End");

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Screens that lead to each other, and machines in machines. It begins with the first. Its own links hold wherever in it the flow
-/// is; those of an inner machine lead out of it.
+/// A flow of screens and nested machines, starting with the first state. Its own links apply in all its states; those of a nested machine
+/// lead out of it.
 /// </summary>
 /// <example><code>
 /// var (mail, profile) = (new FlowState("Mail", MailScreen), new FlowState("Profile", ProfileScreen) { IsParentalGateNeeded = true });
@@ -14,9 +14,9 @@ public sealed class StateMachine(string name, params IReadOnlyList<StateBase> st
 {
     public IReadOnlyList<StateBase> States => states;
 
-    /// <summary>Its own, then those of all states in it.</summary>
+    /// <summary>Its own triggers, then those of all its states.</summary>
     public override IEnumerable<string> Triggers => base.Triggers.Concat(states.SelectMany(state => state.Triggers));
 
-    /// <summary>All screens in it and in its inner machines.</summary>
+    /// <summary>All screens, including those of nested machines.</summary>
     public IEnumerable<FlowState> Screens => states.SelectMany(state => state is StateMachine inner ? inner.Screens : [(FlowState)state]);
 }

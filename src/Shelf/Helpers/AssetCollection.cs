@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>A named list in which nothing stands twice.</summary>
+/// <summary>A named list without duplicates.</summary>
 public class AssetCollection<T>(string name) : ICollection<T> where T : class
 {
     private readonly List<T> items = [];
@@ -11,7 +11,7 @@ public class AssetCollection<T>(string name) : ICollection<T> where T : class
 
     public int Count => items.Count;
 
-    /// <summary>Tells those who ask; it keeps nobody from changing the list.</summary>
+    /// <summary>For information only: the list can still be changed.</summary>
     public bool IsReadOnly { get; init; }
 
     public void Add(T item)

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What a queue can do in which nobody looks for single things.</summary>
+/// <summary>Standard queue operations for <see cref="CappedQueue{T}"/>.</summary>
 public static class CappedQueueExtensions
 {
     extension<T>(CappedQueue<T>) where T : class
     {
-        /// <summary>A queue that begins with the first of these, as many as it has room for.</summary>
+        /// <summary>Creates a queue with the first items, up to its capacity.</summary>
         public static CappedQueue<T> Of(int capacity, IEnumerable<T> items)
         {
             var queue = new CappedQueue<T>(capacity);
@@ -16,10 +16,10 @@ public static class CappedQueueExtensions
 
     extension<T>(CappedQueue<T> queue) where T : class
     {
-        /// <summary>The oldest one, which stays.</summary>
+        /// <summary>Returns the oldest item without removing it.</summary>
         public T Peek() => queue.First();
 
-        /// <summary>Takes out the oldest one.</summary>
+        /// <summary>Removes and returns the oldest item.</summary>
         public T Dequeue()
         {
             var oldest = queue.Peek();
@@ -27,7 +27,7 @@ public static class CappedQueueExtensions
             return oldest;
         }
 
-        /// <summary>Lets go of the oldest ones. Fails when there are fewer, and then none is left.</summary>
+        /// <summary>Removes the oldest items. If there are fewer than <paramref name="amount"/>, empties the queue and throws.</summary>
         public void Dequeue(int amount)
         {
             var all = queue.ToArray();

@@ -1,8 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>
-/// A table from a spreadsheet: a line for each row, and a sign between the cells that can't be part of them. Empty lines don't count.
-/// </summary>
+/// <summary>Parses a CSV table. Cells can't contain the separator (there is no quoting), and empty lines are skipped.</summary>
 public sealed class CsvTable
 {
     private static readonly char[] LineEnds = ['\r', '\n'];
@@ -25,10 +23,10 @@ public sealed class CsvTable
 
     public int Lines => rows.Length;
 
-    /// <summary>As many as the first line has.</summary>
+    /// <summary>The number of cells in the first line.</summary>
     public int Columns { get; }
 
-    /// <summary>Null when the line ended before.</summary>
+    /// <summary>Returns null if the line has fewer cells.</summary>
     public string? this[int line, int column]
     {
         get
@@ -38,7 +36,7 @@ public sealed class CsvTable
         }
     }
 
-    /// <summary>Whether one of these cells is empty. It fails when a cell before that is missing.</summary>
+    /// <summary>Whether one of these cells is empty. Throws if it reaches a missing cell first.</summary>
     public bool CheckEmptyCellInLine(int line, params IEnumerable<int> columns)
     {
         if (line >= Lines)

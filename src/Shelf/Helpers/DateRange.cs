@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A time from one moment to another, such as that of a feast.</summary>
+/// <summary>A period of time, such as that of a holiday.</summary>
 public readonly record struct DateRange(DateTime Start, TimeSpan Duration)
 {
     public DateRange(DateTime start, DateTime end) : this(start, end - start)
@@ -9,10 +9,10 @@ public readonly record struct DateRange(DateTime Start, TimeSpan Duration)
 
     public DateTime End => Start + Duration;
 
-    /// <summary>Whole days count, the first and the last one too.</summary>
+    /// <summary>Compares whole days, including the first and the last one.</summary>
     public bool IsDateInRange(DateTime date) => Start.Date <= date.Date && date.Date <= End.Date;
 
-    /// <summary>The moments from its start on, one step apart, that lie before its end.</summary>
+    /// <summary>Returns the times from <see cref="Start"/> on at intervals of <paramref name="step"/>, excluding the end.</summary>
     public IEnumerable<DateTime> GetIterator(TimeSpan step)
     {
         ArgumentOutOfRangeException.ThrowIfLessThanOrEqual(step, TimeSpan.Zero);

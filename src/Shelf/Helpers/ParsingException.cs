@@ -1,4 +1,4 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A table is not as it should be.</summary>
+/// <summary>Thrown when a table is malformed.</summary>
 public sealed class ParsingException(string message = "", Exception? inner = null) : Exception($"Can not parse this! {message}", inner);

@@ -5,13 +5,13 @@ namespace Pawnhollow.Shelf;
 
 public static class QueryExtensions
 {
-    /// <summary>With it go all whose names begin like this.</summary>
+    /// <summary>Excluding this key excludes all keys that start with it.</summary>
     private const string ViewState = "__VIEWSTATE";
 
-    /// <summary>The words as they stand in an address, in their order. One that has several values stands there with each of them.</summary>
-    /// <param name="query">As <see cref="HttpUtility.ParseQueryString(string)"/> reads it.</param>
-    /// <param name="urlEncoded">Whether letters that mean something in an address are written so that they don't.</param>
-    /// <param name="excludeKeys">The names of the words that are left out.</param>
+    /// <summary>Formats the query string in its original order. A key with several values is repeated for each.</summary>
+    /// <param name="query">A query as returned by <see cref="HttpUtility.ParseQueryString(string)"/>.</param>
+    /// <param name="urlEncoded">Whether to URL-encode keys and values.</param>
+    /// <param name="excludeKeys">Keys to leave out.</param>
     public static string ToText(this NameValueCollection query, bool urlEncoded = true, params IReadOnlyCollection<string> excludeKeys)
     {
         return string.Join('&', query.AllKeys.Where(key => key is null || !IsExcluded(key))

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Finds the classes of a program by what they promise or are built on.</summary>
+/// <summary>Finds types by interface or generic base class.</summary>
 public static class ReflectionUtils
 {
     public static Type[] GetAllTypesImplementing(IEnumerable<Assembly> assemblies, Type requiredInterface) => requiredInterface.IsInterface

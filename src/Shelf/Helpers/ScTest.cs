@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Tries out routines that hand values to each other. The log shows what they do.</summary>
+/// <summary>Tests routines that return values to each other, and logs the steps.</summary>
 public sealed class ScTest : Component
 {
-    /// <summary>Counts in squares, and stops at the first one above 4.</summary>
+    /// <summary>Logs square numbers and stops after the first one above 4.</summary>
     public async Task Prout()
     {
         Game.Log.Info("START");

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Names a picture, a sound or anything else that ships, and looks it up only when somebody wants it.</summary>
+/// <summary>Reference to a resource by name, looked up only when it is needed.</summary>
 public sealed record WeakObjectReference<T>(Catalogue Content, string ResourcePath) where T : class
 {
-    /// <summary>Looked up anew each time. Null when there is none.</summary>
+    /// <summary>Looked up on each access. Null if it does not exist.</summary>
     public T? Resource => Content.Find<T>(ResourcePath);
 }

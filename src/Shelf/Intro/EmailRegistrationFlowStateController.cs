@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Keeps the address that a parent enters, and goes on when it can be one, or when nobody wants to give any.</summary>
-/// <param name="viewTemplate">Makes the form.</param>
-/// <param name="trigger">Where the flow goes then.</param>
+/// <summary>Saves the address that a parent enters. Continues the flow when it is valid or the form is skipped.</summary>
+/// <param name="viewTemplate">Creates the form.</param>
+/// <param name="trigger">The trigger to request afterwards.</param>
 public sealed class EmailRegistrationFlowStateController(Func<EmailRegistrationView> viewTemplate, string trigger)
     : FlowStateController<EmailRegistrationView>(viewTemplate), ILocalizerCallbackReceiver
 {
@@ -12,12 +12,12 @@ public sealed class EmailRegistrationFlowStateController(Func<EmailRegistrationV
     private bool skipped;
     private bool isWrong;
 
-    /// <summary>What is said of an address that can't be one.</summary>
+    /// <summary>Error message for an invalid address.</summary>
     public string InvalidEmail { get; set; } = "The email address is not valid";
 
     public override async Task Run(ITriggerHandler handler)
     {
-        // The view has to be there before it can come.
+        // The view must be created before it can be animated.
         await Frame();
         View.AnimateVisible(true);
         await Seconds(Intro);
@@ -49,12 +49,12 @@ public sealed class EmailRegistrationFlowStateController(Func<EmailRegistrationV
         View.Skipped += () => validated = skipped = true;
     }
 
-    /// <summary>A parent who mistypes the address has not agreed to the newsletter either.</summary>
+    /// <summary>Saves address and newsletter consent together. With an invalid address neither is saved.</summary>
     private bool Save()
     {
         isWrong = !AccountManager.IsEmail(View.Email);
         View.ErrorMessage = isWrong ? InvalidEmail : null;
-        // It is kept at once, and sent when it can be.
+        // The address is stored immediately and sent when possible.
         if (!isWrong) _ = Run(() => accountManager.Save(View.Email, View.Newsletter));
         return !isWrong;
     }

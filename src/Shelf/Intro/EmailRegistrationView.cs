@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Asks a parent for an address, and whether it may be used for the newsletter.</summary>
+/// <summary>Form for a parent's email address and consent to the newsletter.</summary>
 public sealed class EmailRegistrationView : View
 {
     public required TextField InputField { get; init; }
@@ -19,7 +19,7 @@ public sealed class EmailRegistrationView : View
 
     public string? ErrorMessage { get => ErrorDisplayer.ErrorMessage; set => ErrorDisplayer.ErrorMessage = value; }
 
-    /// <summary>With what was entered.</summary>
+    /// <summary>Raised with the entered address.</summary>
     public event Action<string>? ValidateClicked;
 
     public event Action<bool>? NewsletterChanged;

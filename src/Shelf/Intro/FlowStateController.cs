@@ -1,13 +1,13 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A screen of a flow that makes what one sees of it when the flow first gets there.</summary>
-/// <param name="viewTemplate">Makes a view that is not seen at its start, on an object of its own.</param>
+/// <summary>Base class for a flow screen that creates its view when the flow first reaches it.</summary>
+/// <param name="viewTemplate">Creates a view that is invisible at first, on its own object.</param>
 public abstract class FlowStateController<TView>(Func<TView> viewTemplate) : Component, IRunnable where TView : View
 {
-    /// <summary>Seconds in which the view comes.</summary>
+    /// <summary>Duration of the view's show animation, in seconds.</summary>
     public double Intro { get; init; } = 0.5;
 
-    /// <summary>Seconds in which it goes.</summary>
+    /// <summary>Duration of the view's hide animation, in seconds.</summary>
     public double Outro { get; init; } = 0.5;
 
     protected TView View { get; private set; } = null!;

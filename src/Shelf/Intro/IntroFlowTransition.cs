@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Ends an intro: brings the scene of its loader behind it, fades it out, and takes its own scene away.</summary>
+/// <summary>Ends an intro: loads the next scene behind it, fades the intro out and unloads its scene.</summary>
 public sealed class IntroFlowTransition : Component
 {
     [Self] private readonly SceneLoader loader = null!;
@@ -8,10 +8,10 @@ public sealed class IntroFlowTransition : Component
     /// <summary>In seconds.</summary>
     public double TransitionTime { get; init; } = 1;
 
-    /// <summary>What drifts through the intro. It ends by itself, and the intro waits for that.</summary>
+    /// <summary>Particles of the intro. They are stopped, and the intro is unloaded when they have finished.</summary>
     public Particles? Particles { get; init; }
 
-    /// <summary>Holds all that one sees of the intro.</summary>
+    /// <summary>The element that contains the whole intro and is faded out.</summary>
     public required Element CanvasGroup { get; init; }
 
     public void Launch() => _ = Run(async () =>

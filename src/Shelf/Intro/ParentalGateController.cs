@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Asks on the way through a flow whether a parent is there. Who closes the question has not passed.</summary>
+/// <summary>Shows the parental gate as a step of a flow. Closing the question counts as failed.</summary>
 public sealed class ParentalGateController : Component, IRunnable
 {
     [Inject] private readonly Screens screens = null!;

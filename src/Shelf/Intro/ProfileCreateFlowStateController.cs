@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets a child of the first games come in, or be called something else if it is here already.</summary>
-/// <param name="viewTemplate">Makes the form.</param>
+/// <summary>Creates a profile of the first games, or renames the current one.</summary>
+/// <param name="viewTemplate">Creates the form.</param>
 public sealed class ProfileCreateFlowStateController(Func<ProfileMenu> viewTemplate)
     : FlowStateController<ProfileMenu>(viewTemplate), ILocalizerCallbackReceiver
 {
@@ -12,15 +12,15 @@ public sealed class ProfileCreateFlowStateController(Func<ProfileMenu> viewTempl
     private bool validated;
     private uint? specificProfileIndex;
 
-    /// <summary>Where the flow goes in the ordinary case.</summary>
+    /// <summary>The trigger to request by default.</summary>
     public string TriggerFirst { get; init; } = "FirstProfileCreated";
 
-    /// <summary>Where it goes after <see cref="InitForSpecificProfile"/>.</summary>
+    /// <summary>The trigger to request after <see cref="InitForSpecificProfile"/>.</summary>
     public string TriggerReturnProfileManagement { get; init; } = "Return";
 
     public string EmptyProfileName { get; set; } = "Profile name is empty";
 
-    /// <summary>To be called when somebody has chosen where in the list the new child shall stand.</summary>
+    /// <summary>Call this to create the profile at a chosen index of the list.</summary>
     public void InitForSpecificProfile(uint index) => specificProfileIndex = index;
 
     public override async Task Run(ITriggerHandler handler)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>The form for a child of the first games: its name, and whether it is shown the way.</summary>
+/// <summary>Profile form of the first games: name and assist mode.</summary>
 public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
 {
     public required Label Title { get; init; }
@@ -11,15 +11,15 @@ public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
 
     public required Label AssistModeBody { get; init; }
 
-    /// <summary>Says what a touch on the toggles would do.</summary>
+    /// <summary>Describes what tapping the toggles would do.</summary>
     public required Label AssistModeText { get; init; }
 
     public required Toggle AssistModeToggle { get; init; }
 
-    /// <summary>A second toggle for the same, which always shows what the first one does.</summary>
+    /// <summary>Second toggle for the same setting, kept in sync with the first.</summary>
     public required Toggle AssistModeToggle2 { get; init; }
 
-    /// <summary>Takes from the child all that it has found.</summary>
+    /// <summary>Deletes the profile's progress.</summary>
     public required TimedButton ResetButton { get; init; }
 
     public required Button ValidateButton { get; init; }
@@ -34,7 +34,7 @@ public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
 
     public string ProfileName { get => InputField.Value; set => InputField.Value = value; }
 
-    /// <summary>Only a change by code is told.</summary>
+    /// <summary>Setting this raises <see cref="AssistModeChanged"/>; a tap on a toggle does not.</summary>
     public bool AssistMode
     {
         get => AssistModeToggle.Value;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A sound source falls silent when the language brings it another sound: this one starts it again, from the beginning.</summary>
+/// <summary>Restarts a sound source from the beginning after localisation, because it stops when its sound is replaced.</summary>
 public sealed class AudioSourceClipLocalizer : Component, ILocalizerCallbackReceiver
 {
     private bool wasPlaying;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>All who take part when components are localised.</summary>
+/// <summary>Registry of component localizers. Calls them before and after a component is localised.</summary>
 public sealed class ComponentLocalizers
 {
     private readonly Dictionary<Type, List<IComponentLocalizer>> localizers = [];

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Which word for one is meant: "un" or "une" in French, "en" or "ett" in Norwegian.</summary>
+/// <summary>Grammatical gender of the number one: "un" or "une" in French, "en" or "ett" in Norwegian.</summary>
 public enum Gender
 {
     None = 0,

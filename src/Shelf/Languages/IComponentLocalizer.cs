@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Takes part whenever a component of one type is localised, on whichever object that is.</summary>
+/// <summary>Runs code before and after any component of one type is localised.</summary>
 public interface IComponentLocalizer
 {
-    /// <summary>The type of the components in whose localisation it takes part: exactly this one, and none that is built on it.</summary>
+    /// <summary>The exact type of the components; derived types are ignored.</summary>
     Type ComponentType { get; }
 
     void BeforeLocalize(Localizer localizer, Component component);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Numbers in words.</summary>
+/// <summary>Converts numbers to words.</summary>
 public static class IntExtension
 {
     private const string Unknown = "UnknowDigit";
@@ -34,7 +34,7 @@ public static class IntExtension
     private static readonly string[] Finnish =
         ["nolla", "yksi", "kaksi", "kolme", "neljä", "viisi", "kuusi", "seitsemän", "kahdeksan", "yhdeksän", "kymmenen"];
 
-    /// <summary>In English unless told otherwise.</summary>
+    /// <summary>Converts a number to words, in English by default.</summary>
     public static string ToWords(this int value, CultureInfo? culture = null, Gender gender = Gender.None) => culture?.Name switch
     {
         "fr-FR" => ToFrench(value, gender),

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Writes the label on its object smaller in languages that need more letters.</summary>
+/// <summary>Reduces the font size of the label on its object in languages with longer texts.</summary>
 public sealed class LanguageDependantFontSize : Component, ILocaleHandler
 {
     [Self] private readonly Label label = null!;

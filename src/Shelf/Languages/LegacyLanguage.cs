@@ -1,6 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>The languages as the game's older texts number them. Their order never changes: one steps through them.</summary>
+/// <summary>
+/// Language numbers of the game's older texts. Keep their order: it is the index of the culture names and the order of the language
+/// switch.
+/// </summary>
 public enum LegacyLanguage
 {
     English, French, Norwegian, Swedish, Spanish, Korean, Italian, Danish, German, Russian, ChineseTraditional, Finnish, Dutch,

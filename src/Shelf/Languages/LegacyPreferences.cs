@@ -2,9 +2,9 @@ using System.Globalization;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>The language of the game's older texts, and how loud it was. Nothing of it is stored: it starts in French each time.</summary>
-/// <param name="isPresent">Whether the texts of a language have been loaded.</param>
-/// <param name="build">Knows for whom this game was built.</param>
+/// <summary>Language and volume settings for the game's older texts. Nothing is saved: each start begins in French.</summary>
+/// <param name="isPresent">Returns whether the texts of a language are loaded.</param>
+/// <param name="build">Tells whether this is a development build.</param>
 public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent, BuildEnv? build = null)
 {
     public const float MusicDefaultVolume = 0.4f;
@@ -13,14 +13,14 @@ public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent, Buil
 
     public float SoundEffectVolume { get; set; }
 
-    /// <summary>Whether this is a game for children, and not one for those who make it.</summary>
+    /// <summary>Whether this is a release build. False if the build is unknown.</summary>
     public bool IsProduction => build is { IsDevelopment: false };
 
     public LegacyLanguage CurrentLanguage { get; private set; } = LegacyLanguage.French;
 
     public LegacySubLanguage CurrentSubLanguage { get; private set; }
 
-    /// <summary>Another language or variant was set. Not raised for one that is set by its name.</summary>
+    /// <summary>Raised when the language or variant changes. Not raised when a known one is set by name.</summary>
     public event Action? LanguageChanged;
 
     public void SetCurrentLanguage(LegacyLanguage language, LegacySubLanguage subLanguage = LegacySubLanguage.None)
@@ -33,7 +33,7 @@ public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent, Buil
     public void NextLanguage() =>
         SetCurrentLanguage((LegacyLanguage)(((int)CurrentLanguage + 1) % Enum.GetValues<LegacyLanguage>().Length));
 
-    /// <summary>The language of that name, if its texts are there, else English; "None" stands for that of the device.</summary>
+    /// <summary>Sets the language by name, or English if its texts are not loaded. "None" selects the language of the device.</summary>
     public void SetCurrentLanguage(string name)
     {
         if (name == "None") name = CultureInfo.CurrentUICulture.EnglishName.Split(' ')[0];
@@ -42,7 +42,7 @@ public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent, Buil
         else SetCurrentLanguage(LegacyLanguage.English);
     }
 
-    /// <summary>The variant of that name, or none.</summary>
+    /// <summary>Sets the variant by name, or none if the name is unknown.</summary>
     public void SetCurrentSubLanguage(string name) =>
         CurrentSubLanguage = Enum.IsDefined(typeof(LegacySubLanguage), name) ? Enum.Parse<LegacySubLanguage>(name) : LegacySubLanguage.None;
 }

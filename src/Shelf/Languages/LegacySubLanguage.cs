@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What is said otherwise in a part of a language's country, or beyond it.</summary>
+/// <summary>Regional variants of a language.</summary>
 public enum LegacySubLanguage
 {
     None,

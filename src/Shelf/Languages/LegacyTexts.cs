@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// The game's older texts, one dictionary for each language, in files named after its culture. The screens take theirs from
-/// <see cref="Texts"/>.
+/// The game's older texts: one dictionary per language, in files named after its culture. Screens use <see cref="Texts"/> instead.
 /// </summary>
 public sealed class LegacyTexts
 {
@@ -14,7 +13,7 @@ public sealed class LegacyTexts
         LegacyLanguage.NorwegianNynorsk, LegacyLanguage.Swedish, LegacyLanguage.Spanish, LegacyLanguage.Danish, LegacyLanguage.Finnish,
     ];
 
-    /// <summary>In the order of the languages.</summary>
+    /// <summary>Culture names, indexed by <see cref="LegacyLanguage"/>.</summary>
     private static readonly string[] Extensions =
     [
         "en-US", "fr-FR", "no-NO", "sv-SE", "es-ES", "ko-KR", "it-IT", "da-DK", "de-DE", "ru-RU", "zh-TW", "fi-FI", "nl-NL", "et-EE",
@@ -35,22 +34,22 @@ public sealed class LegacyTexts
         foreach (var language in Shipped) LoadDictionary(language);
     }
 
-    /// <summary>The language in which texts are looked up.</summary>
+    /// <summary>Selects the language in which texts are looked up.</summary>
     public LegacyPreferences Preferences { get; }
 
     public IEnumerable<LegacyLanguage> LanguagesLoaded => dictionaries.Keys.Order();
 
     public static string GetExtension(LegacyLanguage language) => Extensions[(int)language];
 
-    /// <summary>The language of exactly that culture, or null.</summary>
+    /// <summary>Returns the language with exactly that culture name, or null.</summary>
     public static LegacyLanguage? GetLanguageFromExtension(string extension) =>
         Array.IndexOf(Extensions, extension) is >= 0 and var at ? (LegacyLanguage)at : null;
 
-    /// <summary>The language of exactly that name, or the other one.</summary>
+    /// <summary>Returns the language with exactly that name, or <paramref name="fallback"/>.</summary>
     public static LegacyLanguage StringToLanguage(string? name, LegacyLanguage fallback) =>
         name is not null && Enum.IsDefined(typeof(LegacyLanguage), name) ? Enum.Parse<LegacyLanguage>(name) : fallback;
 
-    /// <summary>Whatever else is spoken in Norway counts as Norwegian.</summary>
+    /// <summary>Returns the language of a culture, or null. Any other culture of Norway counts as Norwegian.</summary>
     public LegacyLanguage? GetLanguageFromCultureInfo(CultureInfo culture)
     {
         if (GetLanguageFromExtension(culture.Name) is { } language) return language;
@@ -63,12 +62,12 @@ public sealed class LegacyTexts
 
     public IReadOnlyDictionary<string, string> GetDictionary(LegacyLanguage language) => dictionaries[language];
 
-    /// <param name="key">Stands for itself when the language lacks it, which is logged once.</param>
-    /// <param name="arguments">Take the places of "{0}", "{1}" and so on.</param>
+    /// <param name="key">Returned unchanged if the language has no text for it; that is logged once.</param>
+    /// <param name="arguments">Replace "{0}", "{1}" and so on.</param>
     public string Get(string key, params object[] arguments) =>
         string.Format(CultureInfo.CurrentCulture, GetParametrisedWord(key), arguments);
 
-    /// <summary>With its places still open.</summary>
+    /// <summary>Returns the text with its placeholders.</summary>
     public string GetParametrisedWord(string key)
     {
         if (dictionaries[Preferences.CurrentLanguage].TryGetValue(key, out var text)) return text;
@@ -76,15 +75,15 @@ public sealed class LegacyTexts
         return key;
     }
 
-    /// <summary>Has these languages and no others.</summary>
+    /// <summary>Unloads all languages and loads these.</summary>
     public void ForceLanguages(params IEnumerable<LegacyLanguage> languages)
     {
         dictionaries.Clear();
         foreach (var language in languages) LoadDictionary(language);
     }
 
-    /// <param name="language">None that has been loaded already.</param>
-    /// <param name="isLatin">Whether it is written in Latin letters.</param>
+    /// <param name="language">Must not be loaded already.</param>
+    /// <param name="isLatin">Whether the language uses the Latin alphabet.</param>
     public void LoadDictionary(LegacyLanguage language, bool isLatin = true)
     {
         dictionaries.Add(language, TextFileParser.Parse(resources.Read($"texts/Trad_{GetExtension(language)}"), log));
@@ -94,7 +93,7 @@ public sealed class LegacyTexts
 
     public bool IsLatinLanguage(LegacyLanguage language) => latin.Contains(language);
 
-    /// <summary>Adds texts that the language does not have yet.</summary>
+    /// <summary>Adds texts to a language. Existing keys are kept and logged.</summary>
     public void AddToDictionary(LegacyLanguage language, IEnumerable<KeyValuePair<string, string>> texts)
     {
         foreach (var (key, text) in texts)
@@ -103,7 +102,7 @@ public sealed class LegacyTexts
         }
     }
 
-    /// <summary>What one language has and another lacks, each compared with the first.</summary>
+    /// <summary>Lists missing keys by comparing each language with the first one, in both directions.</summary>
     public IEnumerable<string> CheckDictionaries() => dictionaries.Values.Skip(1).SelectMany(other =>
         Compare(dictionaries.GetAt(0).Value, other).Concat(Compare(other, dictionaries.GetAt(0).Value)));
 

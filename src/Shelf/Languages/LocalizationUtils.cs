@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Tells those who write tools for the texts what can be localised, and by whom. All lists are in the order of the names.</summary>
+/// <summary>Lists localisable types and members for localisation tools. All lists are sorted by name.</summary>
 public static class LocalizationUtils
 {
     private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -10,15 +10,15 @@ public static class LocalizationUtils
     private static readonly Lazy<Assembly[]> Rooms = new(() =>
         [.. AppDomain.CurrentDomain.GetAssemblies().Where(room => room.GetName().Name!.StartsWith("Pawnhollow.", StringComparison.Ordinal))]);
 
-    /// <summary>What a text or another value of the language can be put into.</summary>
+    /// <summary>The types whose values can differ by language.</summary>
     public static IReadOnlyList<Type> LocalizableTypes { get; } = [typeof(Font), typeof(Picture), typeof(Sound), typeof(string)];
 
-    /// <summary>Who keeps the values of each of these types.</summary>
+    /// <summary>The manager type for each localisable type.</summary>
     public static IReadOnlyList<Type> LocalizableManagerTypes { get; } = Fill(typeof(LocalizationTypeManager<>));
 
     public static IReadOnlyList<Type> LocalizableBundleTypes { get; } = Fill(typeof(LocalizationBundle<>));
 
-    /// <summary>The installers that let a game have values of another type.</summary>
+    /// <summary>Installers that add support for another localisable type.</summary>
     public static IReadOnlyList<Type> LocalizablePluginTypes => field ??=
         Sort(ReflectionUtils.GetAllTypesExtendingGeneric(Rooms.Value, typeof(Installer<>)).Where(type => !type.IsAbstract
             && type.BaseType!.GetGenericArguments().FirstOrDefault()?.IsAssignableTo(typeof(ILocalizationTypeManager)) == true));
@@ -26,21 +26,21 @@ public static class LocalizationUtils
     public static IReadOnlyList<Type> SupportedLocalizationBundleParserTypes =>
         field ??= Sort(ReflectionUtils.GetAllTypesImplementing(Rooms.Value, typeof(ILocalizationBundleParser)));
 
-    /// <summary>Components whose members are not for people, whatever their types.</summary>
+    /// <summary>Components whose members are never localised, whatever their types.</summary>
     public static IReadOnlyList<Type> ExcludedLocalizableComponentTypes { get; } = [typeof(Localizer)];
 
-    /// <summary>Texts by which things are found, and which are never read by people.</summary>
+    /// <summary>Names of members that hold identifiers, not text for display.</summary>
     public static IReadOnlyList<string> ExcludedLocalizableFieldAndPropertyNames { get; } = ["Name", "Tag", "Layer", "FontName"];
 
-    /// <summary>Each is made when it is asked for.</summary>
+    /// <summary>Creates each manager when the sequence reaches it.</summary>
     public static IEnumerable<ILocalizationTypeManager> InstantiateLocalizationTypeManagers() =>
         LocalizableManagerTypes.Select(type => (ILocalizationTypeManager)Activator.CreateInstance(type)!);
 
-    /// <param name="services">Have what the parsers need, such as the files of the game.</param>
+    /// <param name="services">Must provide what the parsers need, such as the game's files.</param>
     public static IEnumerable<ILocalizationBundleParser> InstantiateLocalizationBundleParsers(Container services) =>
         SupportedLocalizationBundleParserTypes.Select(type => MakeParser(type, services));
 
-    /// <summary>Null when no values of that type can be localised.</summary>
+    /// <summary>Returns null if values of that type can't be localised.</summary>
     public static Type? GetLocalizationManagerType(Type localizationType) => Find(LocalizableManagerTypes, localizationType);
 
     /// <inheritdoc cref="GetLocalizationManagerType"/>
@@ -52,12 +52,12 @@ public static class LocalizationUtils
     public static Type? GetLocalizationType(string localizationTypeName) =>
         LocalizableTypes.FirstOrDefault(type => type.Name == localizationTypeName);
 
-    /// <summary>The forms of files from which values of that type can be read.</summary>
+    /// <summary>The file formats from which values of that type can be read.</summary>
     public static IReadOnlyList<string> GetSupportedExternalBundleFormats(Type localizationType, Container services) =>
         [.. InstantiateLocalizationBundleParsers(services).Where(parser => parser.LocalizationType == localizationType)
             .Select(parser => parser.ExternalBundleFormat)];
 
-    /// <summary>The bundle that is read from files of that form.</summary>
+    /// <summary>The bundle type that is read from files of that format.</summary>
     public static Type GetSupportedExternalBundleType(string externalBundleFormat, Container services)
     {
         var parser = InstantiateLocalizationBundleParsers(services).FirstOrDefault(parser => parser.ExternalBundleFormat == externalBundleFormat)
@@ -67,24 +67,24 @@ public static class LocalizationUtils
 
     public static bool IsLocalizable(Type type) => type.IsAssignableTo(typeof(ILocalizable)) || LocalizableTypes.Contains(type);
 
-    /// <summary>Whether objects of that type can have members that are localised.</summary>
+    /// <summary>Whether objects of that type can have localised members.</summary>
     public static bool IsLocalizableHolderType(Type type) => type.IsSubclassOf(typeof(Component)) || type.IsAssignableTo(typeof(ILocalizable));
 
-    /// <summary>The members of a component, or of a localisable object, that a text or another value can be put into.</summary>
+    /// <summary>Names of the localisable fields and properties of a component or <see cref="ILocalizable"/>.</summary>
     public static IReadOnlyList<string> GetLocalizableFields(Type type)
     {
         if (!IsLocalizableHolderType(type)) throw new ArgumentException($"The given type {type.Name} is not of type Component nor ILocalizable");
         var fields = type.GetFields(Any).Where(field => IsLocalizable(field.FieldType)).Select(field => field.Name);
         var properties = type.GetProperties(Any).Where(property => property.CanWrite && IsLocalizable(property.PropertyType))
             .Select(property => property.Name);
-        // What the compiler keeps behind a property has a name that nobody can write.
+        // Exclude the compiler's backing fields of properties: their names can't be written in code.
         return [.. fields.Concat(properties).Where(name => !name.StartsWith('<')).Except(ExcludedLocalizableFieldAndPropertyNames)];
     }
 
     public static IEnumerable<Component> GetLocalizableComponents(GameObject gameObject) =>
         gameObject.Components.Where(component => GetLocalizableFields(component.GetType()).Count > 0);
 
-    /// <summary>Whether a locale would be based on itself, if it were based on the other.</summary>
+    /// <summary>Whether basing the locale on the other one would create a cycle.</summary>
     public static bool HasCircularDependencies(Glocale locale, Glocale? potentialBaseLocale) =>
         potentialBaseLocale?.Chain.Contains(locale) == true;
 

@@ -3,23 +3,23 @@ using SkiaSharp;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lays a soft shadow under a picture: copies of it in one colour, each a little further away and a little larger than the one before.</summary>
+/// <summary>Draws a soft shadow under a picture: tinted copies, each with a larger offset and size than the one before.</summary>
 public sealed class DropShadow : Element
 {
     private readonly Image graphic;
 
-    /// <param name="graphic">Lies in it from now on, and fills it.</param>
+    /// <param name="graphic">Becomes a child of this element and fills it.</param>
     public DropShadow(Image graphic) => Add((this.graphic = graphic).Fill());
 
     public SKColor EffectColor { get; set; } = new(0, 0, 0, 128);
 
-    /// <summary>How far away the last copy would lie if there were one more, to the right and upwards.</summary>
+    /// <summary>Maximum offset to the right and upwards. The last copy stays one step below it.</summary>
     public Vector2 EffectDistance { get; set; } = new(1, -1);
 
-    /// <summary>How many copies there are.</summary>
+    /// <summary>Number of copies.</summary>
     public int Iterations { get; set; } = 5;
 
-    /// <summary>How much larger that copy would be, as a percentage.</summary>
+    /// <summary>Maximum growth in percent. The last copy stays one step below it.</summary>
     public Vector2 ShadowSpread { get; set; } = Vector2.One;
 
     protected override bool IsRecordable => true;
@@ -37,7 +37,7 @@ public sealed class DropShadow : Element
         for (var i = 0; i < Iterations; i++) graphic.Picture?.Draw(canvas, Copy(box, i), colour, opacity);
     }
 
-    /// <summary>It grows around the pivot, and downwards is more here.</summary>
+    /// <summary>Scales the box around the pivot and moves it. The y-axis points down here.</summary>
     private SKRect Copy(SKRect box, int number)
     {
         var share = (float)number / Iterations;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets the moments of a clip write on a label. Without one they write nowhere.</summary>
+/// <summary>Lets clip events set the text of a label. Does nothing without a label.</summary>
 public sealed class LaunchpadAnimationEvents(Label? uiText = null) : Component
 {
     public void SetText(string text)

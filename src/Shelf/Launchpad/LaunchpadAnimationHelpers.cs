@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets the moments of a clip do what its tracks can't: put something before its neighbours, and turn it round.</summary>
+/// <summary>Handlers for clip events that change what animation tracks can't: drawing order and mirroring.</summary>
 public sealed class LaunchpadAnimationHelpers(Element assetChild, Image assetImage) : Component
 {
-    /// <summary>Among those beside it, from back to front.</summary>
+    /// <summary>Sets the drawing order among the siblings, from back to front.</summary>
     public void ChangeSiblingIndex(int newIndex) => assetChild.GameObject.SiblingIndex = newIndex;
 
-    /// <summary>Below 0 it looks to the other side.</summary>
+    /// <summary>Sets the horizontal scale; a negative value mirrors the image.</summary>
     public void SetImageScale(float xModifier) => assetImage.GameObject.Scale = new Vector2(xModifier, assetImage.GameObject.Scale.Y);
 }

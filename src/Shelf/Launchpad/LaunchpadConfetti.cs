@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Turns all that has hung below its object from the beginning, each piece at its own pace.</summary>
+/// <summary>Rotates all descendants that its object had at creation, at random speeds.</summary>
 public sealed class LaunchpadConfetti : Component
 {
-    /// <summary>In degrees a second; by chance up to twice as much.</summary>
+    /// <summary>Minimum speed in degrees per second; the maximum is twice as much.</summary>
     private const float Speed = 60;
 
     private GameObject[] pieces = [];

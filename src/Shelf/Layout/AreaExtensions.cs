@@ -2,7 +2,7 @@ namespace Pawnhollow.Shelf;
 
 public static class AreaExtensions
 {
-    /// <summary>The squares whose middle lies in it, column by column.</summary>
+    /// <summary>The cells whose centre lies in the area, column by column.</summary>
     public static IEnumerable<Cell> CellsIn(this Area area)
     {
         var bounds = area.Bounds;

@@ -1,10 +1,10 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets its object be there only if all that is asked at its start is true.</summary>
+/// <summary>Activates its object only if all conditions are true at the start.</summary>
 /// <example><code>new Button("log out").With(new ConditionalVisibility(() => login.LoggedIn))</code></example>
 public sealed class ConditionalVisibility(params IReadOnlyList<Func<bool>> conditions) : Component
 {
-    /// <summary>Lets it be there only if something is not.</summary>
+    /// <summary>Inverts the result: active unless all conditions are true.</summary>
     public bool InverseCheck { get; init; }
 
     protected override void OnStarted() => GameObject.Active = conditions.All(isMet => isMet()) != InverseCheck;

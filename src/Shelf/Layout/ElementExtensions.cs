@@ -4,7 +4,9 @@ namespace Pawnhollow.Shelf;
 
 public static class ElementExtensions
 {
-    /// <summary>Lets an element stretch with the rectangle above it from now on; at this moment it stays as it is.</summary>
+    /// <summary>
+    /// Sets the anchors to the current corners, so that the element scales with its parent. Its current bounds don't change.
+    /// </summary>
     public static T AnchorsToCorners<T>(this T element) where T : Element
     {
         if (element.GameObject.Parent?.Find<Element>() is not { } above) return element;
@@ -13,7 +15,7 @@ public static class ElementExtensions
         element.OffsetMin = element.OffsetMax = Vector2.Zero;
         return element;
 
-        // Nothing has a part in a rectangle without a size.
+        // Avoid a division by zero if the parent has no size.
         Vector2 Part(Vector2 anchor, Vector2 offset) => new(
             above.Width > 0 ? anchor.X + offset.X / above.Width : anchor.X,
             above.Height > 0 ? anchor.Y + offset.Y / above.Height : anchor.Y);

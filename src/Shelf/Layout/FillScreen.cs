@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Makes what its object shows as large as the view of a camera.</summary>
+/// <summary>Scales the visual on its object to fill a camera's view.</summary>
 public sealed class FillScreen : Component
 {
     [Self] private readonly Visual visual = null!;
 
     public Camera? Camera { get; set; }
 
-    /// <summary>Whether the camera is always the one through which the child looks.</summary>
+    /// <summary>Whether to use the current main camera instead of <see cref="Camera"/>.</summary>
     public bool UseMainCamera { get; init; } = true;
 
-    /// <summary>Also when the view changes later.</summary>
+    /// <summary>Whether to update the scale each frame, in case the view changes.</summary>
     public bool FillAtRuntime { get; init; }
 
-    /// <summary>As high as the view, and not stretched.</summary>
+    /// <summary>Whether to fit the height and keep the aspect ratio instead of stretching.</summary>
     public bool KeepRatio { get; init; }
 
-    /// <summary>The picture whose ratio is kept; its own when there is none.</summary>
+    /// <summary>The picture whose aspect ratio is kept; by default that of the sprite.</summary>
     public Picture? Picture { get; set; }
 
     public float Factor { get; init; } = 1;
@@ -53,7 +53,7 @@ public sealed class FillScreen : Component
         Picture ??= (visual as Sprite)?.Picture;
         if (Picture is null) return null;
         var size = 2 * camera.Size * new Vector2(Picture.Bounds.Width / Picture.Bounds.Height, 1);
-        // A window that is higher than wide has less room for it.
+        // In portrait format there is less width for it.
         return camera.Aspect < 1 ? size * camera.Aspect * camera.Aspect : size;
     }
 }

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets the cells of the grid on its object grow and shrink with it: so many columns or rows always fill it.</summary>
+/// <summary>Resizes the cells of the grid on its object so that a fixed number of columns or rows always fills it.</summary>
 public sealed class GridLayoutDynamic : Component
 {
     [Self] private readonly Grid grid = null!;
 
-    /// <summary>The height of a cell to its width, or with <see cref="Rows"/> its width to its height.</summary>
+    /// <summary>Height of a cell relative to its width; with <see cref="Rows"/>, width relative to height.</summary>
     public float AspectRatioFactor { get; set; } = 1;
 
-    /// <summary>So many cells fill the height. 0 for grids whose columns fill the width.</summary>
+    /// <summary>Number of rows that fill the height. 0 to fill the width with the grid's columns.</summary>
     public int Rows { get; set; }
 
     protected override void OnStarted() => Refresh();

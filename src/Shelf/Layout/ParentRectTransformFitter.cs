@@ -2,8 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Makes its object as much larger or smaller as the rectangle above it is than the one for which it was drawn, once that has a size.</summary>
-/// <param name="idealParentSize">The size for which it was drawn.</param>
+/// <summary>
+/// Scales its object by the ratio of the parent's size to the size for which it was designed. Waits until the parent has a size.
+/// </summary>
+/// <param name="idealParentSize">The parent size for which the object was designed.</param>
 public sealed class ParentRectTransformFitter(Vector2 idealParentSize) : Component
 {
     protected override void OnEnabled() => _ = Run(async () =>

@@ -4,32 +4,32 @@ using SkiaSharp;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Lets drawings of the world, such as a piece, fill the rectangle of the interface in which they hang. Call <see cref="Reset"/> after
-/// they have been exchanged.
+/// Scales world visuals, such as a piece, to fit the interface element that contains them. Call <see cref="Reset"/> after replacing the
+/// visuals.
 /// </summary>
 public sealed class ScaleAndCenterToFitParent : Component
 {
     [Parent(Optional = true)] private readonly Element? parent = null;
 
-    /// <summary>What they cover in their own space, upwards; top is the smaller number.</summary>
+    /// <summary>Bounds of the visuals in local space. The y-axis points up, so Top is the smaller number.</summary>
     private SKRect bounds;
 
-    /// <summary>Multiplied with the size that would fit, each way, before the smaller one is taken.</summary>
+    /// <summary>Factor for the fitting scale of each axis, applied before the smaller one is used for both.</summary>
     public Vector2 ScaleFactor { get; init; } = Vector2.One;
 
-    /// <summary>Whether they are also moved to their place.</summary>
+    /// <summary>Whether the visuals are also positioned.</summary>
     public bool Center { get; init; }
 
-    /// <summary>Where they lie in the rectangle, from -1, -1 at the lower left over 0, 0 in the middle to 1, 1.</summary>
+    /// <summary>Position in the element, from (-1, -1) at the lower left to (1, 1) at the upper right.</summary>
     public Vector2 AnchorPoint { get; init; }
 
-    /// <summary>How far they are moved from there, in halves of their own size.</summary>
+    /// <summary>Offset from that position, in halves of the visuals' own size.</summary>
     public Vector2 LocalAnchor { get; init; }
 
-    /// <summary>Whether what sleeps is measured, too.</summary>
+    /// <summary>Whether inactive objects are measured, too.</summary>
     public bool IncludeDisabled { get; init; } = true;
 
-    /// <summary>Measures them again.</summary>
+    /// <summary>Measures the visuals again.</summary>
     public void Reset()
     {
         var drawn = SKRect.Empty;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Has room on a screen for what the product adds to it.</summary>
-/// <param name="containers">The elements that take it up, with the anchors that they stand for.</param>
+/// <summary>Adds the product's <see cref="SceneCustomElement"/>s to a screen.</summary>
+/// <param name="containers">The parent elements, each with the anchor for which it is used.</param>
 /// <example><code>
 /// services.Bind(new SceneCustomElement(Anchor.TopRight, () => new SyncStatusIcon()));
 /// new Canvas { corner.With(new SceneCustomizationContainer((Anchor.TopRight, corner))) }

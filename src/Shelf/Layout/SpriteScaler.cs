@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Stretches a drawing of the world over the whole rectangle of the interface in which it hangs.</summary>
+/// <summary>Stretches a world sprite to fill the interface element that contains it.</summary>
 public sealed class SpriteScaler : Component
 {
     [Self] private readonly Sprite sprite = null!;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets the picture on its object fill windows that are wider than 16 to 9, where it would otherwise leave edges bare.</summary>
+/// <summary>Stretches the image on its object in windows wider than 16:9, where it would otherwise leave the sides empty.</summary>
 public sealed class StretchImageOnWideScreens : Component
 {
     [Self] private readonly Image image = null!;

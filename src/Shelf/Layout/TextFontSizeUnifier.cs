@@ -1,14 +1,14 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Gives labels that belong together the same size of letters, so that the longest of them fits.</summary>
+/// <summary>Sets the same font size on several labels, small enough for the longest text.</summary>
 public sealed class TextFontSizeUnifier(params IEnumerable<Label> texts) : Component
 {
     private readonly Label[] texts = [.. texts];
 
-    /// <summary>How wide a letter may be to its share of the label.</summary>
+    /// <summary>Font size relative to the label width per character.</summary>
     public float WidthFactor { get; init; } = 1;
 
-    /// <summary>How much higher a label is than its letters.</summary>
+    /// <summary>Label height relative to the font size.</summary>
     public float HeightFactor { get; init; } = 1;
 
     protected override void LateUpdate()

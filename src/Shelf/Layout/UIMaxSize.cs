@@ -3,17 +3,17 @@ using SkiaSharp;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Leaves what lies in the row or column on its object at most so much room. The rest lies at the edges, as much on one side as on the other; one
-/// that is free in its own row becomes smaller itself.
+/// Limits the size of the content in the layout on its object, with equal padding on both sides. A layout that is free in its own parent
+/// is resized instead.
 /// </summary>
 public sealed class UIMaxSize : Component
 {
     [Self] private readonly Layout layout = null!;
 
-    /// <summary>Null when it may be as wide as it is.</summary>
+    /// <summary>Null for no limit.</summary>
     public float? MaxWidth { get; set; }
 
-    /// <summary>The same for its height.</summary>
+    /// <summary>Null for no limit.</summary>
     public float? MaxHeight { get; set; }
 
     protected override void LateUpdate()
