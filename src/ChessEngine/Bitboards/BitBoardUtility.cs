@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Sets of squares in one number, bit 0 for a1 and bit 63 for h8, and where the pieces that don't slide can go.</summary>
+/// <summary>
+/// Bitboards: sets of squares as 64-bit numbers, bit 0 for a1 and bit 63 for h8. Also the moves of the pieces that don't slide.
+/// </summary>
 public static class BitBoardUtility
 {
     private const ulong FileA = 0x0101010101010101;
@@ -17,7 +19,7 @@ public static class BitBoardUtility
 
     public static readonly ulong[] BlackPawnAttacks = Jumps(new(-1, -1), new(1, -1));
 
-    /// <summary>Takes the lowest square out of a set that is not empty.</summary>
+    /// <summary>Removes the lowest square from a set, which must not be empty, and returns it.</summary>
     public static int PopLsb(ref ulong bitboard)
     {
         var square = BitOperations.TrailingZeroCount(bitboard);
@@ -27,7 +29,7 @@ public static class BitBoardUtility
 
     public static bool ContainsSquare(ulong bitboard, int square) => (bitboard >> square & 1) != 0;
 
-    /// <summary>The squares that all these pawns attack together.</summary>
+    /// <summary>Returns all squares attacked by these pawns.</summary>
     public static ulong PawnAttacks(ulong pawnBitboard, bool isWhite) => isWhite
         ? (pawnBitboard << 9 & ~FileA) | (pawnBitboard << 7 & ~FileH)
         : (pawnBitboard >> 7 & ~FileA) | (pawnBitboard >> 9 & ~FileH);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>The files and ways ahead by which pawns are judged.</summary>
+/// <summary>Masks for the evaluation of pawns.</summary>
 internal static class Bits
 {
     public static readonly ulong[] FileMask = [.. Enumerable.Range(0, 8).Select(file => 0x0101010101010101UL << file)];
@@ -8,10 +8,10 @@ internal static class Bits
     public static readonly ulong[] AdjacentFileMasks =
         [.. Enumerable.Range(0, 8).Select(file => (file > 0 ? FileMask[file - 1] : 0) | (file < 7 ? FileMask[file + 1] : 0))];
 
-    /// <summary>The squares from which black pawns could stop or take a white pawn on its way to promotion.</summary>
+    /// <summary>Squares from which black pawns could block or capture a white pawn on its way to promotion.</summary>
     public static readonly ulong[] WhitePassedPawnMask = [.. Enumerable.Range(0, 64).Select(square => Lanes(square) & RanksAbove(square))];
 
-    /// <summary>The squares from which white pawns could stop or take a black pawn on its way to promotion.</summary>
+    /// <summary>Squares from which white pawns could block or capture a black pawn on its way to promotion.</summary>
     public static readonly ulong[] BlackPassedPawnMask = [.. Enumerable.Range(0, 64).Select(square => Lanes(square) & RanksBelow(square))];
 
     private static ulong Lanes(int square) =>

@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// Tells at once where a rook or bishop can go. The blockers on its ways, multiplied by a number found for the square, give the place of
-/// the answer in a table.
+/// Magic bitboards: finds the squares attacked by a rook or bishop with one table lookup. The index comes from the blockers on its lines,
+/// multiplied by a magic number for the square.
 /// </summary>
 internal static class Magic
 {
     private static readonly Slider[] Rooks = Build(PrecomputedMagics.Rooks, ortho: true);
     private static readonly Slider[] Bishops = Build(PrecomputedMagics.Bishops, ortho: false);
 
-    /// <summary>The squares that a rook attacks: up to the first piece in each direction, friend or foe, and with it.</summary>
+    /// <summary>Returns the attacked squares: up to and including the first piece of either colour in each direction.</summary>
     public static ulong GetRookAttacks(int square, ulong blockers) => Rooks[square].Attacks(blockers);
 
     /// <inheritdoc cref="GetRookAttacks"/>

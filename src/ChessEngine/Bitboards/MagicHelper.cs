@@ -1,9 +1,11 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Walks the ways of rooks and bishops square by square, to fill the tables from which <see cref="Magic"/> answers.</summary>
+/// <summary>Calculates the attacks of rooks and bishops square by square, to fill the lookup tables of <see cref="Magic"/>.</summary>
 internal static class MagicHelper
 {
-    /// <summary>The squares on which a piece would shorten the slider's way. The last square of each way cannot.</summary>
+    /// <summary>
+    /// Returns the squares where a piece would block the slider. The last square in each direction is left out: nothing lies behind it.
+    /// </summary>
     public static ulong CreateMovementMask(int squareIndex, bool ortho)
     {
         ulong mask = 0;
@@ -15,20 +17,20 @@ internal static class MagicHelper
         return mask;
     }
 
-    /// <summary>Every way to place blockers on the squares of a mask.</summary>
+    /// <summary>Returns every combination of blockers on the squares of a mask.</summary>
     public static IEnumerable<ulong> CreateAllBlockerBitboards(ulong movementMask)
     {
         ulong blockers = 0;
         do
         {
             yield return blockers;
-            // Counts up within the mask: the bits outside it are full, so that a carry jumps over them.
+            // Enumerates all subsets of the mask. The subtraction fills the bits outside the mask, so that a carry skips them.
             blockers = (blockers - movementMask) & movementMask;
         }
         while (blockers != 0);
     }
 
-    /// <summary>The squares that a slider reaches, up to the first blocker in each direction and with it.</summary>
+    /// <summary>Returns the squares that a slider reaches, up to and including the first blocker in each direction.</summary>
     public static ulong LegalMoveBitboardFromBlockers(int startSquare, ulong blockerBitboard, bool ortho)
     {
         ulong reached = 0;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>The numbers by which <see cref="Magic"/> multiplies, one for each square. The tests hold the search that found them.</summary>
+/// <summary>The magic numbers of <see cref="Magic"/>, one for each square. The search that found them is in the tests.</summary>
 internal static class PrecomputedMagics
 {
     public static ReadOnlySpan<ulong> Rooks =>

@@ -12,14 +12,14 @@ internal static class PrecomputedMoveData
     /// <summary>The squares that lie between two squares of one line.</summary>
     public static ulong Between(int squareA, int squareB) => Gaps[squareA * 64 + squareB];
 
-    /// <summary>The steps between two squares when going along ranks and files only.</summary>
+    /// <summary>Number of steps between two squares along ranks and files.</summary>
     public static int OrthogonalDistance(int squareA, int squareB)
     {
         var way = new Coord(squareA) - new Coord(squareB);
         return Math.Abs(way.FileIndex) + Math.Abs(way.RankIndex);
     }
 
-    /// <summary>The steps along ranks and files to the nearest of the four squares in the middle: 0 to 6.</summary>
+    /// <summary>Number of steps along ranks and files to the nearest of the four centre squares, 0 to 6.</summary>
     public static int CentreManhattanDistance(int square)
     {
         var (file, rank) = new Coord(square);

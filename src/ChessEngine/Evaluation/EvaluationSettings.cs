@@ -1,17 +1,17 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>How well a player judges a position, and what it cares for.</summary>
+/// <summary>How accurately a player evaluates a position, and the weight of each part of the score.</summary>
 public sealed record EvaluationSettings
 {
     /// <summary>
-    /// 100 judges exactly. Below that it misjudges the pieces of each side, where they stand, the pawns and the chase, each by itself and anew each
-    /// time: at 50 by up to a half, at 0 by up to all of it.
+    /// 100 evaluates exactly. Below that, each part of the score (material, position, pawns, king attack) gets a new random error for each
+    /// side and evaluation: up to half of the part at 50, up to all of it at 0.
     /// </summary>
     public int PlayerStrength { get; init; } = 100;
 
     public int MaterialWeight { get; init; } = 1;
 
-    /// <summary>The weight of chasing the enemy king once the game is as good as won.</summary>
+    /// <summary>Weight of cornering the opponent's king in a won endgame.</summary>
     public int KingAttackWeight { get; init; } = 1;
 
     public int PositionWeight { get; init; } = 1;

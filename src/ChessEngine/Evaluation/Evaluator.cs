@@ -1,17 +1,17 @@
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// Judges a position without looking ahead, in hundredths of a pawn: the pieces, where they stand, the pawns, and how close a winning side
-/// is to cornering the enemy king.
+/// Static evaluation of a position in centipawns: material, piece positions, pawn structure, and how close a winning side is to cornering
+/// the opponent's king.
 /// </summary>
 internal sealed class Evaluator(EvaluationSettings settings, Random random)
 {
-    /// <summary>By the steps that are left to promotion.</summary>
+    /// <summary>Indexed by the number of ranks left to promotion.</summary>
     private static readonly int[] PassedPawnBonuses = [0, 120, 80, 50, 30, 15, 15];
 
     private static readonly int[] IsolatedPawnPenaltyByCount = [0, -10, -25, -50, -75, -75, -75, -75, -75];
 
-    /// <summary>The score of the position for the side to move; more is better.</summary>
+    /// <summary>Returns the score for the side to move; higher is better.</summary>
     public int Evaluate(Board board)
     {
         var white = new MaterialInfo(board, Piece.White);
@@ -27,7 +27,7 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
         return board.IsWhiteToMove ? score : -score;
     }
 
-    /// <summary>What a part of the score seems to be to a player of this strength.</summary>
+    /// <summary>Adds the random error of a player of this strength to a part of the score.</summary>
     private int Judge(int score)
     {
         if (settings.PlayerStrength == 100) return score;
@@ -54,7 +54,9 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
         }
     }
 
-    /// <summary>With few pieces left, a winning side drives the enemy king out of the middle and brings its own king close.</summary>
+    /// <summary>
+    /// In an endgame with more material, rewards driving the opponent's king from the centre and bringing the own king close.
+    /// </summary>
     private static int MopUpEval(Board board, int colourIndex, MaterialInfo own, MaterialInfo enemy)
     {
         if (own.MaterialScore <= enemy.MaterialScore + 200 || enemy.EndgameT <= 0) return 0;

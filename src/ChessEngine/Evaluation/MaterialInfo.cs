@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>What one side has left on the board.</summary>
+/// <summary>The material of one side.</summary>
 internal readonly struct MaterialInfo
 {
     public MaterialInfo(Board board, int colour)
@@ -17,9 +17,9 @@ internal readonly struct MaterialInfo
         int Count(int pieceType) => BitOperations.PopCount(board.PieceBitboards[pieceType | colour]);
     }
 
-    /// <summary>The worth of the pieces, 100 for a pawn.</summary>
+    /// <summary>Total value of the pieces in centipawns.</summary>
     public int MaterialScore { get; }
 
-    /// <summary>How far the side is in its endgame: 0 with all its pieces, 1 with none but king and pawns.</summary>
+    /// <summary>Endgame phase of the side: 0 with all its pieces, 1 with only king and pawns.</summary>
     public float EndgameT { get; }
 }

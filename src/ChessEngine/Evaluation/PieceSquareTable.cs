@@ -1,7 +1,7 @@
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// What each square is worth to each piece. The tables are drawn as white sees the board: the first row is the far side, the last one home.
+/// Value of each square for each piece type. The tables are written as White sees the board: the first row is rank 8, the last one rank 1.
 /// </summary>
 internal static class PieceSquareTable
 {
@@ -101,6 +101,6 @@ internal static class PieceSquareTable
         -50, -30, -30, -30, -30, -30, -30, -50,
     ];
 
-    /// <summary>The worth of a square to a piece of one side.</summary>
+    /// <summary>Returns the value of a square for a piece of one side.</summary>
     public static int Read(int[] table, int square, bool isWhite) => table[isWhite ? square ^ 56 : square];
 }

@@ -20,7 +20,7 @@ public readonly record struct Move(ushort Value)
 
     public bool IsPromotion => MoveFlag >= MoveFlag.PromoteToQueen;
 
-    /// <summary>The type of piece that the pawn becomes, or none.</summary>
+    /// <summary>The piece type to which the pawn is promoted, or none.</summary>
     public int PromotionPieceType => MoveFlag switch
     {
         MoveFlag.PromoteToQueen => Piece.Queen,

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>What a move does beside going from one square to another.</summary>
+/// <summary>Special effect of a move.</summary>
 public enum MoveFlag
 {
     None,

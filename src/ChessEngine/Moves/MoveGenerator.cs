@@ -1,8 +1,8 @@
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// Finds the legal moves of the side to move. It first looks at what the enemy attacks, which pieces are pinned and where a check can be
-/// stopped, so that no move has to be tried out.
+/// Generates the legal moves of the side to move. First finds the attacked squares, the pinned pieces and the squares that stop a check, so
+/// that no move has to be tried out.
 /// </summary>
 public sealed class MoveGenerator
 {
@@ -22,27 +22,27 @@ public sealed class MoveGenerator
     private bool inCheck;
     private bool inDoubleCheck;
 
-    /// <summary>Where a piece other than the king may go: with a check, only onto or in front of the piece that gives it.</summary>
+    /// <summary>Squares to which a piece other than the king may move. In check, only those that block or capture the attacker.</summary>
     private ulong checkRayBitmask;
 
-    /// <summary>The lines from the king to each piece that pins one of his, that piece included.</summary>
+    /// <summary>The lines from the king to each piece that pins one of its own, including the pinning piece.</summary>
     private ulong pinRays;
 
-    /// <summary>Which squares count as targets: all of them, or those of enemy pieces.</summary>
+    /// <summary>Allowed target squares: all, or only those of the opponent's pieces.</summary>
     private ulong moveTypeMask;
 
     public PromotionMode PromotionsToGenerate { get; set; } = PromotionMode.All;
 
-    /// <summary>The squares that the enemy attacks, those behind the king on a line of check included.</summary>
+    /// <summary>Squares attacked by the opponent, including those behind the king on the line of a check.</summary>
     internal ulong OpponentAttackMap { get; private set; }
 
     internal ulong OpponentPawnAttackMap { get; private set; }
 
-    /// <summary>The legal moves of a match. There are none when neither side has enough pieces left to win, for then it is over.</summary>
+    /// <summary>Returns the legal moves of a match. There are none if neither side can mate, because the match is over then.</summary>
     public Move[] GenerateMoves(Board board, bool includeQuietMoves = true) =>
         board.HasInsufficientMatingMaterial ? [] : GenerateMoves(board, stackalloc Move[MaxMoves], includeQuietMoves).ToArray();
 
-    /// <summary>Whether the game goes on. A mate counts also when it comes with the last of the fifty moves.</summary>
+    /// <summary>Returns the state of the match. A checkmate takes precedence over the fifty-move rule.</summary>
     public GameResult GetResult(Board board)
     {
         if (board.HasInsufficientMatingMaterial) return GameResult.InsufficientMaterial;
@@ -53,7 +53,7 @@ public sealed class MoveGenerator
     }
 
     /// <summary>Writes the legal moves into a buffer of <see cref="MaxMoves"/> and returns the part of it that they fill.</summary>
-    /// <param name="includeQuietMoves">Else only captures and promotions to a queen.</param>
+    /// <param name="includeQuietMoves">If false, generates only captures and promotions to a queen.</param>
     public Span<Move> GenerateMoves(Board board, Span<Move> moves, bool includeQuietMoves)
     {
         this.board = board;
@@ -72,7 +72,7 @@ public sealed class MoveGenerator
         return list.Moves;
     }
 
-    /// <summary>Whether the side to move was in check in the last position looked at.</summary>
+    /// <summary>Returns true if the side to move was in check in the position for which moves were last generated.</summary>
     public bool InCheck() => inCheck;
 
     private void LookAtBoard()
@@ -97,7 +97,7 @@ public sealed class MoveGenerator
         var knights = Enemies(Piece.Knight);
         var pawns = Enemies(Piece.Pawn);
 
-        // The king does not shield the squares behind him: he cannot step back along the line of a check.
+        // Ignore the king as a blocker: it can't escape by stepping back along the line of a check.
         var blockers = allPieces ^ 1UL << king;
         var attacks = BitBoardUtility.KingMoves[board.KingSquare(board.OpponentColourIndex)];
         for (var left = orthogonal; left != 0;) attacks |= Magic.GetRookAttacks(BitBoardUtility.PopLsb(ref left), blockers);
@@ -150,7 +150,7 @@ public sealed class MoveGenerator
     private void AddSliderMoves(ref MoveList list)
     {
         var mask = ~friendlyPieces & checkRayBitmask & moveTypeMask;
-        // A pinned piece can neither stop a check nor take the piece that gives it.
+        // A pinned piece can neither block a check nor capture the attacker.
         var movable = inCheck ? ~pinRays : ~0UL;
 
         for (var left = board.OrthogonalSliders(friendlyColour) & movable; left != 0;)
@@ -245,7 +245,9 @@ public sealed class MoveGenerator
         }
     }
 
-    /// <summary>En passant takes two pawns off their lines at once, and neither of them counts as pinned.</summary>
+    /// <summary>
+    /// Returns true if an en passant capture exposes the king. It removes two pawns from their lines at once, and neither counts as pinned.
+    /// </summary>
     private bool UncoversKing(int start, int captured, int target)
     {
         var blockers = allPieces ^ (1UL << start | 1UL << captured | 1UL << target);
@@ -255,11 +257,11 @@ public sealed class MoveGenerator
 
     private bool StaysOnPinLine(int start, int target) => BitBoardUtility.ContainsSquare(PinLine(start), target);
 
-    /// <summary>Where a piece may go without uncovering its king.</summary>
+    /// <summary>Returns the squares to which a piece may move without exposing its king.</summary>
     private ulong PinLine(int square) =>
         BitBoardUtility.ContainsSquare(pinRays, square) ? PrecomputedMoveData.AlignMask(king, square) : ~0UL;
 
-    /// <summary>The squares from which a capture by a pawn stays on the board: all but file a for one side, file h for the other.</summary>
+    /// <summary>Returns the squares from which a pawn capture in this direction stays on the board: all except one edge file.</summary>
     private static ulong NotOnEdge(int captureOffset) => ~Bits.FileMask[captureOffset is 7 or -9 ? 0 : 7];
 
     private ulong Friends(int pieceType) => board.PieceBitboards[pieceType | friendlyColour];

@@ -1,9 +1,11 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Moves by name: start and target square, and the new piece of a promotion, as in e2e4 or e7e8=q.</summary>
+/// <summary>
+/// Converts moves from and to their names: start and target square, and the new piece of a promotion, as in e2e4 or e7e8=q.
+/// </summary>
 public static class MoveUtility
 {
-    /// <summary>The move of that name in the position of the board. The name must be one of a legal move; e7e8q is read too.</summary>
+    /// <summary>Returns the move with this name on the board. It must be a legal move; e7e8q is accepted too.</summary>
     public static Move MoveFromName(string moveName, Board board)
     {
         var start = BoardHelper.SquareIndexFromName(moveName);

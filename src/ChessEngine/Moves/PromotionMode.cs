@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Which pieces a pawn may become in the moves that are generated.</summary>
+/// <summary>The promotions to generate.</summary>
 public enum PromotionMode
 {
     All,

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// Knows what is usually played in the first moves of a game. The text of a book names each position after the word "pos", as a FEN without
-/// its move counters, and below it one move a line with the number of times it was played:
+/// Common moves for the opening of a game. The text of a book has the word "pos" before each position, a FEN without its move counters.
+/// Below it is one move per line, with the number of times it was played:
 /// <code>
 /// pos rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w KQkq -
 /// e2e4 120
@@ -18,8 +18,8 @@ public sealed class OpeningBook
     private readonly Dictionary<string, BookMove[]> movesByPosition = [];
     private readonly Random random;
 
-    /// <param name="file">The text of the book, not its name.</param>
-    /// <param name="random">Draws the moves; give a seeded one to see the same games again.</param>
+    /// <param name="file">The text of the book, not its path.</param>
+    /// <param name="random">Picks the moves; pass a seeded one to reproduce games.</param>
     /// <exception cref="FormatException">Says which line is wrong and what was expected.</exception>
     public OpeningBook(string file, Random? random = null)
     {
@@ -33,10 +33,10 @@ public sealed class OpeningBook
         }
     }
 
-    /// <summary>Draws one of the moves that are known for a position.</summary>
-    /// <param name="positionFen">The position with its move counters, which make no difference.</param>
+    /// <summary>Picks a random book move for a position. Returns false if the book does not contain the position.</summary>
+    /// <param name="positionFen">The position as FEN. The move counters are ignored.</param>
     /// <param name="moveString">The name of the move, for <see cref="MoveUtility.MoveFromName"/>.</param>
-    /// <param name="weightPow">From 0, where all known moves are equally likely, to 1, where each comes as often as it was played.</param>
+    /// <param name="weightPow">0: all book moves are equally likely. 1: each is picked as often as it was played.</param>
     public bool TryGetBookMove(string positionFen, out string moveString, double weightPow = 0.5)
     {
         moveString = NoMove;
@@ -55,7 +55,7 @@ public sealed class OpeningBook
         return false;
     }
 
-    /// <summary>The first four fields of a FEN: what makes two positions the same.</summary>
+    /// <summary>Returns the first four fields of a FEN, which identify a position.</summary>
     public static string RemoveMoveCountersFromFen(string fen) => fen[..fen.LastIndexOf(' ', fen.LastIndexOf(' ') - 1)];
 
     private static BookMove ReadMove(string line, string position)

@@ -3,15 +3,17 @@ using System.Numerics;
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// One chess position that is played on. The match makes its moves here, and the search tries out its own on the same board and takes
-/// them back, so a board belongs to one thread at a time.
+/// A chess position on which moves are made and undone. The match and the search use the same board, so only one thread may use it at a
+/// time.
 /// </summary>
 public sealed class Board
 {
     public const int WhiteIndex = 0;
     public const int BlackIndex = 1;
 
-    /// <summary>The castles that stay allowed after a move from or to each square: kings and rooks at home hold them.</summary>
+    /// <summary>
+    /// The castling rights that remain after a move from or to each square. The start squares of kings and rooks remove some.
+    /// </summary>
     private static readonly CastlingRights[] RightsKept = KeepRights();
 
     private readonly int[] squares = new int[64];
@@ -24,7 +26,7 @@ public sealed class Board
 
     public bool IsWhiteToMove { get; private set; }
 
-    /// <summary>Moves of either side since the game began.</summary>
+    /// <summary>Number of plies since the game began.</summary>
     public int PlyCount { get; private set; }
 
     public GameState CurrentGameState => state;
@@ -35,10 +37,10 @@ public sealed class Board
     /// <summary>The piece on each of the 64 squares.</summary>
     public ReadOnlySpan<int> Square => squares;
 
-    /// <summary>The squares of each piece, by its number.</summary>
+    /// <summary>The squares of each piece, indexed by piece number.</summary>
     public ReadOnlySpan<ulong> PieceBitboards => pieceBitboards;
 
-    /// <summary>The squares of each side.</summary>
+    /// <summary>The occupied squares of each side.</summary>
     public ReadOnlySpan<ulong> ColourBitboards => colourBitboards;
 
     public ulong AllPiecesBitboard => colourBitboards[WhiteIndex] | colourBitboards[BlackIndex];
@@ -51,7 +53,7 @@ public sealed class Board
 
     public int OpponentColourIndex => IsWhiteToMove ? BlackIndex : WhiteIndex;
 
-    /// <summary>Whether both sides together hold so little that nobody can be mated: two kings and at most one knight or bishop.</summary>
+    /// <summary>Returns true if neither side can mate: two kings and at most one knight or bishop are left.</summary>
     public bool HasInsufficientMatingMaterial
     {
         get
@@ -61,13 +63,13 @@ public sealed class Board
         }
     }
 
-    /// <summary>How often this position stood on the board before, with the same side to move, the same castles and en passant.</summary>
+    /// <summary>How often this position occurred before, with the same side to move, castling rights and en passant file.</summary>
     public int Repetitions
     {
         get
         {
             var count = 0;
-            // No position comes back across a pawn move or a capture, and only every other one has the same side to move.
+            // No position can recur after a pawn move or a capture, and only every second one has the same side to move.
             var oldest = Math.Max(0, history.Count - 1 - state.FiftyMoveCounter);
             for (var i = history.Count - 5; i >= oldest; i -= 2)
                 if (history[i].ZobristKey == state.ZobristKey) count++;
@@ -75,7 +77,7 @@ public sealed class Board
         }
     }
 
-    /// <summary>Sets up the position of a FEN text. A text that names no possible position throws and leaves the board as it is.</summary>
+    /// <summary>Sets up the position of a FEN text. If the text is invalid, throws and leaves the board unchanged.</summary>
     /// <exception cref="FormatException">Says which field is wrong and what was expected.</exception>
     public void LoadPosition(string fen)
     {
@@ -94,7 +96,7 @@ public sealed class Board
 
     /// <summary>Plays a legal move.</summary>
     /// <param name="move">One of the moves that the generator found for this position.</param>
-    /// <param name="inSearch">Whether the move is only tried out, and so stays out of the record of the game.</param>
+    /// <param name="inSearch">Whether a search makes the move, so that it is not added to <see cref="AllGameMoves"/>.</param>
     public void MakeMove(Move move, bool inSearch)
     {
         var start = move.StartSquare;
@@ -139,7 +141,7 @@ public sealed class Board
         if (!inSearch) gameMoves.Add(move);
     }
 
-    /// <summary>Takes back the last move, which was made with the same value of <paramref name="inSearch"/>.</summary>
+    /// <summary>Undoes the last move. <paramref name="inSearch"/> must have the same value as when the move was made.</summary>
     public void UnmakeMove(Move move, bool inSearch)
     {
         IsWhiteToMove = !IsWhiteToMove;
@@ -166,8 +168,8 @@ public sealed class Board
     public bool IsInCheck() => inCheck ??= IsInCheck(AllPiecesBitboard);
 
     /// <summary>
-    /// Makes the board tell of an end that was not played: who is to move, and whether in check. The pieces stay where they are, and the
-    /// board is good for nothing but looking at until the next position is loaded.
+    /// Shows a result that was not played out: sets the side to move and whether it is in check, but moves no piece. Load a position before
+    /// the board is used for moves again.
     /// </summary>
     public void ForceEndState(bool isInCheck, bool isWhiteToMove)
     {
@@ -205,8 +207,8 @@ public sealed class Board
     }
 
     /// <summary>
-    /// Whether the side to move may take the pawn that has just gone two squares. If not, it is the same position as when that pawn has
-    /// long been there.
+    /// Returns true if the side to move may capture the pawn that just moved two squares. If not, the position counts as the same one as
+    /// without en passant.
     /// </summary>
     private bool CanTakeEnPassant(int pawn)
     {
@@ -221,7 +223,7 @@ public sealed class Board
         return false;
     }
 
-    /// <summary>Whether the side to move is in check when only these squares are taken.</summary>
+    /// <summary>Returns true if the side to move would be in check with only these squares occupied.</summary>
     private bool IsInCheck(ulong occupied)
     {
         var king = KingSquare(MoveColourIndex);
@@ -233,7 +235,9 @@ public sealed class Board
             || (pawnAttacks & pieceBitboards[Piece.Pawn | enemy] & occupied) != 0;
     }
 
-    /// <summary>Where the taken piece stands: on the target, but for a pawn taken en passant, which stands beside its taker.</summary>
+    /// <summary>
+    /// The square of the captured piece: the target square, except for en passant, where the pawn stands beside the attacker.
+    /// </summary>
     private static int CaptureSquare(Move move) => move.MoveFlag == MoveFlag.EnPassantCapture
         ? BoardHelper.IndexFromCoord(BoardHelper.FileIndex(move.TargetSquare), BoardHelper.RankIndex(move.StartSquare))
         : move.TargetSquare;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>The three ways to call a square: by number (a1 is 0, b1 is 1, h8 is 63), by file and rank, and by name.</summary>
+/// <summary>Converts between the three notations of a square: index (a1 is 0, b1 is 1, h8 is 63), file and rank, and name.</summary>
 public static class BoardHelper
 {
     private const string Files = "abcdefgh";

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>The castles that neither a king nor a rook has given up yet.</summary>
+/// <summary>The castling moves that are still allowed, because neither the king nor the rook has moved.</summary>
 [Flags]
 public enum CastlingRights
 {

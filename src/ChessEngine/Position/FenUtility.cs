@@ -3,13 +3,15 @@ using System.Text;
 
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Reads and writes positions as FEN text: placement, side to move, castles, en passant and the two move counters.</summary>
+/// <summary>
+/// Reads and writes positions as FEN text: placement, side to move, castling rights, en passant and the two move counters.
+/// </summary>
 public static class FenUtility
 {
     /// <summary>The position in which every game of chess begins.</summary>
     public const string StartPosition = "rnbqkbnr/pppppppp/8/8/8/8/PPPPPPPP/RNBQKBNR w KQkq - 0 1";
 
-    /// <summary>Reads a position. Whatever is missing after the placement reads as none, false or 0.</summary>
+    /// <summary>Reads a position. Fields that are missing after the placement are read as none, false or 0.</summary>
     /// <exception cref="FormatException">The placement is not one that a game of chess can have.</exception>
     public static PositionInfo PositionFromFen(string fen)
     {
@@ -27,7 +29,7 @@ public static class FenUtility
         string Field(int index) => index < fields.Length ? fields[index] : "";
     }
 
-    /// <summary>Writes the position of a board. The en-passant square is named only when a pawn may really take there.</summary>
+    /// <summary>Writes the position of a board. Includes the en passant square only if a pawn can capture there.</summary>
     public static string CurrentFen(Board board)
     {
         var fen = new StringBuilder();
@@ -111,7 +113,7 @@ public static class FenUtility
         FormatException Wrong(string what) => new($"The placement (first field) of the FEN \"{fen}\" is wrong: {what}.");
     }
 
-    /// <summary>A castle needs its king and rook at home, whatever the text says, or it would bring a rook out of nowhere.</summary>
+    /// <summary>Ignores a castling right unless king and rook are on their start squares. Otherwise castling would create a rook.</summary>
     private static CastlingRights ReadCastlingRights(string field, int[] squares)
     {
         return Right('K', CastlingRights.WhiteKingside, "e1", "h1") | Right('Q', CastlingRights.WhiteQueenside, "e1", "a1")
@@ -126,7 +128,7 @@ public static class FenUtility
         }
     }
 
-    /// <summary>The file counts only where a pawn stands that can have gone two squares.</summary>
+    /// <summary>Returns the file only if a pawn that can have moved two squares is there.</summary>
     private static int ReadEnPassantFile(string field, int[] squares, bool whiteToMove)
     {
         var file = field.Length > 0 ? BoardHelper.FileNumber(field[0]) : 0;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Whether a game of chess goes on, and how it ended if not. After a checkmate the side to move has lost, all others are draws.</summary>
+/// <summary>State of a chess game. After a checkmate the side to move has lost; all other ends are draws.</summary>
 public enum GameResult
 {
     Running,
@@ -10,9 +10,9 @@ public enum GameResult
     /// <summary>Neither side has enough pieces left to win.</summary>
     InsufficientMaterial,
 
-    /// <summary>The same position stands on the board for the third time.</summary>
+    /// <summary>The same position has occurred for the third time.</summary>
     Repetition,
 
-    /// <summary>For fifty moves of each side nobody has taken anything or moved a pawn.</summary>
+    /// <summary>Fifty moves of each side without a capture or a pawn move.</summary>
     FiftyMoves,
 }

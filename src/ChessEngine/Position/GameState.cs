@@ -1,11 +1,11 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>What a position knows that cannot be told from its squares, nor be restored from the move that is taken back.</summary>
-/// <param name="CapturedPieceType">The type of the piece that the last move took, without its colour.</param>
-/// <param name="EnPassantFile">1 to 8 for the file of a pawn that may now be taken en passant, else 0.</param>
-/// <param name="CastlingRights">The castles that are still allowed.</param>
-/// <param name="FiftyMoveCounter">Moves of either side since a pawn moved or a piece was taken.</param>
-/// <param name="ZobristKey">The number by which the position is recognised.</param>
+/// <summary>The part of a position that neither its squares contain nor an undone move can restore.</summary>
+/// <param name="CapturedPieceType">The type of the piece captured by the last move, without its colour.</param>
+/// <param name="EnPassantFile">The file, 1 to 8, of a pawn that can be captured en passant now, else 0.</param>
+/// <param name="CastlingRights">The castling moves that are still allowed.</param>
+/// <param name="FiftyMoveCounter">Plies since the last pawn move or capture.</param>
+/// <param name="ZobristKey">Zobrist hash of the position.</param>
 public readonly record struct GameState(
     int CapturedPieceType, int EnPassantFile, CastlingRights CastlingRights, int FiftyMoveCounter, ulong ZobristKey)
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Pieces are small numbers: the type in the lower three bits, the colour in the fourth. 0 is an empty square.</summary>
+/// <summary>Pieces as numbers: the type in the lower three bits, the colour in the fourth. 0 is an empty square.</summary>
 public static class Piece
 {
     public const int None = 0;
@@ -14,10 +14,10 @@ public static class Piece
     public const int White = 0;
     public const int Black = 8;
 
-    /// <summary>One more than the highest number of a piece: the size of a table with an entry for each.</summary>
+    /// <summary>Size of a table with an entry for each piece: the highest piece number plus one.</summary>
     internal const int TableSize = 15;
 
-    /// <summary>The letters of the types, from pawn to king, each at the number of its type.</summary>
+    /// <summary>The letters of the piece types, indexed by type.</summary>
     internal const string Letters = " pnbrqk";
 
     public static int MakePiece(int pieceType, int pieceColour) => pieceType | pieceColour;
@@ -30,6 +30,6 @@ public static class Piece
 
     public static bool IsColour(int piece, int colour) => piece != None && (piece & Black) == colour;
 
-    /// <summary>The place of a piece's colour in tables with one entry for each side.</summary>
+    /// <summary>Index of the piece's colour in tables with one entry for each side.</summary>
     internal static int ColourIndex(int piece) => piece >> 3;
 }

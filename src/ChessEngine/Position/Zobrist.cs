@@ -2,7 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Random numbers that, mixed together, name a position. They are the same in every run and never leave the program.</summary>
+/// <summary>
+/// Random numbers for Zobrist hashing, combined by XOR to a key for a position. They are the same in every run and are never stored or
+/// sent.
+/// </summary>
 internal static class Zobrist
 {
     private const int FirstCastling = Piece.TableSize * 64;
@@ -17,10 +20,10 @@ internal static class Zobrist
 
     public static ulong CastlingRights(CastlingRights rights) => Numbers[FirstCastling + (int)rights];
 
-    /// <summary>The number of a file from 1 to 8; without a file nothing is mixed in.</summary>
+    /// <summary>The number for an en passant file from 1 to 8. For 0, the key does not change.</summary>
     public static ulong EnPassantFile(int file) => Numbers[FirstEnPassant + file];
 
-    /// <summary>The key of a position, counted from nothing. A board keeps its own up to date with each move.</summary>
+    /// <summary>Calculates the key of a position from scratch. A board updates its own key with each move.</summary>
     public static ulong CalculateZobristKey(Board board)
     {
         var state = board.CurrentGameState;

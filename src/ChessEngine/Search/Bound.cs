@@ -1,13 +1,13 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>What a remembered score says about the true one.</summary>
+/// <summary>How a stored score relates to the exact one.</summary>
 internal enum Bound : byte
 {
     Exact,
 
-    /// <summary>The position is worth at least this much: the search of it was cut off.</summary>
+    /// <summary>The exact score is at least this high: the search was cut off.</summary>
     Lower,
 
-    /// <summary>The position is worth at most this much: no move was good enough.</summary>
+    /// <summary>The exact score is at most this high: no move was good enough.</summary>
     Upper,
 }

@@ -1,15 +1,15 @@
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// What a player sees of the board, and how well it judges. One who has just learnt the moves overlooks captures and checks, its own and the
-/// enemy's, in every phase of the game. That changes with each turn, but not within one: who does not see a bishop, does not see it all along.
+/// Simulates the errors of a beginner, who overlooks captures and checks of both sides and misjudges moves. The errors change with each
+/// turn but not within one: a player who does not notice a bishop misses it for the whole turn.
 /// </summary>
 internal sealed class HumanErrorModel(SearchSettings settings, Random random)
 {
-    /// <summary>How far a player without any judgement is off, in hundredths of a pawn.</summary>
+    /// <summary>Largest misjudgement of a move, in centipawns, at <see cref="SearchSettings.Judgement"/> 0.</summary>
     private const int WorstError = 400;
 
-    /// <summary>How easily the capture of a piece is overlooked, by its type. Everybody keeps an eye on the queens.</summary>
+    /// <summary>How easily the capture of each piece type is overlooked, 0 to 1. Captures of a queen are always seen.</summary>
     private static readonly double[] Modesty = [0, 1, 0.9, 0.9, 0.7, 0, 0];
 
     private readonly double error = WorstError * (1 - settings.Judgement);
@@ -18,16 +18,18 @@ internal sealed class HumanErrorModel(SearchSettings settings, Random random)
 
     public bool IsPerfect { get; } = settings is { OwnTacticsVisibility: >= 1, EnemyTacticsVisibility: >= 1, Judgement: >= 1 };
 
-    /// <summary>Looks at the board anew, for the side to move.</summary>
+    /// <summary>Starts a turn of the side to move, with new errors.</summary>
     public void Begin(Board board)
     {
         isWhite = board.IsWhiteToMove;
         turn = (uint)random.Next();
     }
 
-    /// <summary>Whether the player does not think of a move, its own or one of the enemy's.</summary>
-    /// <param name="captured">What stands on the target, or none.</param>
-    /// <param name="isCheck">Whether it gives check: a mate is the hardest thing to see.</param>
+    /// <summary>Returns true if the player does not consider a move, its own or the opponent's.</summary>
+    /// <param name="captured">The piece on the target square, or <see cref="Piece.None"/>.</param>
+    /// <param name="isCheck">
+    /// Whether the move gives check. Without a capture it is easily overlooked, because a mate is the hardest thing to see.
+    /// </param>
     public bool Overlooks(Move move, bool byWhite, int captured, bool isCheck)
     {
         if (IsPerfect) return false;
@@ -35,10 +37,12 @@ internal sealed class HumanErrorModel(SearchSettings settings, Random random)
         return Luck(move.Value) < modesty * (1 - (byWhite == isWhite ? settings.OwnTacticsVisibility : settings.EnemyTacticsVisibility));
     }
 
-    /// <summary>How much better than it is a move seems, in hundredths of a pawn, or how much worse if negative.</summary>
+    /// <summary>Returns the error in judging a move, in centipawns: positive if the move seems better than it is.</summary>
     public int Misjudge(Move move) => IsPerfect ? 0 : (int)(error * (2 * Luck(~move.Value) - 1));
 
-    /// <summary>From 0 up to 1, and always the same for a move of this turn.</summary>
+    /// <summary>
+    /// Pseudo-random number in [0, 1). The same move gets the same number during a turn, so the search sees consistent errors.
+    /// </summary>
     private double Luck(int move)
     {
         var mixed = (turn ^ (uint)move) * 0x9E3779B1u;

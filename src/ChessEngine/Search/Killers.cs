@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>The last two quiet moves that refuted something at one depth. They often refute its neighbours too.</summary>
+/// <summary>The last two quiet moves that caused a cut-off at one ply. They often refute neighbouring positions too.</summary>
 internal struct Killers
 {
     private Move moveA;

@@ -2,15 +2,13 @@ using System.Runtime.InteropServices;
 
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>
-/// Runs work that takes all the time it gets on a thread of low priority, so that it takes none from those who paint the game.
-/// </summary>
+/// <summary>Runs CPU-intensive work on a thread of low priority, so that it does not slow down rendering.</summary>
 internal static partial class LowPriorityThread
 {
-    /// <summary>From 0, like everybody else, to 19, who only works when nobody else does.</summary>
+    /// <summary>The nice value on Linux: 0 is normal, 19 is the lowest priority.</summary>
     private const int Modesty = 10;
 
-    /// <summary>Does the work on a thread that ends with it, since a thread that has lowered its priority can't raise it again.</summary>
+    /// <summary>Uses a new thread for each call, because a thread that has lowered its priority can't raise it again.</summary>
     public static Task<T> Run<T>(Func<T> work) => Task.Factory.StartNew(
         () =>
         {
@@ -21,7 +19,7 @@ internal static partial class LowPriorityThread
     private static void StepBack()
     {
         Thread.CurrentThread.Priority = ThreadPriority.BelowNormal;
-        // The runtime leaves the priority out on Linux, where this means the thread that calls.
+        // The runtime ignores thread priorities on Linux. There, process 0 means the calling thread.
         if (OperatingSystem.IsLinux()) _ = SetPriority(which: 0, who: 0, Modesty);
     }
 

@@ -1,8 +1,8 @@
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// Puts the most promising moves first, because a search that sees the best move early can leave out most of the others. It learns from
-/// the moves that made such cut-offs.
+/// Sorts the most promising moves first, because alpha-beta search skips most other moves if it sees the best one early. Learns from the
+/// moves that caused cut-offs.
 /// </summary>
 internal sealed class MoveOrdering
 {
@@ -14,10 +14,10 @@ internal sealed class MoveOrdering
 
     private const int MaxKillerMovePly = 32;
 
-    /// <summary>The worth of each type of piece in an exchange.</summary>
+    /// <summary>Value of each piece type in an exchange.</summary>
     private static readonly int[] PieceValues = [0, 100, 300, 320, 500, 900, 0];
 
-    /// <summary>The tables by which pieces are drawn to squares. Pawns and kings have none here.</summary>
+    /// <summary>Piece-square table of each piece type. Pawns and kings have none here.</summary>
     private static readonly int[]?[] SquareTables =
         [null, null, PieceSquareTable.Knights, PieceSquareTable.Bishops, PieceSquareTable.Rooks, PieceSquareTable.Queens, null];
 
@@ -27,18 +27,18 @@ internal sealed class MoveOrdering
 
     public void ClearHistory() => Array.Clear(history);
 
-    /// <summary>Remembers a quiet move that made the rest of its position needless to look at.</summary>
+    /// <summary>Records a quiet move that caused a cut-off.</summary>
     public void AddCutOff(Move move, int colourIndex, int plyFromRoot, int plyRemaining)
     {
         if (plyFromRoot < MaxKillerMovePly) killerMoves[plyFromRoot].Add(move);
         history[colourIndex, move.StartSquare, move.TargetSquare] += plyRemaining * plyRemaining;
     }
 
-    /// <summary>Sorts the moves of the side to move.</summary>
-    /// <param name="hashMove">The move that was best in an earlier search.</param>
-    /// <param name="opponentAttacks">The squares that the enemy attacks.</param>
-    /// <param name="opponentPawnAttacks">The squares that enemy pawns attack.</param>
-    /// <param name="plyFromRoot">Where the search stands, or none among captures only.</param>
+    /// <summary>Sorts the moves of the side to move, most promising first.</summary>
+    /// <param name="hashMove">The best move of an earlier search.</param>
+    /// <param name="opponentAttacks">Squares attacked by the opponent.</param>
+    /// <param name="opponentPawnAttacks">Squares attacked by the opponent's pawns.</param>
+    /// <param name="plyFromRoot">Distance from the root in plies; null in the quiescence search.</param>
     public void OrderMoves(
         Move hashMove, Board board, Span<Move> moves, ulong opponentAttacks, ulong opponentPawnAttacks, int? plyFromRoot)
     {
@@ -69,7 +69,7 @@ internal sealed class MoveOrdering
             }
 
             if (SquareTables[type] is not { } table) return score;
-            // Read from the enemy's side of the board, other than when a position is judged: only the order of trying depends on it.
+            // Reads the table from the opponent's side, unlike the evaluator. This affects only the order in which moves are tried.
             var fromOtherSide = !Piece.IsWhite(piece);
             score += PieceSquareTable.Read(table, target, fromOtherSide) - PieceSquareTable.Read(table, move.StartSquare, fromOtherSide);
             if (BitBoardUtility.ContainsSquare(opponentPawnAttacks, target)) return score - 50;
@@ -77,7 +77,7 @@ internal sealed class MoveOrdering
         }
     }
 
-    /// <summary>Sorts moves and scores together, highest first. Without allocating, and the same way each time for equal scores.</summary>
+    /// <summary>Sorts moves and scores together, highest first, without allocating. The order of equal scores is deterministic.</summary>
     private void Quicksort(Span<Move> moves, int low, int high)
     {
         while (low < high)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>What ends the thinking of a computer player: its time, or the depth alone.</summary>
+/// <summary>What ends the search of a computer player: its time, or only the depth.</summary>
 public enum SearchMode
 {
     IterativeDeepening,

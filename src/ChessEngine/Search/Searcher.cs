@@ -3,10 +3,10 @@ using System.Runtime.CompilerServices;
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// Thinks of a move for one computer player in one match. It looks one move ahead, then two, and so on until it is stopped, and keeps what
-/// it learnt for the next turn.
+/// Finds moves for one computer player in one match, with iterative deepening and alpha-beta search. Keeps its transposition table for the
+/// next turn, unless the player makes errors.
 /// </summary>
-/// <remarks>The search plays on the board of the match itself, so no other code may touch that board until the task has ended.</remarks>
+/// <remarks>The search makes its moves on the board of the match, so no other code may use that board until the task has ended.</remarks>
 public sealed class Searcher
 {
     private const int DeepestIteration = 256;
@@ -14,7 +14,7 @@ public sealed class Searcher
     private const int ImmediateMateScore = 100_000;
     private const int Infinity = 9_999_999;
 
-    /// <summary>Positions to remember: 1 MB for who looks a few moves ahead, 64 MB for who thinks on and on.</summary>
+    /// <summary>Sizes of the transposition table: 1 MB for a search of up to 4 plies, 64 MB for a deeper one.</summary>
     private const int SmallTable = 1 << 16;
     private const int LargeTable = 1 << 22;
 
@@ -37,7 +37,7 @@ public sealed class Searcher
 
     /// <param name="board">The board of the match.</param>
     /// <param name="settings">How well the player plays.</param>
-    /// <param name="random">Where a weaker player's errors come from; give a seeded one to see the same errors again.</param>
+    /// <param name="random">Source of a weaker player's errors; pass a seeded one to reproduce them.</param>
     public Searcher(Board board, SearchSettings settings, Random? random = null)
     {
         this.board = board;
@@ -47,24 +47,24 @@ public sealed class Searcher
         evaluator = new Evaluator(settings.EvaluationSettings, this.random);
     }
 
-    /// <summary>The depth that the last search has looked through to its end.</summary>
+    /// <summary>The greatest depth that the last search has completed.</summary>
     public int CurrentDepth { get; private set; }
 
-    /// <summary>The answer so far. It is final when the task of the search has ended.</summary>
+    /// <summary>The best move found so far. It is final when the task of the search has ended.</summary>
     public Move BestMoveSoFar { get; private set; }
 
     public SearchDiagnostics Diagnostics =>
         new(CurrentDepth, positionsEvaluated, cutOffs, BestMoveSoFar, bestEval, moveIsFromPartialSearch);
 
-    /// <summary>Whether a score stands for a forced mate, by either side.</summary>
+    /// <summary>Returns true if the score means a forced mate, by either side.</summary>
     public static bool IsMateScore(int score) => score != int.MinValue && Math.Abs(score) > ImmediateMateScore - 1000;
 
     /// <summary>
-    /// Looks for the best move on a thread of its own, until <see cref="EndSearch"/> or the depth of the settings ends it. The task never
-    /// fails for being stopped, and the board is then as it was.
+    /// Searches for the best move on a separate thread, until <see cref="EndSearch"/> or the depth limit ends it. Stopping the search does
+    /// not make the task fail. When the task ends, the board is as it was.
     /// </summary>
     /// <param name="cancellationToken">
-    /// Says that the move is not wanted any more. The search ends at once with what it has, which may be the null move.
+    /// Cancels the search when the move is no longer needed. The task then returns the best move so far, which may be the null move.
     /// </param>
     public Task<Move> Search(CancellationToken cancellationToken = default)
     {
@@ -72,14 +72,14 @@ public sealed class Searcher
         return LowPriorityThread.Run(() => Deepen(cancellationToken));
     }
 
-    /// <summary>Looks for the best move on the thread of the caller, who needs a <see cref="SearchSettings.FixedSearchDepth"/>.</summary>
+    /// <summary>Searches on the calling thread. Needs a <see cref="SearchSettings.FixedSearchDepth"/>, or it would not end.</summary>
     public Move SearchInLine()
     {
         Begin();
         return Deepen(CancellationToken.None);
     }
 
-    /// <summary>Asks a running search for its answer, from any thread. The task ends as soon as the search has cleared its board.</summary>
+    /// <summary>Stops a running search; can be called from any thread. The task ends as soon as the search has undone its moves.</summary>
     public void EndSearch() => searchCancelled = true;
 
     private void Begin()
@@ -96,7 +96,7 @@ public sealed class Searcher
     {
         using var ending = cancellationToken.Register(EndSearch);
 
-        // Not made before, since a large one takes longer than a frame, and this is the thread of the search.
+        // Created here, on the search thread, because allocating a large table takes longer than a frame.
         transpositionTable ??= new TranspositionTable(board, settings.FixedSearchDepth is >= 0 and <= 4 ? SmallTable : LargeTable);
         humanErrorModel.Begin(board);
         if (!humanErrorModel.IsPerfect) transpositionTable.Clear();
@@ -108,7 +108,7 @@ public sealed class Searcher
             AlphaBeta(depth, 0, -Infinity, Infinity, 0);
             if (cancellationToken.IsCancellationRequested) return BestMoveSoFar;
 
-            // The best move of the last depth is looked at first, so even a part of an iteration can only improve on it.
+            // The best move of the previous depth is searched first, so even a partial iteration can only improve the result.
             if (bestMoveThisIteration.IsNull) break;
             BestMoveSoFar = bestMoveThisIteration;
             bestEval = bestEvalThisIteration;
@@ -127,9 +127,9 @@ public sealed class Searcher
         return moves.Length == 0 ? Move.NullMove : moves[random.Next(moves.Length)];
     }
 
-    /// <summary>The score of the position for the side to move, if both sides play their best for so many moves.</summary>
-    /// <param name="alpha">What the side to move can already get elsewhere: less than that does not matter.</param>
-    /// <param name="beta">What the enemy can already hold it to elsewhere: more than that will not be allowed.</param>
+    /// <summary>Returns the score for the side to move if both sides play their best for <paramref name="plyRemaining"/> plies.</summary>
+    /// <param name="alpha">Score that the side to move can already get elsewhere; lower scores don't matter.</param>
+    /// <param name="beta">Score to which the opponent can already limit it elsewhere; the opponent won't allow a higher one.</param>
     [SkipLocalsInit]
     private int AlphaBeta(int plyRemaining, int plyFromRoot, int alpha, int beta, int extensions)
     {
@@ -141,13 +141,13 @@ public sealed class Searcher
             if (board.Repetitions > 0) return 0;
             if (board.CurrentGameState.FiftyMoveCounter >= 100) return IsMate() ? plyFromRoot - ImmediateMateScore : 0;
 
-            // A mate that was found nearer to the root makes a later one worthless.
+            // Mate distance pruning: once a shorter mate is known, a longer one can't improve the result.
             alpha = Math.Max(alpha, plyFromRoot - ImmediateMateScore);
             beta = Math.Min(beta, ImmediateMateScore - plyFromRoot);
             if (alpha >= beta) return alpha;
         }
 
-        // The root itself is looked at anew each time. The table knows nothing of the game so far, and would repeat it for ever.
+        // Always search the root: the table does not know the moves of the match, and would repeat positions forever.
         if (!isRoot && transpositionTable.TryLookup(plyRemaining, plyFromRoot, alpha, beta, out var known)) return known;
 
         if (plyRemaining == 0) return QuiescenceSearch(alpha, beta);
@@ -175,11 +175,11 @@ public sealed class Searcher
             hasSeenAny = true;
             var extension = extensions < MaxExtensions && IsForcing(move) ? 1 : 0;
 
-            // A move that seems better than it is needs to be worth less, so the bounds move too.
+            // The error is added to the score below, so shift the bounds by it.
             var error = isRoot ? humanErrorModel.Misjudge(move) : 0;
             var (low, high) = (alpha - error, beta - error);
 
-            // Late quiet moves are seldom good. A short look tells whether this one deserves a full one.
+            // Late move reduction: late quiet moves are seldom good, so a shallow search decides whether a full one is worth it.
             var isDoubtful = i >= 3 && !isCapture && extension == 0 && plyRemaining >= 3;
             var worth = isDoubtful ? -AlphaBeta(plyRemaining - 2, plyFromRoot + 1, -low - 1, -low, extensions) : Infinity;
             if (worth > low) worth = -AlphaBeta(plyRemaining - 1 + extension, plyFromRoot + 1, -high, -low, extensions + extension);
@@ -216,18 +216,18 @@ public sealed class Searcher
     private bool IsMate() =>
         board.IsInCheck() && moveGenerator.GenerateMoves(board, stackalloc Move[MoveGenerator.MaxMoves], includeQuietMoves: true).IsEmpty;
 
-    /// <summary>Whether the move that was just made is followed one move further: a check, or a pawn close to promotion.</summary>
+    /// <summary>Returns true if the last move extends the search by one ply: a check, or a pawn one step from promotion.</summary>
     private bool IsForcing(Move move) =>
         board.IsInCheck()
         || (Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Pawn && BoardHelper.RankIndex(move.TargetSquare) is 1 or 6);
 
-    /// <summary>Goes on with captures only, so that no position is judged in the middle of an exchange.</summary>
+    /// <summary>Searches only captures and promotions to a queen, so that no position is evaluated in the middle of an exchange.</summary>
     [SkipLocalsInit]
     private int QuiescenceSearch(int alpha, int beta)
     {
         if (searchCancelled) return 0;
 
-        // No side has to take anything.
+        // Stand pat: the side to move does not have to capture.
         var eval = evaluator.Evaluate(board);
         positionsEvaluated++;
         if (eval >= beta)

@@ -1,21 +1,23 @@
 namespace Pawnhollow.ChessEngine;
 
 /// <summary>
-/// Remembers what was found out about positions, since the same one is reached by many ways. A new entry replaces whatever stood in its
-/// place.
+/// Caches search results by position, because different move orders lead to the same position. A new entry always replaces the old one in
+/// its slot.
 /// </summary>
 /// <param name="board">The board of the search.</param>
-/// <param name="size">For how many positions there is room, 16 bytes each.</param>
+/// <param name="size">Number of entries, 16 bytes each.</param>
 internal sealed class TranspositionTable(Board board, int size)
 {
     private readonly Entry[] entries = new Entry[size];
 
     private ref Entry Current => ref entries[board.CurrentGameState.ZobristKey % (ulong)entries.Length];
 
-    /// <summary>The move that was best here, to be tried first. In rare cases it belongs to another position.</summary>
+    /// <summary>
+    /// Best move of an earlier search, to be tried first. Rarely it belongs to another position, because the key is not compared.
+    /// </summary>
     public Move StoredMove => Current.Move;
 
-    /// <summary>Whether the position was already searched as deeply as now, with a result that settles it between the two bounds.</summary>
+    /// <summary>Returns true if the position was searched at least this deep and the stored score settles it for these bounds.</summary>
     public bool TryLookup(int depth, int plyFromRoot, int alpha, int beta, out int score)
     {
         ref readonly var entry = ref Current;
@@ -31,7 +33,7 @@ internal sealed class TranspositionTable(Board board, int size)
         };
     }
 
-    /// <summary>Forgets everything, since it was found by a rival who saw the board otherwise.</summary>
+    /// <summary>Needed when the player makes errors: they differ each turn, so the scores of the last turn are not valid.</summary>
     public void Clear() => Array.Clear(entries);
 
     public void Store(int depth, int plyFromRoot, int score, Bound bound, Move move)
@@ -40,7 +42,9 @@ internal sealed class TranspositionTable(Board board, int size)
         Current = new Entry(board.CurrentGameState.ZobristKey, value, move, (byte)Math.Min(depth, byte.MaxValue), bound);
     }
 
-    /// <summary>A mate is so many moves away from the root, but is kept as so many moves away from the position.</summary>
+    /// <summary>
+    /// Mate scores count plies from the root, but are stored as plies from the position, which can be reached at other depths.
+    /// </summary>
     private static int CorrectMateScoreForStorage(int score, int plyFromRoot) =>
         Searcher.IsMateScore(score) ? score + Math.Sign(score) * plyFromRoot : score;
 

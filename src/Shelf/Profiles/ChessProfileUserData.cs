@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What the first games kept of a child beside what all games of their kind did.</summary>
+/// <summary>Chess-specific data in a legacy profile.</summary>
 [Stored("ChessProfileUserData")]
 public sealed record ChessProfileUserData
 {

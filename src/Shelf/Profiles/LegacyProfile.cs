@@ -6,12 +6,12 @@ using Newtonsoft.Json.Linq;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// A child of the first games, with its places for progress. What it keeps in one of them lies beside the list of children, under keys made of
-/// the moment in which the child came. So a new name moves nothing.
+/// A profile of the legacy games with its save slots. The keys of its data contain the profile's creation time, not its name, so renaming
+/// moves no data.
 /// </summary>
 public sealed class LegacyProfile
 {
-    /// <summary>The member of a record that names the type of its object.</summary>
+    /// <summary>The JSON property that names the type of an object.</summary>
     private const string TypeName = "$type";
 
     private readonly RawProfile raw;
@@ -20,7 +20,7 @@ public sealed class LegacyProfile
     private readonly TimeProvider calendar;
     private readonly Log log;
 
-    /// <summary>A child without a place gets its first one at once, and uses it.</summary>
+    /// <summary>A profile without save slots gets one, which becomes the current slot.</summary>
     internal LegacyProfile(RawProfile raw, IDataStorage storage, ISerializer<string> serializer, TimeProvider calendar, Log log)
     {
         (this.raw, this.storage, this.serializer, this.calendar, this.log) = (raw, storage, serializer, calendar, log);
@@ -29,7 +29,7 @@ public sealed class LegacyProfile
         ChangeSaveSlot(0);
     }
 
-    /// <summary>Is not saved before something else is; <see cref="Rename"/> saves it.</summary>
+    /// <summary>Setting it does not save; <see cref="Rename"/> does.</summary>
     public string Name { get => raw.Name ?? ""; set => raw.Name = value; }
 
     public DateTime CreationDate => new(TicksAtCreation);
@@ -46,7 +46,7 @@ public sealed class LegacyProfile
         }
     }
 
-    /// <summary>The name of a culture; none until one was chosen.</summary>
+    /// <summary>Culture name; null until a language is chosen.</summary>
     public string? Language
     {
         get => raw.Language;
@@ -61,22 +61,22 @@ public sealed class LegacyProfile
 
     public uint SaveSlotCount => (uint)raw.SaveSlots.Count;
 
-    /// <summary>The place that is used now, or none.</summary>
+    /// <summary>The save slot in use, or null.</summary>
     public SaveSlot? CurrentSlot => CurrentSlotIndex == RawProfiles.None ? null : SlotAt(CurrentSlotIndex);
 
-    /// <summary>Where it stands among the places. Nobody hears of a change by this.</summary>
+    /// <summary>Setting it raises no event.</summary>
     public uint CurrentSlotIndex { get => raw.Current; set => raw.Current = value; }
 
-    /// <summary>All keys of this child begin with it.</summary>
+    /// <summary>Prefix of all storage keys of this profile.</summary>
     public string InternalKeyCurrentProfilePart => $"Profile.{TicksAtCreation}.";
 
-    /// <summary>Another place is used, or the same once more.</summary>
+    /// <summary>Raised when a save slot is selected, even if it is the same one, or when the current slot is removed.</summary>
     public event Action<LegacyProfile>? SaveSlotIndexChanged;
 
-    /// <summary>A place has been emptied.</summary>
+    /// <summary>Raised when the data of a save slot was deleted.</summary>
     public event Action<(LegacyProfile Profile, uint Slot)>? SaveSlotReset;
 
-    /// <summary>Something has changed that the list of children holds.</summary>
+    /// <summary>Raised when data in the profile list has changed and must be saved.</summary>
     public event Action? SaveRequested;
 
     public void Rename(string name)
@@ -85,7 +85,7 @@ public sealed class LegacyProfile
         SaveRequested.Raise();
     }
 
-    /// <summary>The new place is not used yet.</summary>
+    /// <summary>Does not select the new slot.</summary>
     public void AddSaveSlot()
     {
         if (SaveSlotCount >= MaxSaveSlot)
@@ -94,10 +94,10 @@ public sealed class LegacyProfile
         SaveRequested.Raise();
     }
 
-    /// <summary>Takes a place away, with all that lies in it.</summary>
+    /// <summary>Removes a save slot and its data.</summary>
     public void RemoveSaveSlotAt(uint index)
     {
-        // Fails before anything has been changed.
+        // Throws for an invalid index before anything is changed.
         var slot = SlotAt(index);
         if (index == CurrentSlotIndex)
         {
@@ -128,12 +128,12 @@ public sealed class LegacyProfile
 
     public bool HasSaveId(uint id) => raw.SaveSlots.Exists(slot => slot.Id == id);
 
-    /// <summary>Whether something lies under that key in the place that is used now.</summary>
+    /// <summary>Returns true if the current save slot has data under this key.</summary>
     public bool HasKey(string key) => storage.HasKey(KeyOf(key));
 
     public void Store<T>(string key, T value) => Store(key, serializer.Serialize(value));
 
-    /// <summary>Keeps a text as it is.</summary>
+    /// <summary>Stores the text without serialising it.</summary>
     public void Store(string key, string text) => storage.SetString(KeyOf(key), text);
 
     public T? Read<T>(string key) => HasKey(key)
@@ -147,7 +147,7 @@ public sealed class LegacyProfile
         storage.DeleteKey(full);
     }
 
-    /// <summary>Empties a place, which stays.</summary>
+    /// <summary>Deletes the data of a save slot but keeps the slot.</summary>
     public void CleanSaveSlot(uint index)
     {
         var place = PlaceOf(SlotAt(index));
@@ -166,7 +166,7 @@ public sealed class LegacyProfile
         for (var i = 0u; i < SaveSlotCount; i++) CleanSaveSlot(i);
     }
 
-    /// <summary>What a game keeps of the child; none when it is of another type.</summary>
+    /// <summary>Returns the game-specific data of the profile, or null if it has another type.</summary>
     public T? GetUserData<T>() where T : class
     {
         if (raw.UserData is not JObject data || (string?)data[TypeName] != NameOf<T>()) return null;
@@ -185,7 +185,9 @@ public sealed class LegacyProfile
 
     public void SaveUserData() => SaveRequested.Raise();
 
-    /// <summary>Such as "Profile: Alice 0 [2] X - " and the date: of three places the second is used, and one is free.</summary>
+    /// <summary>
+    /// For example "Profile: Alice 0 [2] X - " and the date: slot ids with the current one in brackets, X is a free slot.
+    /// </summary>
     public override string ToString()
     {
         var text = new StringBuilder($"Profile: {Name}");

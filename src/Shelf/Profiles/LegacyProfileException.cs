@@ -1,4 +1,4 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Something was asked of the children of the first games, or of their places for progress, that can't be.</summary>
+/// <summary>Thrown for invalid operations on legacy profiles or their save slots.</summary>
 public sealed class LegacyProfileException(string message, Exception? inner = null) : Exception(message, inner);

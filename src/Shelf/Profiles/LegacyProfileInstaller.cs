@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Gives a scene the children of the first games. The storage in which they lie is bound before.</summary>
-/// <param name="settings">Those that are bound already go before these.</param>
+/// <summary>Binds the legacy profiles for a scene. Their storage must be bound already.</summary>
+/// <param name="settings">Used only if no settings are bound yet.</param>
 public sealed class LegacyProfileInstaller(LegacyProfileSettings? settings = null) : Installer
 {
     protected override void InstallBindings(Container container)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Loads the children of the first games when their scene begins.</summary>
+/// <summary>Loads the legacy profiles when their scene starts.</summary>
 internal sealed class LegacyProfileLoader(LegacyProfileManager profiles, LegacyProfileSettings settings) : IStartable
 {
     public void Start() => profiles.LoadProfiles(settings.NumberOfProfiles);

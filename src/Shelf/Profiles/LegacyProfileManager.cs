@@ -4,8 +4,8 @@ using System.Text;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// The children of the first games, as these kept them: a list among the preferences, and beside it what each child has in its places. The game
-/// of today brings over, and deletes, what it finds under the prefix of the first games. So nothing but a test may write there.
+/// The profiles of the legacy games in their storage format: a list in the preferences, and the data of each save slot under separate keys.
+/// The current game imports, then deletes, whatever it finds under the legacy prefix, so only tests may write there.
 /// </summary>
 public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider calendar, Log log) : IEnumerable<LegacyProfile>
 {
@@ -17,19 +17,19 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
     private readonly List<LegacyProfile> profiles = [];
     private RawProfiles? raw;
 
-    /// <summary>For how many children there is room.</summary>
+    /// <summary>Maximum number of profiles.</summary>
     public uint ProfileSlotAmount => raw?.MaxProfile ?? 0;
 
     public uint ProfileCount => (uint)profiles.Count;
 
-    /// <summary>Nobody hears of a change by this, and it is not saved.</summary>
+    /// <summary>Setting it neither raises an event nor saves.</summary>
     public uint CurrentProfileIndex
     {
         get => raw?.Current ?? RawProfiles.None;
         set => (raw ?? throw new LegacyProfileException("The profiles are not loaded yet.")).Current = value;
     }
 
-    /// <summary>Who plays now. Where nobody has been yet, a first child is made.</summary>
+    /// <summary>The active profile, or null. Creates a default profile if there are none.</summary>
     public LegacyProfile? CurrentProfile
     {
         get
@@ -53,16 +53,16 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
 
     public event Action<LegacyProfile>? ProfileDeleted;
 
-    /// <summary>Another child plays, or none.</summary>
+    /// <summary>Raised with the active profile when it changes and after loading; null if none is active.</summary>
     public event Action<LegacyProfile?>? ProfileChanged;
 
     public event Action<LegacyProfile>? SaveSlotChanged;
 
-    /// <summary>A place of a child has been emptied.</summary>
+    /// <summary>Raised when the data of a save slot was deleted.</summary>
     public event Action<(LegacyProfile Profile, uint Slot)>? SaveSlotReset;
 
-    /// <summary>Reads who is here. Nothing is written when nobody has been yet.</summary>
-    /// <param name="places">For how many children there is room from now on.</param>
+    /// <summary>Loads the stored profiles. Writes nothing if there are none yet.</summary>
+    /// <param name="places">Maximum number of profiles from now on.</param>
     public void LoadProfiles(uint places)
     {
         profiles.Clear();
@@ -86,25 +86,25 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
 
     public bool Exists(string name) => FindProfileIndex(name) != RawProfiles.None;
 
-    /// <summary>Whether any child has a place of that id.</summary>
+    /// <summary>Returns true if any profile has a save slot with this id.</summary>
     public bool ExistsContainingId(uint slotId) => FindProfileIndexBySaveSlotId(slotId) != RawProfiles.None;
 
-    /// <summary><see cref="RawProfiles.None"/> when nobody has that name.</summary>
+    /// <summary>Returns <see cref="RawProfiles.None"/> if there is no such profile.</summary>
     public uint FindProfileIndex(string name) => (uint)profiles.FindIndex(profile => profile.Name == name);
 
     /// <inheritdoc cref="FindProfileIndex"/>
     public uint FindProfileIndexBySaveSlotId(uint slotId) => (uint)profiles.FindIndex(profile => profile.HasSaveId(slotId));
 
-    /// <summary>Adds a child, who plays from then on.</summary>
+    /// <summary>Adds a profile and makes it active.</summary>
     public void CreateProfile(string name, uint mostSaveSlots) => CreateProfileAt(name, ProfileCount, mostSaveSlots);
 
-    /// <summary>Adds a child between the others, or behind them where the place lies farther away.</summary>
+    /// <summary>Inserts a profile, at the end if <paramref name="position"/> is beyond the last one, and makes it active.</summary>
     public void CreateProfileAt(string name, uint position, uint mostSaveSlots)
     {
         if (position > ProfileCount && position >= ProfileSlotAmount) throw new LegacyProfileException("This profile slot did not exist.");
         if (ProfileCount >= ProfileSlotAmount) throw new LegacyProfileException("All profile slots are already used.");
         position = Math.Min(position, ProfileCount);
-        // Two children who came in the same moment would share what they have.
+        // The creation time is part of the storage keys: two profiles with the same time would share their data.
         var ticks = calendar.Now.Ticks;
         while (profiles.Exists(profile => profile.TicksAtCreation == ticks)) ticks++;
         var child = new RawProfile { Name = name, Current = RawProfiles.None, TicksAtCreation = ticks, NextIdToUse = 0, MaxSaveSlot = mostSaveSlots };
@@ -112,12 +112,12 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
         raw!.Profiles.Insert((int)position, child);
         profiles.Insert((int)position, profile);
         ProfileCreated.Raise(profile);
-        // Who comes in the place of the one who plays is that one already, and has to be saved all the same.
+        // A profile inserted at the active index is active already, so Select would return without saving.
         if (position == CurrentProfileIndex) Save();
         else Select(position);
     }
 
-    /// <summary>The first child gets a name, and plays.</summary>
+    /// <summary>Renames the first profile and makes it active.</summary>
     public void RenameDefaultProfile(string name)
     {
         this[0].Name = name;
@@ -131,7 +131,7 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
         ? FindProfileIndex(name)
         : throw new LegacyProfileException($"Trying to destroy an unexisting profile. Name requested: {name}"));
 
-    /// <summary>Nobody plays. Nobody hears of it, and it is not saved.</summary>
+    /// <summary>Deactivates the profile without raising an event or saving.</summary>
     public void NullifyCurrentProfile() => CurrentProfileIndex = RawProfiles.None;
 
     public void ChangeProfile(uint index)
@@ -140,7 +140,7 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
         Select(index);
     }
 
-    /// <summary>Without a name nobody plays any more.</summary>
+    /// <summary>Null deactivates the current profile.</summary>
     public void ChangeProfile(string? name)
     {
         if (name is null) NullifyCurrentProfile();
@@ -152,7 +152,7 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Such as "ProfileManager: Mia [Oskar] X X".</summary>
+    /// <summary>For example "ProfileManager: Mia [Oskar] X X": the active profile is in brackets, X is a free place.</summary>
     public override string ToString()
     {
         var text = new StringBuilder("ProfileManager:");

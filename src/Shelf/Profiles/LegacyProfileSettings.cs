@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What a scene with the children of the first games decides.</summary>
+/// <summary>Settings for the legacy profiles of a scene.</summary>
 public sealed record LegacyProfileSettings
 {
-    /// <summary>For how many children there is room.</summary>
+    /// <summary>Maximum number of profiles.</summary>
     public uint NumberOfProfiles { get; init; } = 4;
 }

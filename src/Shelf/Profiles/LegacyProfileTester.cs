@@ -1,8 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>
-/// Tries everything that can be done with the children of the first games. Buttons call what they are for, and afterwards all is shown anew.
-/// </summary>
+/// <summary>Test screen for legacy profiles. Its buttons call the public methods; each call refreshes the display.</summary>
 public sealed class LegacyProfileTester : Component
 {
     private const uint SlotsOfNewProfile = 3;
@@ -10,21 +8,21 @@ public sealed class LegacyProfileTester : Component
 
     [Inject] private readonly LegacyProfileManager profileManager = null!;
 
-    /// <summary>Says who plays.</summary>
+    /// <summary>Shows the active profile.</summary>
     public required Label SaveSlotLabel { get; init; }
 
-    /// <summary>Shows what the place that is used now holds, and takes something else for it.</summary>
+    /// <summary>Shows the value stored in the current save slot, and edits it.</summary>
     public required TextField DataSaved { get; init; }
 
-    /// <summary>Under which it lies there.</summary>
+    /// <summary>Storage key of the value.</summary>
     public string Key { get; init; } = "TestValue";
 
     /// <summary>
-    /// One for each child. What lies last in it is seen while there is none, and before that are places for progress, in which the same holds.
+    /// One element per profile. Its last child is the "empty" overlay, shown while there is no such profile. The children before it are the
+    /// save slots, each with an overlay of its own.
     /// </summary>
     public required IReadOnlyList<Element> ProfilesDisplayed { get; init; }
 
-    /// <summary>All has been shown anew.</summary>
     public event Action? Refreshed;
 
     private LegacyProfile Current => profileManager.CurrentProfile ?? throw new LegacyProfileException("Nobody plays.");

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>A card with a child of the first games, and what can be done with it. Its buttons call what they are for.</summary>
+/// <summary>Card of a legacy profile. Its buttons call the public methods.</summary>
 public class LegacyProfileView : Component
 {
     private LegacyProfileManager profileManager = null!;
@@ -22,7 +22,7 @@ public class LegacyProfileView : Component
 
     public void Rename(string name) => Profile.Rename(name);
 
-    /// <summary>This child, and none of the others who have its name.</summary>
+    /// <summary>Deletes by index, because several profiles may have the same name.</summary>
     public void Delete()
     {
         profileManager.DestroyProfile((uint)profileManager.TakeWhile(profile => profile != Profile).Count());
@@ -31,7 +31,7 @@ public class LegacyProfileView : Component
 
     public void AddSaveSlot() => Profile.AddSaveSlot();
 
-    /// <summary>Empties a place, which stays and is used from then on.</summary>
+    /// <summary>Deletes the data of a save slot and selects the slot, which stays.</summary>
     public void DeleteSaveSlot(uint index)
     {
         Profile.ChangeSaveSlot(index);

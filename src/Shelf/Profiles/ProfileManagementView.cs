@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Shows a card for each child of the first games, and one more as long as there is room for another child.</summary>
+/// <summary>Shows a card for each legacy profile, and one for adding a profile while there is room.</summary>
 /// <param name="profileContainer">Holds the cards.</param>
-/// <param name="profileTemplate">Makes the card of a child.</param>
-/// <param name="profileAdderTemplate">Makes the last one.</param>
+/// <param name="profileTemplate">Creates the card of a profile.</param>
+/// <param name="profileAdderTemplate">Creates the card for adding a profile.</param>
 public class ProfileManagementView(Element profileContainer, Func<LegacyProfileView> profileTemplate, Func<Element> profileAdderTemplate) : Component
 {
     public virtual void Init(LegacyProfileManager manager)

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Whether a pupil has reached something, as it stands in an <see cref="ActivityReport"/>.</summary>
+/// <summary>Whether a pupil has reached an achievement, as stored in an <see cref="ActivityReport"/>.</summary>
 public sealed record AchievementCompletion([property: Stored("achievementName")] string AchievementName, [property: Stored("completed")] bool Completed);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>How a pupil did in one activity. Two are the same when all in them is, in the same order.</summary>
+/// <summary>Result of a pupil in one activity. Two reports are equal if all values are, including the order of the lists.</summary>
 [Stored("ActivityReport")]
 public sealed class ActivityReport : ISerializationCallbacks, IEquatable<ActivityReport>
 {
@@ -27,12 +27,12 @@ public sealed class ActivityReport : ISerializationCallbacks, IEquatable<Activit
 
     [Stored("version")] public string Version { get; set; } = "";
 
-    /// <summary>Null when nobody has counted them.</summary>
+    /// <summary>Null if errors were not counted.</summary>
     [Stored("errorsPerStep")] public List<int>? ErrorsPerStep { get; set; }
 
     public DateTime ReportedAt { get; set; }
 
-    /// <summary>By their names, whether the pupil has them.</summary>
+    /// <summary>For each achievement name, whether the pupil has reached it.</summary>
     public Dictionary<string, bool> Achievements { get; } = [];
 
     private (string, string, string, string, int, bool, int, int, string, DateTime) Facts =>
@@ -52,7 +52,7 @@ public sealed class ActivityReport : ISerializationCallbacks, IEquatable<Activit
         serializableAchievements = [.. Achievements.Select(one => new AchievementCompletion(one.Key, one.Value))];
     }
 
-    /// <summary>A time that can't be read is now: the report has just come.</summary>
+    /// <summary>If the time can't be parsed, uses the current time, because the report has just arrived.</summary>
     void ISerializationCallbacks.AfterReading()
     {
         ReportedAt = DateTime.TryParse(serializableReportedAt, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time) ? time : TimeProvider.System.Now;

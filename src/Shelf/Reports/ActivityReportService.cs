@@ -1,4 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Stands for the server that would take an <see cref="ActivityReport"/>. Nobody has told yet where it takes them.</summary>
+/// <summary>
+/// Placeholder for the service that receives each <see cref="ActivityReport"/>. It has no requests yet, because their address is not known.
+/// </summary>
 public sealed class ActivityReportService(string endPoint, WebRequests web) : BackendService(endPoint, web);

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Takes reports of the pupils of the school in memory, and forgets them.</summary>
+/// <summary>Simulates the report service in memory: accepts activity reports and discards them.</summary>
 public sealed class ActivityReportServiceStub(BackendStub backend, NetworkStub network) : BackendServiceStub(backend, network)
 {
-    /// <summary>False when the school has trouble of its own. Any other failure is passed on.</summary>
+    /// <summary>Returns false on an internal server error. Other errors are thrown.</summary>
     public async Task<bool> PublishActivityReport(ActivityReport report, CancellationToken token = default)
     {
         await FindUser(token);

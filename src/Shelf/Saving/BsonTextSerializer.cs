@@ -3,7 +3,7 @@ using Newtonsoft.Json.Bson;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>JSON in its short form, as bytes. It names no kinds of objects.</summary>
+/// <summary>Serialises objects to BSON (binary JSON), without type names.</summary>
 public sealed class BsonTextSerializer : ISerializer<byte[]>
 {
     private readonly JsonSerializer json = JsonSerializer.Create();

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>The settings of a whole game in one place. Each service gets its own part of them.</summary>
+/// <summary>All settings of a game. Each service gets only its own part.</summary>
 public abstract class MasterSettings
 {
-    /// <summary>The parts, each an object that is bound under its own type.</summary>
+    /// <summary>Returns the parts. Each is bound under its own type.</summary>
     public abstract IEnumerable<object> GetBindings();
 
-    /// <summary>A copy whose parts may change while playing.</summary>
+    /// <summary>Returns a copy whose parts may change at runtime.</summary>
     public abstract MasterSettings Copy();
 }

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Keeps the name of a child in line with the list on the server. One that was changed here since both agreed is sent.</summary>
+/// <summary>
+/// Synchronises the nickname of a profile with the server. Uploads it if it was changed here since the last synchronisation.
+/// </summary>
 public sealed class ProfileServiceSynchronizer(IProfile profile, IProfileService service, SynchronizerServices services,
     IEnumerable<ISynchronizationTrigger>? triggers = null) : SynchronizerBase(services, triggers)
 {
@@ -25,7 +27,7 @@ public sealed class ProfileServiceSynchronizer(IProfile profile, IProfileService
         {
             throw new SynchronizationException(state, exception);
         }
-        // Who renames the child meanwhile is sent the next time.
+        // If the profile was renamed during the request, keep the new name; the next synchronisation uploads it.
         if (profile.Nickname == here) profile.Nickname = cachedNickname;
     }
 }

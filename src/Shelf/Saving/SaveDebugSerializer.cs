@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Keeps a save in a file of its own that people can read, for work on boards without a profile.</summary>
+/// <summary>Stores the save as readable JSON in a separate file, for work on boards without a profile.</summary>
 public sealed class SaveDebugSerializer(DataFolder folder, string saveAssetPath) : ISaveSerializer
 {
     public void Serialize(Save save) =>

@@ -2,6 +2,6 @@ namespace Pawnhollow.Shelf;
 
 public static class SaveSerializerExtensions
 {
-    /// <summary>Leaves an empty save in the place of the one that is kept.</summary>
+    /// <summary>Replaces the stored save with an empty one.</summary>
     public static void Remove(this ISaveSerializer serializer) => serializer.Serialize(new Save());
 }

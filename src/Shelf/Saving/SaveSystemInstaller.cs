@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Binds a scene's save system, and where it keeps the save unless that is bound already.</summary>
+/// <summary>Binds the save system of a scene, and its serializer unless one is bound already.</summary>
 public sealed class SaveSystemInstaller(SaveSystem saveSystem, ISaveSerializer? persister = null) : Installer<ISaveSerializer>
 {
     protected override void InstallBindings(Container container)

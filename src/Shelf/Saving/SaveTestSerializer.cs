@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Keeps a save among the preferences, to try saving without a profile.</summary>
+/// <summary>Stores the save in the preferences, for testing without a profile.</summary>
 public sealed class SaveTestSerializer(ISerializer<string> serializer, Preferences preferences) : ISaveSerializer
 {
     private const string SaveKey = "SaveTest";

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Binds each part of a copy of the settings. A change while playing reaches all services, but not the original.</summary>
+/// <summary>Binds the parts of a copy of the settings, so that changes at runtime reach all services but not the original.</summary>
 public sealed class SettingsInstaller(MasterSettings masterSettings) : Installer
 {
     protected override void InstallBindings(Container container)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Covers the screen with what an animator shows. It waits as long as it is told to, whatever the animation takes.</summary>
+/// <summary>Covers the screen with an animation. Waits for the configured durations, not for the end of the animation.</summary>
 public sealed class AnimatorTransitioner(string introTrigger, string outroTrigger) : MonoTransitioner
 {
     [Child] private readonly Animator animator = null!;
@@ -13,7 +13,7 @@ public sealed class AnimatorTransitioner(string introTrigger, string outroTrigge
 
     public override Task Outro(CancellationToken token = default) => Play(outroTrigger, OutroDuration, token);
 
-    /// <summary>A cover also moves while the game is paused.</summary>
+    /// <summary>The cover must keep moving while the game is paused.</summary>
     protected override void OnCreated() => animator.GameObject.IgnoresPause = true;
 
     private async Task Play(string trigger, double duration, CancellationToken token)

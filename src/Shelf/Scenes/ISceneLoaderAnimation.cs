@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Says goodbye before a scene is loaded.</summary>
+/// <summary>An animation that plays before a scene is loaded.</summary>
 public interface ISceneLoaderAnimation
 {
     Task Animate();

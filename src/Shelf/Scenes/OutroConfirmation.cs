@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lies beside a transition screen and tells when the child lets it go.</summary>
+/// <summary>Raises an event when the user dismisses the transition screen on the same object.</summary>
 public sealed class OutroConfirmation : Component
 {
     [Self] private readonly TransitionScreen screen = null!;

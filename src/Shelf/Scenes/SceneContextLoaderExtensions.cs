@@ -2,7 +2,7 @@ namespace Pawnhollow.Shelf;
 
 public static class SceneContextLoaderExtensions
 {
-    /// <summary>Loads a scene as if this one, or the nearest known one above it, of that name or contract had asked for it.</summary>
+    /// <summary>Loads a scene on behalf of the nearest scene with the given name or contract: this scene or one of its ancestors.</summary>
     public static Task<ISceneContextLoader> LoadSceneInAncestorContext(this ISceneContextLoader self, string ancestorContractOrSceneName,
         string name, ContextRelationship relationship = ContextRelationship.Child, SceneLoadOptions? how = null)
     {

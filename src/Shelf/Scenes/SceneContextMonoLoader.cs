@@ -1,7 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Loads one scene by the loader of its own scene: at the start, at a key, or when it is told to.</summary>
-/// <param name="settings">What it does, unless its scene binds other settings.</param>
+/// <summary>
+/// Loads one scene with the loader of its own scene: on creation, at the first frame, on Escape, or when <see cref="Load"/> is called.
+/// </summary>
+/// <param name="settings">Used unless the scene binds other settings.</param>
 public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settings) : Component
 {
     [Inject] private readonly ISceneContextLoader loader = null!;
@@ -14,7 +16,7 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
 
     public bool IsLoaded { get; private set; }
 
-    /// <summary>Loads the scene, unless it is there or on its way already. What fails is a line in the log.</summary>
+    /// <summary>Loads the scene unless it is loaded or loading already. Errors are logged, not thrown.</summary>
     public async Task Load()
     {
         if (isLoading) return;
@@ -28,7 +30,7 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
         try
         {
             if (loaderAnimation is not null) await loaderAnimation.Animate();
-            // This component may go with its scene; who covers the screen stays.
+            // This component may be destroyed with its scene. The transition manager outlives it.
             if (Settings.TransitionEnabled) await transitions.Transition(_ => LoadScene());
             else await LoadScene();
             IsLoaded = true;

@@ -10,7 +10,7 @@ public sealed record SceneContextMonoLoaderSettings(string SceneToLoad)
 
     public ContextRelationship Relationship { get; init; } = ContextRelationship.Child;
 
-    /// <summary>The scene above that of the loader that shall load it instead.</summary>
+    /// <summary>Name or contract of the ancestor scene that should load the scene instead.</summary>
     public string? AncestorContextContractOrSceneName { get; init; }
 
     public SceneLoadOptions? How { get; init; }

@@ -1,39 +1,39 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Brings a scene when it is told to, such as by a button, or as soon as it wakes.</summary>
+/// <summary>Loads or unloads a scene on request, for example from a button, or loads it on creation.</summary>
 public sealed class SceneLoader : Component
 {
     [Inject] private readonly SceneSystem sceneSystem = null!;
 
     public SceneField Scene { get; set; } = new();
 
-    /// <summary>Beside the scenes that are there.</summary>
+    /// <summary>Keeps the scenes that are loaded already.</summary>
     public bool Additive { get; set; }
 
-    /// <summary>Brings its scene at once when it is created.</summary>
+    /// <summary>Loads the scene on creation, without a transition.</summary>
     public bool LoadOnAwake { get; init; }
 
-    /// <summary>Takes the scenes in which the child isn't away first.</summary>
+    /// <summary>Unloads all scenes but the active one before loading.</summary>
     public bool UnloadInactiveBeforeLoad { get; set; }
 
-    /// <summary>Handed on to the scene that comes.</summary>
+    /// <summary>Passed on to the loaded scene as its sub-scene.</summary>
     public SceneField SubSceneInjection { get; set; } = new();
 
-    /// <summary>Brings its scene, or another one, behind the transition that belongs there.</summary>
+    /// <summary>Loads <see cref="Scene"/>, or the scene with the given name, with its transition.</summary>
     public SceneAsyncOperation LoadScene(string? name = null, bool? additive = null)
     {
         HandOn();
         return sceneSystem.LoadScene(name ?? Scene.ToString(), additive ?? Additive).UnloadNonActiveBeforeLoad(UnloadInactiveBeforeLoad);
     }
 
-    /// <summary>Brings its scene, or another one, without a transition.</summary>
+    /// <summary>Loads <see cref="Scene"/>, or the scene with the given name, without a transition.</summary>
     public void LoadSceneAtOnce(string? name = null, bool? additive = null)
     {
         HandOn();
         sceneSystem.LoadSceneAtOnce(name ?? Scene.ToString(), additive ?? Additive);
     }
 
-    /// <summary>Goes back to the scene before this one, if there was any.</summary>
+    /// <summary>Loads the previous scene of the history, if there is one.</summary>
     public void LoadPreviousScene(bool additive = false)
     {
         if (sceneSystem.History is [.., var previous, _]) sceneSystem.LoadSceneAtOnce(previous, additive);

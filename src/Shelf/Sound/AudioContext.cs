@@ -1,14 +1,14 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What the sounds of a scene are called there, so that its things can name them without knowing the files.</summary>
-/// <param name="clips">Of two with the same name the later one counts.</param>
+/// <summary>Maps sound names to clips for a scene, so that its objects don't need to know the files.</summary>
+/// <param name="clips">If a name occurs twice, the later clip is used.</param>
 public sealed class AudioContext(params IEnumerable<(string Name, string Clip)> clips)
 {
     private readonly Dictionary<string, string> audioMap = Map(clips);
 
     public bool ContainsAudioClip(string name) => audioMap.ContainsKey(name);
 
-    /// <summary>Ask <see cref="ContainsAudioClip"/> first.</summary>
+    /// <summary>Throws if the name is unknown; check <see cref="ContainsAudioClip"/> first.</summary>
     public string GetAudioClip(string name) => audioMap.TryGetValue(name, out var clip)
         ? clip
         : throw new KeyNotFoundException($"The scene has no sound \"{name}\". It has: {string.Join(", ", audioMap.Keys)}.");

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Where a sound is heard.</summary>
+/// <summary>Where a sound is played.</summary>
 public enum AudioPosition
 {
-    /// <summary>As loud as if the child stood beside it.</summary>
+    /// <summary>At the camera, so that distance does not lower the volume.</summary>
     AtCamera = 0,
 
-    /// <summary>Where its object is.</summary>
+    /// <summary>At the position of the object.</summary>
     AtPoint = 1,
 }

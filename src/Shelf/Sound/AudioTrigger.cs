@@ -1,29 +1,29 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Plays a sound for its object, whenever it is asked to.</summary>
+/// <summary>Plays a sound on request, at the camera or at its object.</summary>
 public sealed class AudioTrigger : Component
 {
     [Inject(Optional = true)] private AudioSystem? audio = null;
     [Inject(Optional = true)] private AudioContext? context = null;
 
-    /// <summary>Plays everything, if there is one: then it belongs to that object and falls silent with it.</summary>
+    /// <summary>If set, plays all sounds, so that they stop when the object of this source is gone.</summary>
     public SoundSource? AudioSource { get; init; }
 
     /// <summary>What <see cref="Trigger()"/> plays.</summary>
     public AudioEvent? AudioEvent { get; init; }
 
-    /// <summary>What it plays without an event: a sound by the name that the scene gives it.</summary>
+    /// <summary>Played if <see cref="AudioEvent"/> is null: the name of a sound in the scene's <see cref="AudioContext"/>.</summary>
     public string AudioEventName { get; init; } = "";
 
-    /// <summary>How loud sounds are that are asked for by name, from 0 to 1.</summary>
+    /// <summary>Volume of sounds played by name, 0 to 1. Ignored if <see cref="AudioSource"/> is set.</summary>
     public float Volume { get; init; } = 1;
 
     public AudioPosition PositionMode { get; init; }
 
-    /// <summary>How many of the next sounds are left out, such as that of a view which is there from the start.</summary>
+    /// <summary>Number of next triggers to ignore, such as the one for the initial state of a view.</summary>
     public int IgnoreTriggerCount { get; set; }
 
-    /// <summary>Plays its own sound.</summary>
+    /// <summary>Plays <see cref="AudioEvent"/> or, if that is null, <see cref="AudioEventName"/>.</summary>
     public void Trigger()
     {
         if (IsIgnored()) return;
@@ -39,7 +39,7 @@ public sealed class AudioTrigger : Component
         else audio?.PlayAtCamera(sound);
     }
 
-    /// <summary>Plays a sound by the name that the scene gives it. One that it does not know is a line in the log.</summary>
+    /// <summary>Plays a sound by its name in the scene's <see cref="AudioContext"/>. Logs an error if the name is unknown.</summary>
     public void Trigger(string eventName)
     {
         if (IsIgnored()) return;

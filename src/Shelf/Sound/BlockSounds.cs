@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>What counting blocks sound like: together, when the wall closes, and each with a voice of its own.</summary>
+/// <summary>Sounds of the counting blocks: one for all of them, when the wall closes, and several voices for each number.</summary>
 public sealed class BlockSounds : Component
 {
-    /// <summary>How many voices the blocks from 1 to 10 have.</summary>
+    /// <summary>Number of voices for each block from 1 to 10.</summary>
     private static readonly int[] Counts = [9, 4, 4, 5, 3, 5, 6, 4, 8, 6];
 
-    /// <summary>The sounds of each number from 1 to 10.</summary>
+    /// <summary>Content paths of the voices, by block number from 1 to 10.</summary>
     public static IReadOnlyDictionary<int, string[]> Reactions { get; } = Counts.Index().ToDictionary(one => one.Index + 1,
         one => Enumerable.Range(1, one.Item).Select(voice => $"Sounds/block_{one.Index + 1:00}_reaction_{voice:00}").ToArray());
 
@@ -18,14 +18,14 @@ public sealed class BlockSounds : Component
 
     public float ReactionVolume { get; init; } = 0.05f;
 
-    /// <summary>All blocks together.</summary>
+    /// <summary>Plays the sound of all blocks together.</summary>
     public void PlaySound()
     {
         if (TogetherSound is null) Game.Log.Warn("m_BlockTogetherSound not defined");
         else Game.Sounds.PlayAt(Vector2.Zero, TogetherSound, TogetherVolume);
     }
 
-    /// <summary>One of the voices of a block.</summary>
+    /// <summary>Plays a random voice of a block.</summary>
     public void PlaySound(int number, Vector2 position)
     {
         if (!Reactions.TryGetValue(number, out var voices))
@@ -36,7 +36,7 @@ public sealed class BlockSounds : Component
         PlaySound(Game.Random.Pick(voices), position, ReactionVolume);
     }
 
-    /// <summary>A sound by its path below those of the game.</summary>
+    /// <summary>Plays a sound by its content path. Logs an error if it does not exist.</summary>
     public void PlaySound(string path, Vector2 position, float volume)
     {
         if (Game.Content.Find<Sound>(path) is { } sound) Game.Sounds.PlayAt(position, sound, volume);

@@ -7,7 +7,7 @@ public sealed class BookViewAsync : ViewAsync
 
     public int CurrentPageIndex { get; private set; }
 
-    /// <summary>Another list leaves the number of the page as it is, and shows and hides no page.</summary>
+    /// <summary>Setting it neither changes <see cref="CurrentPageIndex"/> nor shows or hides a page.</summary>
     public IReadOnlyList<ViewAsync> Pages
     {
         get => pages;
@@ -18,34 +18,34 @@ public sealed class BookViewAsync : ViewAsync
         }
     }
 
-    /// <summary>It has other pages now.</summary>
+    /// <summary>Raised when <see cref="Pages"/> is set.</summary>
     public event Action? BookChanged;
 
-    /// <summary>The page of this number begins to come.</summary>
+    /// <summary>Raised with the index of a page before it is shown.</summary>
     public event Action<int>? PageVisible;
 
-    /// <summary>The page of this number begins to go.</summary>
+    /// <summary>Raised with the index of a page before it is hidden.</summary>
     public event Action<int>? PageInvisible;
 
-    /// <summary>Turns to a page: the old one goes, then the new one comes. Without such a page nothing happens.</summary>
+    /// <summary>Hides the current page, then shows the given one. Ignores an invalid index.</summary>
     public async Task SetIndex(int index)
     {
         if (index < 0 || index >= pages.Count) return;
         var (page, before) = (pages[index], CurrentPageIndex);
         CurrentPageIndex = index;
-        // There may be fewer pages than before.
+        // Pages may have been replaced by a shorter list.
         if (before < pages.Count)
         {
             PageInvisible.Raise(before);
             await pages[before].AnimateVisible(false);
         }
-        // The page may have been turned meanwhile, or the book exchanged.
+        // Another call may have turned the page meanwhile, or Pages may have been replaced.
         if (CurrentPageIndex != index || !pages.Contains(page)) return;
         PageVisible.Raise(index);
         await page.AnimateVisible(true);
     }
 
-    /// <summary>Its pages go with it, but it comes without any: <see cref="SetIndex"/> shows one.</summary>
+    /// <summary>Hiding the book hides its pages too. Showing it shows no page: call <see cref="SetIndex"/>.</summary>
     protected override Task Play(bool visible) =>
         visible ? base.Play(true) : All([base.Play(false), .. pages.Select(page => page.AnimateVisible(false))]);
 }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A view that is mainly a button. It stays as it was built until something shows or hides it.</summary>
+/// <summary>A view that consists of a button. It keeps its built appearance until it is first shown or hidden.</summary>
 public class ButtonViewAsync : ViewAsync
 {
     private readonly Button button;

@@ -1,8 +1,10 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A view that says when it has come or gone.</summary>
+/// <summary>A view whose show and hide animations can be awaited.</summary>
 public interface IViewAsync : IView
 {
-    /// <summary>Lets it come or go, and ends when it has. A later call takes over, and then this one ends too.</summary>
+    /// <summary>
+    /// Shows or hides the view and completes when the animation has ended. A later call replaces this one, which then completes too.
+    /// </summary>
     Task AnimateVisible(bool visible);
 }

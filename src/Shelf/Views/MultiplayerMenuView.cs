@@ -1,7 +1,7 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// A menu of several layers, of which one is seen at a time: one goes on, goes back, and begins on the last. Back from the first layer leads out.
+/// A menu of several layers, one visible at a time, with buttons for next, back and start. Back on the first layer cancels the menu.
 /// </summary>
 /// <param name="layers">From the first to the last.</param>
 public sealed class MultiplayerMenuView(IReadOnlyList<ViewAsync> layers, Button nextButton, Button precButton, Button startButton) : View
@@ -10,7 +10,7 @@ public sealed class MultiplayerMenuView(IReadOnlyList<ViewAsync> layers, Button 
 
     public event Action? GameStarted;
 
-    /// <summary>Another layer has come, with this number.</summary>
+    /// <summary>Raised with the index of the new layer.</summary>
     public event Action<int>? LayerChanged;
 
     public event Action? Cancelled;
@@ -54,7 +54,7 @@ public sealed class MultiplayerMenuView(IReadOnlyList<ViewAsync> layers, Button 
         RefreshNavigationButtons();
     }
 
-    /// <summary>The layer comes and goes with the menu.</summary>
+    /// <summary>Shows and hides the current layer together with the menu.</summary>
     private void Follow(bool visible)
     {
         Show(CurrentViewIndex, visible);

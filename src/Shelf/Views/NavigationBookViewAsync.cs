@@ -1,16 +1,16 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Turns the pages of a book by buttons, of which only those are there that lead somewhere.</summary>
+/// <summary>Buttons that turn the pages of a book. A button without a target page is hidden.</summary>
 public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageButton, Button previousPageButton, Button endBookButton)
     : ViewAsync
 {
-    /// <summary>A child that taps twice still turns only one page.</summary>
+    /// <summary>Seconds during which further taps are ignored, so that a double tap turns only one page.</summary>
     private const double RestTime = 0.5;
 
     private double restsUntil;
     private bool isResting;
 
-    /// <summary>Before the page is turned. The end of the book has the number -1, and its listener closes the book.</summary>
+    /// <summary>Raised before the page turns. At the end of the book, <c>To</c> is -1 and the listener must close the book.</summary>
     public event Action<(int From, int To)>? PageChanged;
 
     public void NextPage() => Turn(1);
@@ -58,7 +58,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
         _ = book.Run(() => book.SetIndex(from + pages));
     }
 
-    /// <summary>What does nothing just now looks so.</summary>
+    /// <summary>Locks the buttons while taps are ignored, so that they also look disabled.</summary>
     private void Rest(bool rests) =>
         nextPageButton.Locked = previousPageButton.Locked = endBookButton.Locked = isResting = rests;
 

@@ -2,7 +2,7 @@ namespace Pawnhollow.Shelf;
 
 public static class ScreensExtensions
 {
-    /// <summary>Closes all that lies over the game. Who has asked something gets the answer that changes nothing.</summary>
+    /// <summary>Closes all open sheets. Dialogs return their default answer, which changes nothing.</summary>
     public static void CloseAll(this Screens screens)
     {
         foreach (var sheet in screens.Open) sheet.Close();

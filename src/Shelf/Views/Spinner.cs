@@ -3,23 +3,22 @@ using System.Numerics;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Lets elements chase each other round the places in which they were built, for as long as it is awake. Each takes the size of its
-/// new place too.
+/// Moves elements in a circle through their original positions while it is active. Each element also takes the size of its new position.
 /// </summary>
 public sealed class Spinner(params IReadOnlyList<Element> items) : Component
 {
     private (Vector2 Min, Vector2 Max)[] slots = [];
     private int iteration;
 
-    /// <summary>How long a move takes, in seconds.</summary>
+    /// <summary>Duration of a step, in seconds.</summary>
     public double Duration { get; init; } = 0.5;
 
-    /// <summary>How long everybody rests after it.</summary>
+    /// <summary>Pause after each step, in seconds.</summary>
     public double Pause { get; init; } = 0.1;
 
     public Ease Ease { get; init; } = Ease.QuadInOut;
 
-    /// <summary>Off, it makes one move each time it wakes.</summary>
+    /// <summary>If false, makes one step each time it is activated.</summary>
     public bool Loop { get; init; } = true;
 
     protected override void OnCreated() => slots = [.. items.Select(item => (item.AnchorMin, item.AnchorMax))];

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// A view that is led to its states "visible" and "invisible" by state animators, with other views that come and go with it.
-/// <see cref="SetVisible"/> puts it there at once, <see cref="AnimateVisible"/> lets one see it.
+/// A view shown and hidden by state animators with the states "visible" and "invisible", together with its related views. <see
+/// cref="SetVisible"/> changes it at once, <see cref="AnimateVisible"/> plays the animation.
 /// </summary>
 /// <example><code>
 /// new Group("Settings") { ... }.With(
@@ -16,7 +16,7 @@ public class ViewAsync : Component, IViewAsync
     private bool isBeginning;
     private bool visible;
 
-    /// <summary>Before it is created this only says how it starts.</summary>
+    /// <summary>Before creation, sets the initial state; afterwards, changes the view at once.</summary>
     public bool Visible
     {
         get => visible;
@@ -27,16 +27,16 @@ public class ViewAsync : Component, IViewAsync
         }
     }
 
-    /// <summary>Off, it stays as it was built until something shows or hides it.</summary>
+    /// <summary>If false, the view keeps its built appearance until it is first shown or hidden.</summary>
     public bool InitializeOnAwake { get; init; } = true;
 
-    /// <summary>What leads it; without a word, all state animators on its object.</summary>
+    /// <summary>The animators to play. Default: all state animators of the object.</summary>
     public IReadOnlyList<StateAnimator>? Animators { get; init; }
 
-    /// <summary>Those that come and go with it.</summary>
+    /// <summary>Views that are shown and hidden together with this one.</summary>
     public List<ViewAsync> IncludedViews { get; init; } = [];
 
-    /// <summary>Those that go when it comes. They don't come back by themselves.</summary>
+    /// <summary>Views that are hidden when this one is shown. They are not shown again automatically.</summary>
     public List<ViewAsync> ExcludedViews { get; init; } = [];
 
     public event Action<IView>? VisibleChanged;
@@ -62,7 +62,7 @@ public class ViewAsync : Component, IViewAsync
             Apply(visible);
             return;
         }
-        // Two views that belong to each other would otherwise call each other without end.
+        // Two views that include each other would call each other endlessly.
         if (isBeginning) return;
         isBeginning = true;
         try
@@ -87,7 +87,7 @@ public class ViewAsync : Component, IViewAsync
         if (InitializeOnAwake) Apply(visible);
     }
 
-    /// <summary>Comes or goes with all that belongs to it, and ends when everything has arrived.</summary>
+    /// <summary>Animates this view and its related views; completes when all animations have ended.</summary>
     protected virtual Task Play(bool visible) => All(
     [
         .. IncludedViews.Select(view => view.AnimateVisible(visible)),

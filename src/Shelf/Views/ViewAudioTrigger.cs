@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets a view be heard when it comes or goes.</summary>
+/// <summary>Plays a sound when its view is shown or hidden.</summary>
 public sealed class ViewAudioTrigger : Component
 {
     [Self] private readonly View view = null!;
@@ -12,7 +12,7 @@ public sealed class ViewAudioTrigger : Component
 
     public AudioEvent? OnInvisible { get; init; }
 
-    /// <summary>Whether the first change is silent: that is the one with which the view starts.</summary>
+    /// <summary>Skips the first change, which sets the initial state of the view.</summary>
     public bool IgnoreFirst { get; init; } = true;
 
     protected override void OnCreated() => view.VisibleAnimated += Play;

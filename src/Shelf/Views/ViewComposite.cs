@@ -1,12 +1,15 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A view that another one changes as it comes and goes.</summary>
+/// <summary>A view that is shown or hidden when another view changes.</summary>
 public sealed class ViewComposite(View view, ViewCompositeMode mode = ViewCompositeMode.RespectState)
 {
     private bool remembered;
     private bool mustRestore;
 
-    /// <summary>The other view has come or gone, and this one should be there or not while that is.</summary>
+    /// <summary>
+    /// Called when the other view was shown or hidden. <paramref name="wanted"/> is the visibility of this view while the other one is
+    /// shown.
+    /// </summary>
     internal void Follow(bool isThere, bool wanted)
     {
         if (!view.IsAlive) return;
@@ -16,7 +19,7 @@ public sealed class ViewComposite(View view, ViewCompositeMode mode = ViewCompos
         }
         else if (isThere)
         {
-            // Shown twice in a row, it still goes back to what was before.
+            // If the other view is shown twice in a row, keep the state from before the first time.
             if (!mustRestore) remembered = view.Visible;
             mustRestore = true;
             view.SetVisible(wanted);

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>What becomes of a view when the one that changed it has gone.</summary>
+/// <summary>What happens to a view when the view that changed it is hidden.</summary>
 public enum ViewCompositeMode
 {
-    /// <summary>It is as it was before.</summary>
+    /// <summary>Restores the previous visibility.</summary>
     RespectState = 0,
 
-    /// <summary>It is the other way round, whatever it was.</summary>
+    /// <summary>Inverts the visibility it had meanwhile, whatever it was before.</summary>
     ForceState = 1,
 }

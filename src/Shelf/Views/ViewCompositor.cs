@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Brings other views along with the view on its object, and sends others away while that is there.</summary>
+/// <summary>While the view on its object is shown, shows the included views and hides the excluded ones.</summary>
 public sealed class ViewCompositor : Component, IViewHandler
 {
     public List<ViewComposite> Includes { get; init; } = [];

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets a view come and go with each touch of the button on the same object.</summary>
+/// <summary>Toggles a view with the button on the same object.</summary>
 public sealed class ViewLauncher(View view) : Component
 {
     [Self] private readonly Button button = null!;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Closes the view on its object when something else is touched, such as the cover behind it.</summary>
+/// <summary>Closes the view on its object when another element, such as the dim layer behind it, is clicked.</summary>
 public sealed class ViewOverlay(Element overlay) : Component
 {
     [Self] private readonly View view = null!;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets the view on its object come and go with each touch of a button, but not while a finger drags it.</summary>
+/// <summary>Toggles the view on its object with a button, by default not while the view is dragged.</summary>
 public sealed class ViewSwitcher(Button button) : Component
 {
     [Self] private readonly View view = null!;
@@ -8,7 +8,7 @@ public sealed class ViewSwitcher(Button button) : Component
 
     private bool isDragging;
 
-    /// <summary>Whether a touch counts for nothing while the view is dragged.</summary>
+    /// <summary>Ignores the button while the view is dragged.</summary>
     public bool CancelOnDrag { get; init; } = true;
 
     protected override void OnStarted()

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Keeps a toggle and a view in step, whichever of them changes.</summary>
+/// <summary>Synchronises a toggle with the visibility of a view, in both directions.</summary>
 public sealed class ViewToggler(View target) : Component
 {
     [Self] private readonly Toggle toggle = null!;

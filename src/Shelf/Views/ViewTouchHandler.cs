@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets a view take touches only while it is there.</summary>
+/// <summary>Disables the touch area of a view while the view is hidden.</summary>
 public sealed class ViewTouchHandler : Component, IViewHandler, IViewInitializer
 {
     [Self] private readonly TouchArea touches = null!;

@@ -2,14 +2,14 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Opens a page in the browser, and waits until the user has come back and says so.</summary>
+/// <summary>Opens a web page in the browser and waits until the user confirms the dialog.</summary>
 public sealed class BrowserDialog : Dialog<BrowserDialogResult>
 {
     private readonly string address;
 
     [Inject] private readonly IAnalytics analytics = null!;
 
-    /// <param name="address">Where the page lies. One can also type it, should no browser open.</param>
+    /// <param name="address">URL of the page. The dialog shows it too, so that the user can type it if no browser opens.</param>
     public BrowserDialog(string address) : base("", [], BrowserDialogResult.ClosedByUser) => (this.address, Detail) = (address, address);
 
     protected override void OnCreated()

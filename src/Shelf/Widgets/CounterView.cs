@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Shows a thing and how many there are. When the number changes it grows for a moment.</summary>
+/// <summary>Shows the picture and the count of an item. <see cref="UpdateCounterAnimation"/> changes the count with a pulse.</summary>
 public class CounterView : View
 {
     [Child] private readonly Label countText = null!;
@@ -32,27 +32,27 @@ public class CounterView : View
         }
     }
 
-    /// <summary>How much larger it grows.</summary>
+    /// <summary>Added to the scale during the pulse.</summary>
     public float Growth { get; init; } = 0.1f;
 
     public double GrowthTime { get; init; } = 0.2;
 
     public Ease GrowthEase { get; init; } = Ease.ExpoOut;
 
-    /// <summary>Between the beginning of the one and that of the other.</summary>
+    /// <summary>Seconds from the start of growing to the earliest start of shrinking.</summary>
     public double WaitTime { get; init; } = 0.2;
 
     public double ShrinkTime { get; init; } = 0.2;
 
     public Ease ShrinkEase { get; init; } = Ease.ExpoOut;
 
-    /// <summary>What flies up from the number when it doesn't go down.</summary>
+    /// <summary>Creates an effect at the number, shown when the count does not go down.</summary>
     public Func<GameObject>? Burst { get; init; }
 
-    /// <summary>How far from the number it begins, in the world.</summary>
+    /// <summary>Offset of the effect from the number, in world units.</summary>
     public Vector2 BurstOffset { get; init; }
 
-    /// <summary>Shows another number, in this colour for a moment.</summary>
+    /// <summary>Changes the count with a pulse. The number has the given colour meanwhile.</summary>
     public async Task UpdateCounterAnimation(int amount, SKColor colour)
     {
         var isMore = amount >= Count;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Says what is wrong, beside a sign that shakes its head at every new message.</summary>
+/// <summary>Shows an error message, with an icon that shakes for each new message.</summary>
 public sealed class ErrorDisplayer : View
 {
     private const double PauseBeforeShaking = 0.15;
@@ -10,15 +10,15 @@ public sealed class ErrorDisplayer : View
     private readonly Label message;
     private readonly Element? warning;
 
-    /// <param name="message">Shows the words.</param>
-    /// <param name="warning">The sign, if there is one.</param>
+    /// <param name="message">Shows the text.</param>
+    /// <param name="warning">The icon, if there is one.</param>
     public ErrorDisplayer(Label message, Element? warning = null)
     {
         (this.message, this.warning) = (message, warning);
         InvisibleOnStart = message.Text.Length == 0;
     }
 
-    /// <summary>Without any words it is not seen.</summary>
+    /// <summary>Null or an empty text hides the view.</summary>
     public string? ErrorMessage
     {
         get => message.Text;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets the button on its object open a page or begin a letter in the program that the system has for it.</summary>
+/// <summary>Opens a web page or a new email in the system's default program when the button on its object is clicked.</summary>
 public sealed class HyperlinkView(string target) : Component
 {
     [Self(Optional = true)] private readonly Button? button = null;

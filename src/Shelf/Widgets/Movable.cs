@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets a finger drag its object, and lets code send it somewhere. Both ways it glides there.</summary>
+/// <summary>Moves its object smoothly, either with a finger (drag) or to a target set by code.</summary>
 public sealed class Movable : Component
 {
-    /// <summary>So near to its target it has arrived.</summary>
+    /// <summary>Distance at which the target counts as reached.</summary>
     private const float Near = 0.01f;
 
     [Self] private readonly TouchArea touches = null!;
@@ -24,44 +24,44 @@ public sealed class Movable : Component
     private Vector2 virtualPosition;
     private Vector2 toTransform;
 
-    // A target in the space of the parent, which may move meanwhile.
+    // Target in the parent's coordinates, because the parent may move meanwhile.
     private Vector2? localTarget;
 
     public bool DragEnabled { get; set; } = true;
 
-    /// <summary>How closely it follows the finger.</summary>
+    /// <summary>Higher values follow the finger more closely.</summary>
     public float DragSpeed { get; init; } = 15;
 
-    /// <summary>Whether it stays under the finger where it was touched, and does not jump to it with its middle.</summary>
+    /// <summary>Keeps the touched point under the finger; otherwise the object's position moves to the finger.</summary>
     public bool DragPivotRelative { get; init; } = true;
 
-    /// <summary>Whether it stays where it is and only tells where it would go.</summary>
+    /// <summary>Keeps the object in place during a drag; only the events report where it would be.</summary>
     public bool DragStationary { get; init; }
 
-    /// <summary>Whether it glides home when it is let go.</summary>
+    /// <summary>Returns the object to its origin on release.</summary>
     public bool DragResetToOrigin { get; init; }
 
-    /// <summary>Whether home is where it was dragged away from first, and not last.</summary>
+    /// <summary>The origin is where the first drag began, not the latest one.</summary>
     public bool DragResetToFirstOrigin { get; init; }
 
-    /// <summary>How fast it glides to a target.</summary>
+    /// <summary>Higher values reach a target faster.</summary>
     public float TargettingSpeed { get; init; } = 15;
 
     public bool MoveAxisX { get; init; } = true;
 
     public bool MoveAxisY { get; init; } = true;
 
-    /// <summary>The part of the world that it does not leave; top is the smaller number.</summary>
+    /// <summary>World area that the target can't leave; Top is the smaller number.</summary>
     public SKRect? MoveBounds { get; init; }
 
     public bool Moving => isDragging || isTargetting;
 
-    /// <summary>A drag has begun at this place.</summary>
+    /// <summary>Raised with the object's position when a drag begins.</summary>
     public event Action<Vector2>? MoveBegin;
 
     public event Action<Vector2>? Move;
 
-    /// <summary>It was let go, and goes there.</summary>
+    /// <summary>Raised on release, with the position to which the object moves now.</summary>
     public event Action<Vector2>? DragEnd;
 
     public event Action<Vector2>? MoveEnd;
@@ -78,7 +78,7 @@ public sealed class Movable : Component
 
     private Vector2 ParentPosition => GameObject.Parent?.WorldPosition ?? Vector2.Zero;
 
-    /// <summary>Sends it to a place in the world.</summary>
+    /// <summary>Moves the object to a world position.</summary>
     public void SetTarget(Vector2 position, bool targettingEvents = false, float targettingSpeedScale = 1)
     {
         targetPosition = position;
@@ -90,21 +90,20 @@ public sealed class Movable : Component
         this.targettingSpeedScale = targettingSpeedScale;
     }
 
-    /// <summary>Sends it to a place in its parent, wherever that goes meanwhile.</summary>
+    /// <summary>Moves the object to a position in its parent, and follows if the parent moves meanwhile.</summary>
     public void SetTargetLocal(Vector2 position, bool targettingEvents = false, float targettingSpeedScale = 1)
     {
         SetTarget(GameObject.Parent?.ToWorld(position) ?? position, targettingEvents, targettingSpeedScale);
         localTarget = position;
     }
 
-    /// <summary>Sends it home.</summary>
     public void ResetToOrigin(bool targettingEvents = false, float targettingSpeedScale = 1)
     {
         SetTarget(originPosition, targettingEvents, targettingSpeedScale);
         isResetting = true;
     }
 
-    /// <summary>Where home is in the world. It travels with the parent.</summary>
+    /// <summary>Sets the origin, in world coordinates. It moves with the parent.</summary>
     public void SetOrigin(Vector2 position, bool first = true)
     {
         originPosition = position;

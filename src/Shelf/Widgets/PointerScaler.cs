@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets its object grow while the mouse is over it, or while it is pressed.</summary>
+/// <summary>Enlarges its object while the mouse is over it, or while it is pressed.</summary>
 public sealed class PointerScaler : Component
 {
     [Self] private readonly TouchArea touches = null!;
@@ -9,7 +9,7 @@ public sealed class PointerScaler : Component
     private bool isPointerInside;
     private Routine? scaling;
 
-    /// <summary>Whether it grows under a press and not under the mouse.</summary>
+    /// <summary>Grows when pressed instead of when the mouse is over it.</summary>
     public bool GrowsWhenPressed { get; init; }
 
     public float ScaleFactor { get; init; } = 1.5f;
@@ -22,10 +22,9 @@ public sealed class PointerScaler : Component
 
     public Ease ExitEase { get; init; } = Ease.ExpoOut;
 
-    /// <summary>Its size at rest.</summary>
+    /// <summary>The scale when it is neither pressed nor under the mouse.</summary>
     public float NativeScale => nativeScale;
 
-    /// <summary>Gives it another size for when it rests.</summary>
     public void SetNativeScale(float scale, bool animate = true)
     {
         if (scale == nativeScale) return;

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Asks in words for one of six coloured shapes. A grown-up who reads finds it; after a wrong one all lie anew.</summary>
+/// <summary>
+/// Parental gate that asks in text for one of six coloured shapes, because young children can't read it. After a wrong answer, it shows new
+/// shapes and a new question.
+/// </summary>
 public sealed class ShapesGate : ParentalGateView
 {
     private static readonly string[] Colours = ["red", "blue", "green"];
@@ -24,7 +27,7 @@ public sealed class ShapesGate : ParentalGateView
         return base.AnimateIn();
     }
 
-    /// <summary>Two of each colour, and no shape twice.</summary>
+    /// <summary>Creates a new question. Each colour appears twice, each shape once.</summary>
     private void RequestInstruction()
     {
         keys.GameObject.ClearChildren();

@@ -1,11 +1,12 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lets all drawings on its object and below it be seen everywhere, only inside the masks around them, or only outside.</summary>
+/// <summary>
+/// Sets how masks affect all visuals on its object and below: visible everywhere, only inside the masks, or only outside.
+/// </summary>
 public sealed class SpriteMasker : Component
 {
     private Visual[]? visuals;
 
-    /// <summary>How they are cut now.</summary>
     public Masking SpriteMaskInteraction
     {
         get;
@@ -16,7 +17,7 @@ public sealed class SpriteMasker : Component
         }
     }
 
-    /// <summary>Takes in drawings that have come since, and lets go of those that sleep.</summary>
+    /// <summary>Collects the visuals again: adds new ones and drops inactive ones.</summary>
     public void Refresh()
     {
         visuals = [.. GameObject.AllBelow<Visual>()];

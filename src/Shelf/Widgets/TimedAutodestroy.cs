@@ -5,7 +5,7 @@ public sealed class TimedAutodestroy(double duration) : Component
 {
     private double startTime;
 
-    /// <summary>Called at its end, whatever the cause.</summary>
+    /// <summary>Called when the component is destroyed, for any reason.</summary>
     public Action? OnDestroy { get; init; }
 
     protected override void OnStarted() => startTime = Game.Clock.Time;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Keeps pictures and words in one colour.</summary>
+/// <summary>Applies one colour to a set of images and labels.</summary>
 public sealed class UIColorSkinner : Component
 {
     public IReadOnlyList<Image> SkinnedImages { get; init; } = [];

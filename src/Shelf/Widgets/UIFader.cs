@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Fades the element on its object, which sleeps while it can't be seen.</summary>
+/// <summary>Fades the element on its object and deactivates the object while it is invisible.</summary>
 public sealed class UIFader : Component
 {
     [Self] private readonly Element element = null!;
@@ -10,13 +10,13 @@ public sealed class UIFader : Component
 
     public Ease EaseIn { get; set; } = Ease.ExpoInOut;
 
-    /// <summary>Off, the element stays awake when it is unseen.</summary>
+    /// <summary>If false, the object stays active while it is invisible.</summary>
     public bool AutoActivation { get; set; } = true;
 
-    /// <summary>It starts unseen and asleep.</summary>
+    /// <summary>Starts invisible and inactive.</summary>
     public bool InactiveAtStart { get; init; }
 
-    /// <summary>From 0 to 1. Setting it shows it at once.</summary>
+    /// <summary>Opacity, 0 to 1. Setting it takes effect at once.</summary>
     public float Alpha
     {
         get => element.Opacity;
@@ -29,10 +29,10 @@ public sealed class UIFader : Component
         }
     }
 
-    /// <summary>It was set to another value at once. What fades says nothing.</summary>
+    /// <summary>Raised when <see cref="Alpha"/> is set, but not during a fade.</summary>
     public event Action<float>? AlphaChanged;
 
-    /// <summary>Fades from how it is now. A later call takes over.</summary>
+    /// <summary>Fades from the current opacity. A later call replaces this one.</summary>
     public void Fade(float alpha) => Fade(alpha, Duration, EaseIn);
 
     /// <inheritdoc cref="Fade(float)"/>
@@ -48,7 +48,9 @@ public sealed class UIFader : Component
 
     protected override void OnCreated() => Begin();
 
-    /// <summary>It may be shown before it has ever been awake.</summary>
+    /// <summary>
+    /// Initialises the opacity once. <see cref="Fade(float)"/> calls it too, because it may run before the object was ever active.
+    /// </summary>
     private void Begin()
     {
         if (hasBegun) return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Draws a line under the label on its object, as long as its words.</summary>
+/// <summary>Underlines the text of the label on its object.</summary>
 public sealed class Underliner : Component
 {
     [Self] private readonly Label text = null!;
@@ -10,20 +10,20 @@ public sealed class Underliner : Component
     private readonly Polygon underline = new(new(0, 0), new(1, 0), new(1, 1), new(0, 1)) { IsFree = true };
     private (string, float) drawnFor;
 
-    /// <summary>The top of the line, above the lower edge of the label.</summary>
+    /// <summary>Top of the line, measured up from the lower edge of the label.</summary>
     public float HeightPosition { get; init; } = 2;
 
-    /// <summary>How thick it is.</summary>
+    /// <summary>Thickness of the line.</summary>
     public float Width { get; init; } = 1;
 
-    /// <summary>Its length to that of the words.</summary>
+    /// <summary>Length of the line relative to the text.</summary>
     public float LengthScale { get; init; } = 1;
 
     protected override void OnCreated() => text.Add(underline);
 
     protected override void OnStarted() => Underline();
 
-    /// <summary>The words may change with the language.</summary>
+    /// <summary>Redraws the line when the text has changed, for example with the language.</summary>
     protected override void LateUpdate()
     {
         if (drawnFor != (text.Text, text.FontSize)) Underline();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Shows the label on its object in capitals, whatever the language writes into it.</summary>
+/// <summary>Keeps the text of the label on its object in upper case, also after a change of language.</summary>
 public sealed class UpperText : Component
 {
     [Self] private readonly Label text = null!;
