@@ -21,7 +21,7 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal("Sad", After(0));
         animator.Set("Check", true);
         Assert.Equal("Check", After(0));
-        // A flag does not break off a walk, and counts at its end.
+        // A flag does not interrupt a walk. It takes effect when the walk ends.
         animator.Trigger("Move");
         Assert.Equal("Walk", After(0));
         animator.Set("Check", false);
@@ -105,7 +105,7 @@ public sealed class AnimatorTests : IDisposable
         game.Step(1, 0.25);
         Assert.Equal(["ring"], calls);
         for (var i = 0; i < 5; i++) game.Step(1, 0.25);
-        // The second half of the clip is a loop: 0.25 | 0.75 | then 0.75 again at 1.25.
+        // The second half of the clip loops: "Ring" at 0.25 s, "Say tock" at 0.75 s and again at 1.25 s.
         Assert.Equal(["ring", "tock", "tock"], calls);
         animator.Speed = 10;
         calls.Clear();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>What happens when objects come, go and move while others are still coming or going.</summary>
+/// <summary>Objects that are created, destroyed or moved while others are still being created or destroyed.</summary>
 public sealed class BirthAndDeathTests : IDisposable
 {
     private readonly TestGame game = new();
@@ -22,7 +22,7 @@ public sealed class BirthAndDeathTests : IDisposable
         Assert.Equal("early+ child+ root+ made maker+ late+ early child maker late root", Said);
     }
 
-    /// <summary>A second copy of something that may be there only once destroys itself.</summary>
+    /// <summary>For example, the second copy of a singleton destroys itself as soon as it is created.</summary>
     [Theory]
     [InlineData("sleeps", true)]
     [InlineData("sleeps", false)]
@@ -243,7 +243,7 @@ public sealed class BirthAndDeathTests : IDisposable
         foreach (var gameObject in things) scene.Add(gameObject);
     });
 
-    /// <summary>Only up to the moment in which it is there.</summary>
+    /// <summary>Steps the game only until the scene is loaded, so that tests can check its first frame.</summary>
     private void Load(Action<Scene> build, Action<Container>? install = null)
     {
         game.RunOnMainThread(() => _ = game.Game.Scenes.Load("Test", new Template(build, install)));

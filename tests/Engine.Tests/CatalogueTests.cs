@@ -23,7 +23,7 @@ public sealed class CatalogueTests
         Assert.Equal((null, false), (content.Find<Shell>("small shell"), content.Has<Shell>("small shell")));
         Assert.Equal(["big shell"], content.All<Shell>().Select(shell => shell.Name));
 
-        // It comes after all, such as music from a server.
+        // Content may be added after a failed lookup, such as music from a server.
         content.Add("small shell", new Shell("small shell"));
         Assert.True(content.Get<Shell>("small shell").IsReal);
         Assert.Throws<ArgumentException>(() => content.Add("small shell", new Shell("another")));

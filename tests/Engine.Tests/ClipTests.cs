@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// The shipped clips, played by the shipped puppets. Where their pins go was measured with the tool that the clips were made with.
+/// Plays the shipped clips on the shipped puppets. The expected positions were measured in the tool with which the clips were made.
 /// </summary>
 public sealed class ClipTests : IDisposable
 {
@@ -32,7 +32,7 @@ public sealed class ClipTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Hop by hop, or in one leap that takes longer; 0.1 s after the landing of the last hop the piece is there.</summary>
+    /// <summary>Some pieces hop from cell to cell, others make one longer jump. The move ends soon after the last landing.</summary>
     [Theory]
     [InlineData("king", 3, 1.43, new[] { 0.014, 0.222, 0.333, 0.528, 0.667 })]
     [InlineData("knight", 2, 1.116, new[] { 0, 0.173, 0.481, 0.893, 1 })]

@@ -120,7 +120,7 @@ public sealed class ControlTests : IDisposable
         Hold(Key.LeftControl, Key.V, Key.V);
         Assert.Equal("AdaAdaAd", field.Value);
         Hold(Key.LeftControl, Key.A);
-        // A family of four is one sign, and has no room any more.
+        // The family emoji is a single character of 11 UTF-16 units. It exceeds the limit, so it is left out as a whole.
         Input.Type("Ada\U0001F469\u200D\U0001F469\u200D\U0001F467\u200D\U0001F466");
         game.Step();
         Assert.Equal("Ada", field.Value);

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Objects whose routines do to each other whatever chance says, and write down what they did. Each routine checks that
-/// nothing of it goes on after its end.
+/// Stress test for routines: objects that randomly start, stop, move, deactivate and destroy each other, and log what they did. Each
+/// routine checks that it does not continue after its end.
 /// </summary>
 internal sealed class Crowd(int seed, int frames)
 {
@@ -23,13 +23,13 @@ internal sealed class Crowd(int seed, int frames)
                 game.Step(1, 0.001 + 0.03 * random.NextDouble());
                 game.RunOnMainThread(Stir);
             }
-            // That somebody waited for one who was stopped is no failure here.
+            // A routine that awaits a stopped one ends early. That is expected here.
             Assert.DoesNotContain(game.Failures, line => !line.Contains("waited for something that was stopped"));
         }
         return lines;
     }
 
-    /// <summary>Otherwise all would sleep or be gone before long.</summary>
+    /// <summary>Keeps enough objects alive and active. Otherwise all would soon be inactive or destroyed.</summary>
     private void Stir()
     {
         members.Clean();

@@ -79,7 +79,7 @@ public sealed class CurtainTests : IDisposable
         protected override void OnCreated() => Thread.Sleep(40);
     }
 
-    /// <summary>Lies behind the cover and is redder than that ever gets.</summary>
+    /// <summary>Fills the screen with a brighter red than the cover ever reaches, so that tests can tell them apart.</summary>
     private sealed class Land : Component, IOverlay
     {
         public static readonly SKColor Colour = new(255, 0, 0);
@@ -89,7 +89,7 @@ public sealed class CurtainTests : IDisposable
         public void Draw(SKCanvas canvas) => canvas.Clear(Colour);
     }
 
-    /// <summary>Gets a little redder whenever it is drawn at a later moment.</summary>
+    /// <summary>Content of the cover. Its red grows with each frame, so that no two frames look the same.</summary>
     private sealed class Pendulum() : Element("Pendulum")
     {
         private double last;
@@ -103,7 +103,7 @@ public sealed class CurtainTests : IDisposable
         }
     }
 
-    /// <summary>Remembers how red each picture was that came onto it.</summary>
+    /// <summary>Records the red value of each frame.</summary>
     private sealed class Screen : ISurface
     {
         private readonly SKBitmap pixels = new(1280, 720);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class DataFolderTests : IDisposable
 {
-    /// <summary>For another thread, however busy the machine is.</summary>
+    /// <summary>Timeout for background threads, long enough for a busy machine.</summary>
     private static readonly TimeSpan LongEnough = TimeSpan.FromMinutes(1);
 
     private readonly string path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -75,7 +75,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(["in-use", "save.json"], Directory.GetFiles(path).Select(Path.GetFileName).Order());
     }
 
-    /// <summary>Nobody may write into a file as if it were a folder, whoever he is.</summary>
+    /// <summary>The path leads through a file, so writing fails for every user, even for root.</summary>
     [Fact]
     public void WhereNothingCanBeWrittenAllIsKeptUntilTheEnd()
     {
@@ -87,7 +87,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(("second", false), (Text(folder, "save.json"), folder.IsPersistent));
     }
 
-    /// <summary>Such as a home that is only there to be read, or a folder of the system that a teacher has named by mistake.</summary>
+    /// <summary>For example, a read-only home directory, or a system folder that a teacher has configured by mistake.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("elsewhere")]
@@ -119,7 +119,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.False(File.Exists(Path.Combine(path, "secrets/login")));
     }
 
-    /// <summary>Such as a home on the network.</summary>
+    /// <summary>For example, a network home directory that is disconnected for a moment.</summary>
     [Fact]
     public void AFolderThatIsAwayForAMomentIsNoEmptyOne()
     {
@@ -182,7 +182,10 @@ public sealed class DataFolderTests : IDisposable
             Directory.GetFiles(home).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
     }
 
-    /// <summary>Whether it comes back just between a try and the next look at it is a matter of microseconds.</summary>
+    /// <summary>
+    /// Needs many runs: the race occurs only if the home directory returns in the microseconds between an attempt to lock the folder and
+    /// the check whether it is missing.
+    /// </summary>
     [Fact]
     public void AHomeThatComesWhileTheGameBeginsIsRemembered()
     {
@@ -255,7 +258,7 @@ public sealed class DataFolderTests : IDisposable
             Directory.GetFiles(own).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
     }
 
-    /// <summary>Such as from a backup, or from a server that takes the place of another.</summary>
+    /// <summary>For example, a folder restored from a backup, or on a server that replaces another.</summary>
     [Fact]
     public void AFolderThatComesBackOlderGetsWhatTheGameKnows()
     {
@@ -325,7 +328,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(("third", "second"), (Text(first, "save.json"), File.ReadAllText(Path.Combine(path, "save.json"))));
     }
 
-    /// <summary>It goes away and comes back in the midst of everything, sometimes after the game has made another one.</summary>
+    /// <summary>Moves the folder away and back at random times, sometimes after the game has created a new one.</summary>
     [Fact]
     public void WhateverBecomesOfTheFolderTheLatestIsThereAtTheNextStart() => LongTests.PlayAll(LongTests.IsWanted ? 1200 : 24, seed =>
     {
@@ -351,7 +354,7 @@ public sealed class DataFolderTests : IDisposable
             }
             catch (IOException)
             {
-                // The game has just made another one.
+                // The game has just created a new folder.
             }
         }
 
@@ -384,7 +387,7 @@ public sealed class DataFolderTests : IDisposable
         }
     }, atOnce: 24);
 
-    /// <summary>Some networks let two computers hold the same file.</summary>
+    /// <summary>Some networks let two computers lock the same file.</summary>
     [Fact]
     public void WhoFindsTheMarkOfALaterGameHasLostTheFolder()
     {
@@ -424,7 +427,7 @@ public sealed class DataFolderTests : IDisposable
         var preferences = new Preferences(folder, log);
         Assert.Equal(music, preferences.Get("music"));
         preferences.Set("language", "fi");
-        // Half a crown, as a name cut off in the middle may end.
+        // Half a surrogate pair (of a crown emoji), as at the end of a name that was cut off.
         preferences.Set("name", "\"Åse\" \ud83d");
         preferences.Flush();
         Assert.Equal(("fi", "\"Åse\" \ufffd"), (new Preferences(folder, log).Get("language"), new Preferences(folder, log).Get("name")));
@@ -506,7 +509,7 @@ public sealed class DataFolderTests : IDisposable
 
     private sealed class DiskOf(string home) : FileSystem
     {
-        /// <summary>At each try the game looks whether its folder may still come from there.</summary>
+        /// <summary>Number of failed attempts to open the folder. After each, the game checks whether it may still be mounted.</summary>
         public int Tries { get; private set; }
 
         public override string Home
@@ -519,7 +522,7 @@ public sealed class DataFolderTests : IDisposable
         }
     }
 
-    /// <summary>Whoever waits for this one counts only the time that the test lets pass.</summary>
+    /// <summary>Measures how long the folder is missing with a clock that the test advances.</summary>
     private sealed class PatientDisk : FileSystem
     {
         public HandClock Hand { get; } = new();
@@ -540,7 +543,7 @@ public sealed class DataFolderTests : IDisposable
         public void Pass(double seconds) => Interlocked.Add(ref ticks, TimeSpan.FromSeconds(seconds).Ticks);
     }
 
-    /// <summary>Another program looks at each file first when it is to be deleted.</summary>
+    /// <summary>The first deletions fail, as if another program, such as a virus scanner, had the file open.</summary>
     private sealed class HeldDisk : FileSystem
     {
         private int looks = 3;
@@ -552,7 +555,7 @@ public sealed class DataFolderTests : IDisposable
         }
     }
 
-    /// <summary>Holds so many bytes, whatever is written.</summary>
+    /// <summary>Simulates a full disk: a write fails if the files in the folder would exceed the size, in bytes.</summary>
     private sealed class SmallDisk(string path, int size) : FileSystem
     {
         public override void Write(Stream stream, ReadOnlySpan<byte> bytes)

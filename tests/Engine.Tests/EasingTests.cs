@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class EasingTests
 {
-    /// <summary>Exact values, calculated apart from the game, after a tenth of the time, four, seven and nine tenths.</summary>
+    /// <summary>Exact values after 10, 40, 70 and 90 % of the time, calculated without the game's code.</summary>
     [Theory]
     [InlineData(Ease.Linear, 0.1, 0.4, 0.7, 0.9)]
     [InlineData(Ease.QuadOut, 0.19, 0.64, 0.91, 0.99)]
@@ -53,7 +53,7 @@ public sealed class EasingTests
         Assert.Equal([early, before, after, late], values, (expected, value) => Math.Abs(expected - value) < 0.00003);
     }
 
-    /// <summary>Those that swing don't quite start at rest.</summary>
+    /// <summary>Elastic curves are cut off at their start, so some do not begin at exactly 0.</summary>
     [Theory]
     [InlineData(Ease.ElasticIn, 0, -1.0 / 2048)]
     [InlineData(Ease.ElasticInOut, 0, 0.0000848)]

@@ -54,7 +54,7 @@ public sealed class ElementTests : IDisposable
     [InlineData(1280, 720, 1280, 720)]
     [InlineData(2560, 1080, 1706.667, 720)]
     [InlineData(540, 960, 720, 1280)]
-    // Between the shapes for which screens are laid out.
+    // Aspect ratios between those for which screens are laid out.
     [InlineData(640, 400, 1280, 800)]
     [InlineData(900, 900, 960, 960)]
     public void EveryWindowHasTheRoomThatScreensNeed(int width, int height, double canvasWidth, double canvasHeight)
@@ -115,7 +115,7 @@ public sealed class ElementTests : IDisposable
         camera.Size = 6;
         Assert.Equal(camera.ToScreen(new Vector2(2, 2)), Round(price.ScreenPosition - price.Size * new Vector2(0.5f, -0.5f)));
 
-        // Without it, the price stays where it was until somebody takes it away.
+        // When the door is destroyed, the price stays where it was until other code removes it.
         var place = price.ScreenPosition;
         game.RunOnMainThread(door.Destroy);
         game.Step();
@@ -152,7 +152,7 @@ public sealed class ElementTests : IDisposable
         Assert.Equal((1, line), (label.LineCount, label.Height));
     }
 
-    /// <summary>It shrinks first, and loses as little of its end as it must.</summary>
+    /// <summary>The font shrinks first. Only if that is not enough, the end of the text is cut, as little as possible.</summary>
     [Theory]
     [InlineData(400, 30, false)]
     [InlineData(150, 24, false)]
@@ -165,7 +165,7 @@ public sealed class ElementTests : IDisposable
         Assert.Equal("Maximiliane", label.Text);
     }
 
-    /// <summary>The small full stop stands behind the letters, on whichever side that is.</summary>
+    /// <summary>The full stop shows the direction: it has less ink than the letters, and is on the left in right-to-left text.</summary>
     [Theory]
     [InlineData("M.", false)]
     [InlineData("\u05E9\u05DD.", true)]

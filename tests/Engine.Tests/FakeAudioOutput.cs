@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>What a child plugs in and pulls out. It remembers what was heard from them, and from which second on.</summary>
+/// <summary>Simulates headphones that are plugged in and out. Records each sound and the second at which it started.</summary>
 internal sealed class FakeAudioOutput(Clock clock) : IAudioOutput
 {
     private readonly SilentDevice device = new(clock);

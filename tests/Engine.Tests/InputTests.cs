@@ -149,7 +149,7 @@ public sealed class InputTests : IDisposable
         Assert.False(area.IsHovered);
         Assert.Empty(heard);
 
-        // The release after the first press is lost.
+        // The release event of the first press is lost.
         Input.Press(new Vector2(640, 360), 1);
         Input.Press(new Vector2(640, 360), 1);
         game.Step();

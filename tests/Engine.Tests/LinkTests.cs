@@ -38,7 +38,7 @@ public sealed class LinkTests
         Assert.Equal(["https://pawnhollow.test/", "rabbits://play/?child=1"], opened);
     }
 
-    /// <summary>The browser takes its time, and nothing moves meanwhile.</summary>
+    /// <summary>The browser opens slowly and the game shows no progress meanwhile, so users click again.</summary>
     [Fact]
     public void ADoubleClickOpensOnePage()
     {

@@ -14,7 +14,7 @@ public sealed class PainterTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>What the window keeps from frame to frame must never be seen: a picture painted afresh looks the same.</summary>
+    /// <summary>Incremental rendering must not be visible: each frame looks the same as a full repaint.</summary>
     [Fact]
     public void FramesLookLikePicturesPaintedAfresh()
     {
@@ -144,7 +144,7 @@ public sealed class PainterTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Both when it is painted and when its pixels are copied.</summary>
+    /// <summary>Both when the content is painted (first frame) and when its cached pixels are copied (later frames).</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
@@ -160,7 +160,7 @@ public sealed class PainterTests : IDisposable
             [look[600, 360], look[679, 379], look[599, 370], look[680, 370], look[640, 359], look[640, 380]]);
     }
 
-    /// <summary>Something that takes long to paint.</summary>
+    /// <summary>Uses a render cache, like content that takes long to paint.</summary>
     private sealed class Banner : Visual
     {
         private RenderCache<SKColor>? cache;

@@ -19,7 +19,7 @@ public sealed class PictureMemoryTests : IDisposable
     {
         Draw("#ff0000", Noon);
         Assert.Equal((SKColors.Red, -40), Look());
-        // Another drawing that pretends to be the same shows who was asked.
+        // A changed drawing with the same timestamp shows whether the cache was used.
         Draw("#0000ff", Noon);
         Assert.Equal((SKColors.Red, -40), Look());
         Draw("#0000ff", Noon.AddSeconds(1));
@@ -53,7 +53,7 @@ public sealed class PictureMemoryTests : IDisposable
         using (var game = Start()) Assert.Equal(-40, game.Display.Pictures.Find("square#all")!.Pivot.X);
         Draw("#0000ff", Noon, pivot: -20);
         Assert.Equal((SKColors.Blue, -40), Look());
-        // Now its colour is known as well.
+        // Now the cache has the colour too, not only the pivot.
         Draw("#ff0000", Noon, pivot: -20);
         Assert.Equal((SKColors.Blue, -40), Look());
     }
@@ -74,7 +74,7 @@ public sealed class PictureMemoryTests : IDisposable
         CacheFolder = Path.GetDirectoryName(Memory),
     });
 
-    /// <summary>Starts a game, and tells the colour of the drawing and the place of its pivot.</summary>
+    /// <summary>Starts a game and returns the colour and the pivot of the picture.</summary>
     private (SKColor, float) Look()
     {
         using var game = Start();

@@ -88,7 +88,7 @@ public sealed class PuppetTests : IDisposable
     {
         doll.Outfit = "clown";
         doll.Opacity = 0.5f;
-        // The arm lies over what is held, and still nothing shines through.
+        // The arm covers a white part of the outfit. That must not shine through, because the puppet fades as one layer.
         Assert.Equal(new SKColor(0, 0, 128), Look((-35, -36))[0]);
         doll.Opacity = 1;
         doll.Outfit = null;
@@ -123,7 +123,7 @@ public sealed class PuppetTests : IDisposable
         game.Game.Display.Surface = null;
     }
 
-    /// <summary>It is painted by other threads then, and never seen half done.</summary>
+    /// <summary>Without a GPU, other threads paint the puppet. A half-painted one must never be visible.</summary>
     [Fact]
     public void WithoutAGraphicsCardItsFaceChangesWithinAFewFrames()
     {
@@ -156,7 +156,7 @@ public sealed class PuppetTests : IDisposable
         Assert.Equal(lines, game.Failures.Count());
     }
 
-    /// <summary>The colours at these points of the drawing.</summary>
+    /// <summary>Returns the colours at the given points of the drawing.</summary>
     private SKColor[] Look(params (float X, float Y)[] points)
     {
         using var look = game.TakeSnapshot();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>While nobody does anything and nothing goes anywhere, a graphics card shows fewer pictures, and none that is like the one before.</summary>
+/// <summary>With a GPU, an idle game renders fewer frames, and skips those that are identical to the previous one.</summary>
 public sealed class RestTests : IDisposable
 {
     private readonly TestGame game = new();
@@ -32,7 +32,7 @@ public sealed class RestTests : IDisposable
         Assert.Equal(0, PicturesOf(60));
         dot.Tint = SKColors.Red;
         Assert.Equal(1, PicturesOf(10));
-        // The system has lost what was on the screen.
+        // The system has lost the content of the screen, so it must be painted again.
         screen.Lose();
         Assert.Equal(1, PicturesOf(10));
     }
@@ -49,7 +49,7 @@ public sealed class RestTests : IDisposable
         Assert.True(game.Game.Display.IsIdle);
     }
 
-    /// <summary>Who drifts by a pixel now and then is seen as well with fewer pictures; who walks is not.</summary>
+    /// <summary>Slow drift, by a pixel now and then, looks just as smooth at a lower frame rate. Walking does not.</summary>
     [Theory]
     [InlineData(0.1f, true)]
     [InlineData(1, false)]
@@ -69,7 +69,7 @@ public sealed class RestTests : IDisposable
         }
     }
 
-    /// <summary>What breathes goes slower and slower, until four pictures a second show it as softly as fifteen did.</summary>
+    /// <summary>Ambient motion slows down until it looks as smooth at 4 frames per second as it did at 15.</summary>
     [Fact]
     public void TheWindDropsWhileNobodyPlaysAndIsBackWithATouch()
     {
@@ -110,7 +110,7 @@ public sealed class RestTests : IDisposable
         Assert.False(game.Game.Display.IsIdle);
     }
 
-    /// <summary>Lets time pass as in a window, where a picture stays for as long as it may.</summary>
+    /// <summary>Steps the game like a window does, which shows each frame for as long as the display allows.</summary>
     private void Rest(double seconds)
     {
         for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end;)
@@ -138,7 +138,7 @@ public sealed class RestTests : IDisposable
         }
     }
 
-    /// <summary>Says that it is a card, and counts its pictures.</summary>
+    /// <summary>A surface in memory that reports a GPU and counts its frames.</summary>
     private sealed class CardOfMemory : ISurface, IDisposable
     {
         private SKSurface surface = Make();

@@ -12,7 +12,7 @@ public sealed class SoundTests : IDisposable
     public void AFileIsReadToItsLastMomentAndBeginsAgainWithoutASeam(string name, double moments)
     {
         using var reader = game.Game.Sounds.Find(name)!.Read();
-        // An MP3 file holds whole frames only.
+        // An MP3 file contains only whole frames, so its length is not exact.
         Assert.Equal(moments, reader.FrameCount, name.StartsWith("tests") ? 3000.0 : 0);
         Assert.Equal((44100, 2), (reader.Rate, reader.Channels));
         var first = All(reader);
@@ -99,7 +99,7 @@ public sealed class SoundTests : IDisposable
         game.Game.SetSuspended(true);
         pluggedIn = new FakeAudioOutput(game.Game.Clock);
         Wait(2);
-        // The coin was over before anybody could hear it.
+        // The coin sound ended before the new output was plugged in.
         Assert.Equal("effects/knock", Assert.Single(pluggedIn.Heard).Name);
         Assert.True(pluggedIn.ArePaused);
         game.RunOnMainThread(() => music.GameObject.Active = false);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A routine can be stopped from everywhere, and what waits elsewhere never notices.</summary>
+/// <summary>A routine can be stopped from any place, without an effect on other waits.</summary>
 public sealed class StopTests : IDisposable
 {
     private readonly TestGame game = new();
@@ -48,7 +48,7 @@ public sealed class StopTests : IDisposable
         Assert.True(routine!.WasStopped);
         Assert.False(routine.IsRunning);
         Assert.Equal("finally", Said);
-        // A wait that was ended by the stop must not end those that began after it.
+        // The stop ended a wait. It must not end the waits that began afterwards.
         game.Step(10, 0.05);
         Assert.Equal("finally", Said);
         game.Step(10, 0.05);
@@ -202,7 +202,7 @@ public sealed class StopTests : IDisposable
         Assert.Empty(game.Failures);
     }
 
-    /// <summary>A banner that goes in the middle of its flight must not end the battle that has told of itself.</summary>
+    /// <summary>For example, a banner that is destroyed during its animation must not end the battle that raised the event.</summary>
     [Theory]
     [InlineData(false, "heard went on")]
     [InlineData(true, "")]
@@ -228,7 +228,7 @@ public sealed class StopTests : IDisposable
         Assert.Empty(game.Failures);
     }
 
-    /// <summary>A last message arrives, but nobody waits for one that never does, and nothing else goes on meanwhile.</summary>
+    /// <summary>The game sends a last message before it exits, but only waits until the timeout. Other routines do not continue.</summary>
     [Theory]
     [InlineData(50, 60, "sent")]
     [InlineData(Timeout.Infinite, 1, "")]

@@ -20,7 +20,7 @@ public sealed class SurfaceTests : IDisposable
     [InlineData(-0.25f, 1.5f, 30, -20)]
     public void APatternComesBackOnTheOtherSide(float x, float y, int right, int down)
     {
-        // Squares of 40 with a blue one of 10 in the upper left corner.
+        // Green tiles of 40 pixels with a blue square of 10 in the upper left corner.
         var pattern = new Pattern("tests/squares#green", new SKRect(-100, -100, 100, 100)) { Offset = new(x, y) };
         game.Add(pattern);
         using var look = game.TakeSnapshot();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>What every wait promises, whoever waits.</summary>
+/// <summary>Rules that all kinds of waits have in common.</summary>
 public sealed class WaitTests : IDisposable
 {
     private readonly TestGame game = new();
@@ -14,7 +14,7 @@ public sealed class WaitTests : IDisposable
         var (first, second) = (game.Add(new Worker(said)), game.Add(new Worker(said)));
         game.Step();
         said.Clear();
-        // The one that began later waits longer, and still the older one goes first.
+        // Waits end in the order in which their routines began, whatever the component and the kind of wait.
         Start(second, () => Say("two", () => Frame()));
         Start(first, () => Say("three", () => Seconds(0)));
         Start(second, () => Say("four", () => Until(() => true)));
@@ -156,7 +156,7 @@ public sealed class WaitTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    /// <summary>Hundreds of routines that wait, start, stop, wake and kill each other as chance has it.</summary>
+    /// <summary>Runs hundreds of routines that randomly wait, and start, stop, activate and destroy each other.</summary>
     [Fact]
     public void TheSameSeedGivesTheSameRun()
     {

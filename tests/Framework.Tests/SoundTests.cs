@@ -15,7 +15,7 @@ public sealed class SoundTests : IDisposable
         game.Dispose();
     }
 
-    /// <summary>Its own volume stays as it is, so that others can fade it meanwhile.</summary>
+    /// <summary>Ducking does not change the volume property of the music, so that other code can fade it meanwhile.</summary>
     [Fact]
     public void MusicMakesRoomForASoundAsLongAsThatIsHeard()
     {
@@ -68,7 +68,7 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(heard, game.Played.Count);
     }
 
-    /// <summary>It plays without a seam, and has come to its end when the round is over in which that was asked for.</summary>
+    /// <summary>A single sound loops without a gap. When looping is switched off, it ends with the current round.</summary>
     [Fact]
     public void OneSoundOverAndOverEndsWithItsRound()
     {

@@ -35,7 +35,7 @@ public sealed class TweenTests : IDisposable
 
     public static TheoryData<Ease> Curves => [.. Enum.GetValues<Ease>()];
 
-    /// <summary>Also from a number to another that have no exact difference, in frames that don't fit.</summary>
+    /// <summary>Also if the difference of two values is not exact in floating point, and frames don't divide the duration.</summary>
     [Theory]
     [MemberData(nameof(Curves))]
     public void EndsExactlyOnItsTarget(Ease ease)
@@ -121,7 +121,7 @@ public sealed class TweenTests : IDisposable
         var sizes = new List<float>();
         _ = game.Begin(() => gameObject.Punch(by: 0.3f, over: 0.4));
         for (var i = 0; i < 4; i++) Ring();
-        // Struck again before it has come to rest.
+        // The second punch begins before the first has ended.
         var last = game.Begin(() => gameObject.Punch(by: 0.3f, over: 0.4));
         for (var i = 0; i < 24; i++) Ring();
         Assert.InRange(sizes.Max(), 2.4f, 2.6f);

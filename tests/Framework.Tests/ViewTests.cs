@@ -53,7 +53,7 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(1, group.Opacity);
     }
 
-    /// <summary>Also one whose object slept until then, and which would otherwise start unseen.</summary>
+    /// <summary>Also if the object was inactive until then, and its view would otherwise start invisible.</summary>
     [Fact]
     public void AnAnimatorShowsAndHidesItByItsFlag()
     {

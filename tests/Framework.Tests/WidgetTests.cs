@@ -13,7 +13,7 @@ public sealed class WidgetTests : IDisposable
         game.Dispose();
     }
 
-    /// <summary>The one with the longest word decides, as long as it is that long.</summary>
+    /// <summary>All labels use the font size of the one with the longest word, until its text changes.</summary>
     [Fact]
     public void WordsSideBySideAreOfOneSize()
     {
