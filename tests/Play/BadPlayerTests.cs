@@ -1,12 +1,12 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Somebody who often taps anywhere plays all chapters too.</summary>
+/// <summary>Every chapter can be finished by a player who often taps at random.</summary>
 [SlowTest]
 public sealed class BadPlayerTests
 {
     private const int MaxTimes = 400;
 
-    /// <summary>The short form begins in the third one.</summary>
+    /// <summary>The short form starts in the third chapter.</summary>
     [Fact]
     public void WhoeverPlaysBadlyGetsToTheEndToo()
     {

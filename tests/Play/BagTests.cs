@@ -4,7 +4,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The bag is opened, looked through and closed, by taps.</summary>
+/// <summary>Opens, browses and closes the bag by taps.</summary>
 public sealed class BagTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
@@ -36,7 +36,7 @@ public sealed class BagTests : IDisposable
         Assert.Equal(2, Buds());
         game.Tap("CardItemType");
         game.Wait(1.3);
-        // Between two tabs.
+        // A tap between two tabs changes nothing.
         game.Tap(new System.Numerics.Vector2(740, 150));
         game.Wait(0.5);
         game.SavePicture("bag-2-cards");
@@ -65,7 +65,7 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Both sides are dressed, as far as they have something to wear. The record of the child's progress keeps it.</summary>
+    /// <summary>An outfit dresses both sides, as far as each has a part of it. The choice is saved in the profile's progress.</summary>
     [Theory]
     [InlineData("outfit-pirate", "pirate", "pirate")]
     [InlineData("outfit-gardener", "gardener", null)]
@@ -94,7 +94,9 @@ public sealed class BagTests : IDisposable
         }
     }
 
-    /// <summary>A child that changes its mind at once, or closes the bag while the king still cheers, finds him as it left him.</summary>
+    /// <summary>
+    /// Changing the outfit quickly, or closing the bag while the king still cheers, leaves him in the last outfit and calm.
+    /// </summary>
     [Fact]
     public void TheKingWearsWhatWasChosenLastAndCalmsDown()
     {
@@ -131,7 +133,7 @@ public sealed class BagTests : IDisposable
             game.SavePicture($"coins-{purse.Amount:00}");
             Assert.Equal((rolls, coins), (Count(purse.Roll!), Count("Full")));
         }
-        // They can be spent while the child counts them.
+        // Coins can be spent while the counter still animates.
         game.Tap("coin counter");
         game.Wait(0.2);
         game.RunOnMainThread(() => inventory.Inventory.RemoveItem(purse.Item, 134));

@@ -4,7 +4,7 @@ using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A battle and a hunt with everything that makes them look alive, played by taps.</summary>
+/// <summary>Battles with their animations, played by taps.</summary>
 public sealed class BattleViewTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -50,7 +50,7 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Behind it there is no square of the field. A child touches faces, not feet.</summary>
+    /// <summary>There is no cell behind the enemy. Children tap the face of a piece, not its feet.</summary>
     [Theory]
     [InlineData(0.05f)]
     [InlineData(0.5f)]
@@ -65,7 +65,7 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Its crown lies over the square behind it, to which it could also go.</summary>
+    /// <summary>The crown overlaps the cell behind it, which is also a legal move.</summary>
     [Fact]
     public void TheHeadOfTheChosenPieceIsNoMove()
     {
@@ -82,7 +82,9 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>A child who thinks for a while still gets out, and one who thinks longer begins anew. In the next fight nothing is left of that.</summary>
+    /// <summary>
+    /// The second tap counts as long as the hand is shown; later taps start again. The next battle begins without a pending first tap.
+    /// </summary>
     [Fact]
     public void AHandAsksForTheSecondTouchAsLongAsItCounts()
     {
@@ -117,7 +119,7 @@ public sealed class BattleViewTests : IDisposable
         Assert.Equal(isSmall, text.GameObject.Scale.X < 1);
     }
 
-    /// <summary>A beach with a field below its right part, whose highest row begins beside the king.</summary>
+    /// <summary>Loads a beach with a battle board below its right part. The board's top row begins beside the king.</summary>
     private Scene Load(string field)
     {
         var legend = new BoardLegend().Ground('.', "beach/sand").Thing('#', "beach/rock-1").Thing('K', "Leader")
@@ -138,7 +140,7 @@ public sealed class BattleViewTests : IDisposable
         }
     }
 
-    /// <summary>Steps onto a battle's board. A child doesn't wait longer than two seconds for its first move.</summary>
+    /// <summary>Steps onto a battle board. The player's first turn must begin within two seconds.</summary>
     private BattleRuler Enter(string name, Cell cell, Scene? scene = null)
     {
         var battle = (scene ?? king.GameObject.Scene).All<BattleRuler>().Single(one => one.BattleBoard.GameObject.Name == name);

@@ -4,18 +4,18 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whether all that lies around the boards of the beach has a place of its own, in the water or on dry land.</summary>
+/// <summary>Checks that scenery around the boards of the beach does not overlap, and stands in water or on land as it should.</summary>
 public sealed class BeachSceneryTests : IDisposable
 {
     private const float MapHeight = 20 * 72;
 
-    /// <summary>How far it reaches into the water, in pixels.</summary>
+    /// <summary>How far the foam reaches into the water, in pixels.</summary>
     private const float Foam = 14;
 
-    /// <summary>Half the width of a swimmer with its way to and fro, in pixels.</summary>
+    /// <summary>Half the width of a swimmer including its motion, in pixels.</summary>
     private const float SwimmerWidth = 54;
 
-    /// <summary>Half the width of what one sees at the foot of a thing of full size, in pixels.</summary>
+    /// <summary>Half the visible width at the foot of each object at full size, in pixels.</summary>
     private static readonly Dictionary<string, float> Afloat = new() { ["boat"] = 44, ["reef"] = 56, ["buoy"] = 34 };
 
     private static readonly Dictionary<string, float> Ashore = new()
@@ -53,7 +53,7 @@ public sealed class BeachSceneryTests : IDisposable
         Assert.True(!faults.Any(), string.Join("; ", faults));
     }
 
-    /// <summary>Where things stand that bear these names.</summary>
+    /// <summary>Finds the objects with these names and their positions.</summary>
     private static IEnumerable<Place> Places(Scene scene, Dictionary<string, float> widths)
     {
         var bodies = scene.All<Puppet>(includeInactive: true).Select(puppet => puppet.GameObject)
@@ -65,16 +65,16 @@ public sealed class BeachSceneryTests : IDisposable
         }
     }
 
-    /// <param name="Name">What lies there.</param>
-    /// <param name="Foot">Its middle, in units of the world.</param>
-    /// <param name="Width">Half of it, in pixels.</param>
-    /// <param name="Board">The number of the only board from which one sees it there; null for what is always there.</param>
+    /// <param name="Name">Name of the object.</param>
+    /// <param name="Foot">Centre of its foot, in world units.</param>
+    /// <param name="Width">Half its width, in pixels.</param>
+    /// <param name="Board">Number of the only board from which the object is visible there; null if it is always visible.</param>
     private sealed record Place(string Name, Vector2 Foot, float Width, int? Board = null)
     {
-        /// <summary>The ground is seen from above at a slant.</summary>
+        /// <summary>Vertical scale of circles on the ground, which is seen at an angle.</summary>
         private const float Slant = 0.4f;
 
-        /// <summary>Points round it, as they are drawn.</summary>
+        /// <summary>Points around the foot, as drawn on the map.</summary>
         public IEnumerable<SKPoint> Rim => Enumerable.Range(0, 12).Select(i => MathF.Tau * i / 12).Select(angle => new SKPoint(
             Foot.X * Units.PixelsPerUnit + Width * MathF.Cos(angle), -Foot.Y * Units.PixelsPerUnit + Width * Slant * MathF.Sin(angle)));
 
@@ -85,7 +85,7 @@ public sealed class BeachSceneryTests : IDisposable
             return new Vector2(way.X, way.Y / Slant).Length() < Width + other.Width;
         }
 
-        /// <summary>With its place on the map, in pixels from the upper left corner.</summary>
+        /// <summary>Name and position on the map, in pixels from the upper left corner.</summary>
         public override string ToString() => $"{Name} at {Foot.X * Units.PixelsPerUnit:0},{MapHeight - Foot.Y * Units.PixelsPerUnit:0}";
     }
 }

@@ -13,11 +13,11 @@ public sealed class BeachTests : IDisposable
 
     public void Dispose() => child.Dispose();
 
-    /// <summary>Caught, pinched, tossed, poor, beaten, and always able to go on.</summary>
+    /// <summary>Mistakes, lost pieces and missing coins never block the player.</summary>
     [Fact]
     public void WhoeverPlaysBadlyGetsOnAllTheSame()
     {
-        // Into the crab twice: it pinches, then it hops over.
+        // Walk into the crab twice: it pinches first, then it hops aside.
         child.Begin("24,16");
         child.Walk("23,16 24,16");
         var crab = child.Scene.Find<PinchingCrab>()!.GameObject.Get<BoardPiece>();
@@ -26,13 +26,13 @@ public sealed class BeachTests : IDisposable
         Assert.Empty(WhereItIsMarked(crab));
         Game.SavePicture("beach-bad-crab");
         child.Walk("25,15");
-        // Urchins that hid and jump up.
+        // Hidden urchins jump up.
         child.Begin("25,9");
         child.TryBlockedMove("24,8");
         Assert.Contains(BeachPlayer.At("24,9"), WhereItIsMarked(child.Leader));
         Assert.DoesNotContain(BeachPlayer.At("24,8"), WhereItIsMarked(child.Leader));
         child.Walk("24,9");
-        // Poor before the door, and behind it.
+        // Too few coins, in front of the door and behind it.
         child.Begin("16,9");
         child.Walk("15,9");
         Assert.Equal(1, child.Count("coin"));
@@ -40,7 +40,7 @@ public sealed class BeachTests : IDisposable
         child.Walk("15,8 15,7 16,8 16,9 15,9 14,9 13,9 12,9");
         child.TapBarrier("11,9");
         child.Walk("12,8 12,9 11,9 10,9 9,9 8,9");
-        // The king bounces, the rook flies over, and stops on one all the same.
+        // The king bounces off; the rook flies over, but can't stop on one either.
         child.TryBlockedMove("7,9");
         child.SwitchPiece("r");
         child.TryBlockedMove("6,9");
@@ -50,7 +50,7 @@ public sealed class BeachTests : IDisposable
         child.SwitchPiece("r");
         child.Walk("5,6 2,6 2,4");
         child.SwitchPiece("k");
-        // In the light.
+        // Cells in the light.
         child.Walk("3,3");
         Assert.Contains(BeachPlayer.At("3,2"), WhereItIsMarked(child.Leader));
         child.TryBlockedMove("3,2");
@@ -58,7 +58,7 @@ public sealed class BeachTests : IDisposable
         Assert.Contains(BeachPlayer.At("4,3"), WhereItIsMarked(child.Leader));
         Game.SavePicture("beach-bad-light");
         child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
-        // The rook is lost, then the battle is left, then won.
+        // Lose the rook, leave the battle, then win it.
         LoseRook();
         Assert.Single(child.Battle!.GetSide(player: true));
         Game.SavePicture("beach-bad-battle");
@@ -76,7 +76,10 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>They take turns only for whoever is on their board. The rook comes from another one, and flowers know that.</summary>
+    /// <summary>
+    /// Urchins take turns only while a piece is on their board. The rook comes from another board, and its move markers take that into
+    /// account.
+    /// </summary>
     [Fact]
     public void UrchinsStayAsTheyAreForWhoeverComesFromFarAway()
     {
@@ -89,7 +92,7 @@ public sealed class BeachTests : IDisposable
         child.Walk("21,9");
     }
 
-    /// <summary>With each step the light falls anew.</summary>
+    /// <summary>The light changes with each step.</summary>
     [Fact]
     public void DustSettlesWhenTheLightInWhichItFloatedIsGone()
     {
@@ -99,7 +102,7 @@ public sealed class BeachTests : IDisposable
         Assert.InRange(child.Scene.Roots.Count(gameObject => gameObject.Name == "Dust"), 1, 4);
     }
 
-    /// <summary>On the sea, on a rock, on the octopus, and while the king is still walking.</summary>
+    /// <summary>Taps on the sea, on a rock, on the octopus, and while the king is still walking.</summary>
     [Fact]
     public void EveryTouchIsSeenAndHeardAtOnce()
     {
@@ -134,7 +137,7 @@ public sealed class BeachTests : IDisposable
         static Vector2 HeadOf(BoardPiece piece) => piece.GameObject.AllBelow<Puppet>().First(puppet => puppet.Without.Count > 0).PlaceOf("head");
     }
 
-    /// <summary>It gives up by the menu while its pieces still fly to their places.</summary>
+    /// <summary>Leaves the battle through the menu while the pieces still fly to their slots.</summary>
     [Fact]
     public void AfterAFightThatIsLeftAtOnceTheBarIsAsBefore()
     {
@@ -155,7 +158,7 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>Also when the child has looked at the map meanwhile.</summary>
+    /// <summary>The exit also stays open after the player has looked at the map.</summary>
     [Fact]
     public void TheWayOnThatTheShellHasOpenedStaysOpen()
     {
@@ -183,7 +186,7 @@ public sealed class BeachTests : IDisposable
         Assert.Equal(["effects/hum-rook"], Game.Heard.Where(sound => sound.Contains("hum-")));
     }
 
-    /// <summary>Taken, it slips out from below the rook and giggles, while its king already runs from the check.</summary>
+    /// <summary>A captured piece slips out from below the rook and giggles, while its king already runs from the check.</summary>
     [Fact]
     public void WhoeverIsTakenTakesLeaveAndNobodyWaitsForIt()
     {
@@ -206,7 +209,7 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The next square still lies below a counter, since the view goes there for a while.</summary>
+    /// <summary>The next cell is still covered by a HUD counter, because the camera is moving there.</summary>
     [Fact]
     public void AQuickTouchOnANewBoardIsNotLostOnACounter()
     {
@@ -230,7 +233,7 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>Its face lies over the square behind it, to which the child's piece could also go.</summary>
+    /// <summary>The face overlaps the cell behind it, which is also a legal move.</summary>
     [Fact]
     public void WhoeverTouchesAFaceMeansTheOneToWhomItBelongs()
     {
@@ -272,7 +275,7 @@ public sealed class BeachTests : IDisposable
         child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
         child.Walk("24,3 25,2");
         Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen);
-        // The end comes once, so it is saved before anybody sees it.
+        // The end is reached only once, so it is saved before the celebration starts.
         Assert.Contains(child.Scene.Services.Get<ProfileStatusManager>().Status.Save!.Entities,
             record => record.Data.Contains("\"isReached\",\"d\":\"True\""));
         var greeted = Knocks();
@@ -321,11 +324,15 @@ public sealed class BeachTests : IDisposable
         again.Game.ExpectNoFailures();
     }
 
-    /// <summary>Where flowers invite a piece, or where dark berries warn of it. A vine may also lead over a square on which the piece can't stop.</summary>
+    /// <summary>
+    /// Cells with a move or threat marker for this piece. Stalks are left out: they may cross a cell on which the piece can't stop.
+    /// </summary>
     private IEnumerable<Cell> WhereItIsMarked(BoardPiece piece) => child.World.GameObject.FindBelow<BoardHighlight>()![piece]
         .Where(marker => !marker.Tile.Name.Contains("stalk")).Select(marker => Cell.At(marker.Position));
 
-    /// <summary>The other side has two good answers to the first move, and only after one of them it takes the rook.</summary>
+    /// <summary>
+    /// Loses the rook on purpose. Repeats the battle, because the opponent captures it only after one of its two good replies.
+    /// </summary>
     private void LoseRook()
     {
         for (var i = 0; i < 10; i++)

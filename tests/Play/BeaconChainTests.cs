@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Beacons of a designer: groups below one object open one after the other.</summary>
+/// <summary>Beacon groups below one object open one after the other.</summary>
 public sealed class BeaconChainTests : IDisposable
 {
     private static readonly BeaconType Fleeting = new(), Lasting = new(MandatoryHideOnAccomplishment: false);
@@ -25,7 +25,7 @@ public sealed class BeaconChainTests : IDisposable
         game.Dispose();
     }
 
-    /// <summary>An open group is "o", an accomplished one "x"; those that are shown are capital letters in the end.</summary>
+    /// <summary>"o" is an open group, "x" an accomplished one. Capital letters are groups that are active in the end.</summary>
     [Theory]
     [InlineData("xxoo", "xxOo", 2)]
     [InlineData("oxo", "OxO", 2)]
@@ -70,7 +70,7 @@ public sealed class BeaconChainTests : IDisposable
         Assert.Equal(2, system.Beacons.Count);
     }
 
-    /// <summary>First a certain square, then another one with three coins, then a trader who asks for four.</summary>
+    /// <summary>The goals are a certain cell, then a cell with three coins, then a trader who asks for four.</summary>
     [Fact]
     public void StepsThingsAndPricesAreGoals()
     {

@@ -4,7 +4,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>An arrow stands where the way leads, for each child who wants it.</summary>
+/// <summary>The optional arrow that points at the next goal.</summary>
 [SlowTest]
 public sealed class BeaconTests
 {
@@ -39,7 +39,7 @@ public sealed class BeaconTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>The hand comes, and the arrow makes room for it.</summary>
+    /// <summary>The arrow is hidden while the hand gives a hint.</summary>
     [Fact]
     public void OnlyOneHelpsAtATime()
     {
@@ -63,7 +63,7 @@ public sealed class BeaconTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>In every window one of them is there, over none of the controls, and means the same way as the hand.</summary>
+    /// <summary>At every window size either the arrow or the compass is visible, covers no control, and agrees with the hand.</summary>
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
@@ -105,7 +105,10 @@ public sealed class BeaconTests
         }
     }
 
-    /// <summary>Nobody can know what a first fight is for. Later it is shown to those who want to be shown the way.</summary>
+    /// <summary>
+    /// The first battle always shows the arrow, because the player can't know the goal yet. Later ones show it only if help is switched
+    /// on.
+    /// </summary>
     [Fact]
     public void InAFightItStandsAtTheCrown()
     {
@@ -133,7 +136,7 @@ public sealed class BeaconTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>Behind the square to which it points one sees the gate that this fight opens.</summary>
+    /// <summary>The gate that this battle opens is behind the cell with the arrow, and must stay visible.</summary>
     [Fact]
     public void ItLeavesWhatAFightOpensInView()
     {
@@ -147,7 +150,10 @@ public sealed class BeaconTests
         Assert.True(MathF.Abs(arrow.X - gate.WorldPosition.X) > 0.3f, $"The arrow at {arrow} covers the gate.");
     }
 
-    /// <summary>It would lie over the goods, and point at nothing that one sees there. The window has become wider until the child is back.</summary>
+    /// <summary>
+    /// The compass would cover the goods and point at nothing visible. After the shop it is active again, but hidden, because the goal is
+    /// in view in the wider window.
+    /// </summary>
     [Fact]
     public void TheCompassMakesRoomForAShop()
     {

@@ -5,7 +5,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The game is ended and begun again: what was found, paid and freed stays so.</summary>
+/// <summary>Collected items, payments and freed friends survive a restart of the game.</summary>
 public sealed class BelongingsSaveTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -19,7 +19,7 @@ public sealed class BelongingsSaveTests : IDisposable
         {
             var king = game.Game.Scenes.Active!.Find<BoardPiecePlayer>()!.BoardPiece;
             Walk(game, king, "7,2 6,3 5,4 5,3 5,2 4,2 3,2 2,3 3,2 2,2 2,1");
-            // The game ends while the last thing is still on its way.
+            // The game ends while the last item is still flying to its slot.
             game.Tap("bag");
             game.Wait(0.5);
             Assert.Equal("1 0 1 1 0", Owned(game));
@@ -34,11 +34,11 @@ public sealed class BelongingsSaveTests : IDisposable
             Assert.Equal(new Cell(2, 1), scene.Find<BoardPiecePlayer>()!.BoardPiece.Cell);
             game.Wait(1);
             game.SavePicture("begun-again");
-            // The crown came just before the end, so it is celebrated now.
+            // The crown was earned just before the game ended, so its celebration comes now.
             game.Wait(5);
             game.Tap("go on from here");
             game.Wait(1);
-            // Nothing that was found lies there again.
+            // Collected items do not reappear.
             var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
             Walk(game, king, "2,2 3,2 2,3 3,2 4,2 5,2 5,3 5,4 6,3");
             Assert.Equal("1 0 1 1 0", Owned(game));
@@ -90,7 +90,7 @@ public sealed class BelongingsSaveTests : IDisposable
         return game;
     }
 
-    /// <summary>Lets a game remember what scenes without a chapter save.</summary>
+    /// <summary>Saves scenes that belong to no chapter.</summary>
     internal static void AddSaves(Game game)
     {
         var saves = new SaveSystem();

@@ -33,7 +33,7 @@ public sealed class BoardGalleryTests : IDisposable
             game.Wait(1.3);
             game.SavePicture($"pieces-{page}");
         }
-        // Whoever has a face is there, and all have shown all they can.
+        // All pictures with a face are in the gallery. Wait until each has played all its clips.
         game.Wait(25);
         var drawn = scene.All<Puppet>(includeInactive: true).Select(puppet => puppet.Drawing).Distinct().Order();
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
@@ -76,7 +76,7 @@ public sealed class BoardGalleryTests : IDisposable
         }
     }
 
-    /// <summary>The names of all pictures on a sheet.</summary>
+    /// <summary>Names of all pictures in a sheet.</summary>
     private IEnumerable<string> Drawn(string place, string sheet)
     {
         var text = File.ReadAllText(Path.Combine(game.Game.Settings.AssetsFolder, "art", place, sheet + ".svg"));

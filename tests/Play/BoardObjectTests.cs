@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>How what stands on boards is sorted, faded and joined.</summary>
+/// <summary>Sorting, fading and joining of objects on boards.</summary>
 public sealed class BoardObjectTests : SceneTemplate, IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -53,7 +53,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Each height has a band of its own.</summary>
+    /// <summary>Each height has its own range of sorting orders.</summary>
     [Theory]
     [InlineData(2.7f, 2000)]
     [InlineData(-0.5f, 0)]

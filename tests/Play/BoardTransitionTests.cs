@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A cave leads from the beach to a stone hall and back, and from one end of the beach to the other.</summary>
+/// <summary>A cave leads from the beach to a stone hall and back; another transition joins two ends of the beach.</summary>
 public sealed class BoardTransitionTests : IDisposable
 {
     private static readonly BoardTransition Cave = new() { KeepCurrentPlayer = true, ActiveLayerTo = true };
@@ -43,7 +43,7 @@ public sealed class BoardTransitionTests : IDisposable
         game.Until(() => King.Cell == new Cell(20, 1));
         game.SavePicture("cave-1-dark");
         game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
-        // Nobody sees the camera fly there.
+        // The camera jumps there while the screen is covered.
         Assert.True(game.Game.Display.Camera!.View.Contains(King.GameObject.WorldPosition.X, King.GameObject.WorldPosition.Y));
         game.Wait(1.2);
         game.SavePicture("cave-2-hall");
@@ -56,7 +56,7 @@ public sealed class BoardTransitionTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>It steps back into the exit while one still sees the cover go.</summary>
+    /// <summary>The piece steps back into the exit while the cover is still fading out.</summary>
     [Fact]
     public void NobodySeesTheBoardsChangeForAChildThatTurnsBackAtOnce()
     {

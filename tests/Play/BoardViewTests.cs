@@ -25,7 +25,7 @@ public sealed class BoardViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Moods ask the danger itself, also one of which nobody has ever heard.</summary>
+    /// <summary>The mood is computed from the actual threats, so it also works for creatures that it does not know.</summary>
     [Fact]
     public void AKingFearsWhateverCatchesHimWhereHeStands()
     {

@@ -4,12 +4,10 @@ using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The view goes along with the child's piece and from board to board, without a jerk, whatever the device can do.</summary>
+/// <summary>The camera follows the player's piece and moves between boards smoothly at any frame rate.</summary>
 public sealed class CameraTests
 {
-    /// <summary>
-    /// By so much the speed may change in a second, in units of the world. A start without a run-up is ten times as much.
-    /// </summary>
+    /// <summary>Largest change of speed per second, in world units. A start without acceleration is ten times as much.</summary>
     private const float Softest = 70;
 
     [Fact]
@@ -17,7 +15,7 @@ public sealed class CameraTests
     {
         var (slow, fast) = (Follow(30), Follow(60));
         for (var i = 0; i < slow.Length; i++) Assert.InRange(Vector3.Distance(slow[i], fast[2 * i]), 0, 0.15f);
-        // It has gone a little ahead before, to show where the rook can go, and never goes back.
+        // The camera has moved ahead before to show the rook's moves, and never moves back.
         Assert.InRange(fast[^1].X - fast[0].X, 1.5f, 4);
         Assert.All(fast.Zip(fast.Skip(1)), pair => Assert.InRange(pair.Second.X - pair.First.X, -0.0002f, 0.1f));
     }
@@ -41,7 +39,7 @@ public sealed class CameraTests
         film.ExpectNoJerk();
     }
 
-    /// <summary>The next square stands still under the finger when the child's turn comes.</summary>
+    /// <summary>The next cell no longer moves on the screen when the player's turn begins.</summary>
     [Theory]
     [InlineData("r", "21,9", "17,9")]
     [InlineData("q", "26,13", "26,11")]
@@ -55,7 +53,7 @@ public sealed class CameraTests
         Assert.InRange(Vector2.Distance(there, child.Game.Game.Display.Camera.GameObject.WorldPosition), 0, 0.2f);
     }
 
-    /// <summary>By the second touch another square lies under the finger, for the view is on its way to the next board.</summary>
+    /// <summary>At the second tap another cell is at this screen position, because the camera is moving to the next board.</summary>
     [Fact]
     public void WhoTouchesASquareTwiceMeansItTwice()
     {
@@ -121,7 +119,7 @@ public sealed class CameraTests
         return [.. film.Places];
     }
 
-    /// <summary>A rook sets off on a long way.</summary>
+    /// <summary>Starts a long move of a rook.</summary>
     private static Film Start(TestGame game, int frames)
     {
         var board = game.Load(nameof(FirstMap)).Find<Board>()!;
@@ -132,7 +130,7 @@ public sealed class CameraTests
         return new Film(game, frames);
     }
 
-    /// <summary>Where the camera was in each frame, and how much it saw.</summary>
+    /// <summary>Records the camera's position and visible size in each frame.</summary>
     private sealed class Film(TestGame game, int frames)
     {
         public List<Vector3> Places { get; } = [];

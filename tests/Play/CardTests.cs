@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Players see the game through a graphics card; all other tests look at pictures painted without one.</summary>
+/// <summary>Rendering with a GPU, as players see it. All other tests use software rendering.</summary>
 public sealed class CardTests
 {
     [Fact]
@@ -18,7 +18,7 @@ public sealed class CardTests
             game.Game.Display.Surface = surface;
             game.Load(scene);
             game.Step(3);
-            // Everything comes to rest, so that nothing glides between two pixels.
+            // Pause all animation, so that nothing is drawn between two pixels.
             game.Game.Clock.Pause();
             game.Step(3);
             using var seen = surface.Snapshot();
@@ -28,7 +28,7 @@ public sealed class CardTests
         }
     }
 
-    /// <summary>While nothing changes no picture is painted, and the last one is the right one.</summary>
+    /// <summary>Nothing is painted while nothing changes, and the last frame is the current one.</summary>
     [Fact]
     public void ACardRestsWithTheRightPicture()
     {
@@ -65,7 +65,7 @@ public sealed class CardTests
         }
     }
 
-    /// <summary>Says, as the window does, that it is a card, and remembers what is on the screen.</summary>
+    /// <summary>Reports a GPU, as the window does, and keeps the last frame.</summary>
     private sealed class CountedScreen(GpuTestSurface surface) : ISurface, IDisposable
     {
         public GpuInfo Card { get; } = new("A card", "", "", "");

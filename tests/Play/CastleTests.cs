@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The last chapter, played by taps: what its creatures do when somebody plays badly, and what there is for the curious.</summary>
+/// <summary>The last chapter, played by taps: reactions of its creatures to mistakes, and optional discoveries.</summary>
 public sealed class CastleTests : IDisposable
 {
     private readonly ChapterDriver child = ChapterTestData.Castle.Open();
@@ -15,7 +15,7 @@ public sealed class CastleTests : IDisposable
         child.Dispose();
     }
 
-    /// <summary>Three bells bring the bridge down. The fourth is for the joy of it.</summary>
+    /// <summary>Three bells lower the bridge. The fourth one only completes the chord.</summary>
     [Fact]
     public void EveryBellBringsDownAPartOfTheBridgeAndAllOfThemMakeAChord()
     {
@@ -31,7 +31,7 @@ public sealed class CastleTests : IDisposable
         bool[] Bridge() => [.. child.Scene.All<Drawbridge>().OrderBy(part => part.Bells).Select(part => part.IsClosed)];
     }
 
-    /// <summary>He is startled himself: the same tap now leads past him. From behind one takes him off duty, also for the next time.</summary>
+    /// <summary>The guard is startled, so the same move succeeds the second time. Capturing him from behind removes him for good.</summary>
     [Fact]
     public void AGuardWhoHasSentSomebodyBackTakesHisNextStepBlind()
     {
@@ -42,7 +42,7 @@ public sealed class CastleTests : IDisposable
         Game.SavePicture("castle-guards");
     }
 
-    /// <summary>They look at each other. Whoever takes one of them stands in the light of the other, so no blossom lies there.</summary>
+    /// <summary>The guards face each other. Capturing one leads into the light of the other, so there is no move marker.</summary>
     [Fact]
     public void WhoeverTakesAGuardIsSeenByHisFellow()
     {
@@ -72,7 +72,7 @@ public sealed class CastleTests : IDisposable
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("queen"), 1));
         child.Begin("28,3");
         child.SwitchPiece("q");
-        // She flies over the spikes, but can't stop there.
+        // The queen flies over the spikes, but can't stop there.
         child.TryBlockedMove("28,1");
         foreach (var bell in (string[])["28,0", "31,0", "31,3", "31,6", "28,6", "25,6", "25,3", "25,0"])
         {
@@ -82,7 +82,10 @@ public sealed class CastleTests : IDisposable
         Assert.Equal(1, child.Count("bell"));
     }
 
-    /// <summary>The villain plays badly, so that everybody can win. But even if he only looked on, his crown stands behind two rows of pawns.</summary>
+    /// <summary>
+    /// The opponent plays badly, so that every child can win. But his crown is behind two rows of pawns, so even passive play is no quick
+    /// win.
+    /// </summary>
     [Fact]
     public void NobodyWinsTheLastFightInTwoMoves()
     {
@@ -99,7 +102,7 @@ public sealed class CastleTests : IDisposable
             .SelectMany(one => one.ComputeMoves(board).Select(cell => (one, cell)))];
     }
 
-    /// <summary>Those who cheer beside the field of the last fight stand on it when it is played again.</summary>
+    /// <summary>The spectators beside the last battle are pieces on its board when it is played again.</summary>
     [Fact]
     public void NobodyCheersForHimself()
     {
@@ -118,7 +121,9 @@ public sealed class CastleTests : IDisposable
         IEnumerable<string> Cheering() => child.Scene.All<Teammate>().Where(one => one.GameObject.Child("BodyRoot") is { Active: true }).Select(one => one.PieceName);
     }
 
-    /// <summary>On a high board the bar and the bag lie over whatever is below it, and the counters of a rich child over what is above.</summary>
+    /// <summary>
+    /// On a high board the piece bar and the bag cover what is below it, and the counters of a player with many items what is above.
+    /// </summary>
     [Theory]
     [InlineData("24,3", "31,7")]
     [InlineData("31,8", "25,14")]

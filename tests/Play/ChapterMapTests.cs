@@ -3,10 +3,12 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The map of the first chapter shows how far a child has come.</summary>
+/// <summary>The map of the first chapter shows the player's progress.</summary>
 public sealed class ChapterMapTests
 {
-    /// <summary>A child touches the picture, not the square on which it stands. A bud stays shut, and the map open; the flower leads back to play.</summary>
+    /// <summary>
+    /// Children tap the picture, not the cell below it. A locked board keeps the map open; the flower returns to the game.
+    /// </summary>
     [Fact]
     public void BudsRefuseATouchAndTheFlowerLeadsOn()
     {
@@ -47,7 +49,7 @@ public sealed class ChapterMapTests
         game.SavePicture($"chapter-{width}x{height}");
         var signs = game.Game.Scenes.All<MapBeacon>().Select(beacon => beacon.BeaconType).ToArray();
         Assert.Equal((1, 0, 1, 4), (Count(WorldMap.Here), Count(WorldMap.Visited), Count(WorldMap.Next), Count(WorldMap.Closed)));
-        // The farthest board can be pushed out of the haze.
+        // The farthest board can be dragged out of the horizon fade.
         game.Drag(new(width / 2f, height / 2f), new(width / 2f, height - 50));
         game.Wait(1);
         game.SavePicture($"chapter-{width}x{height}-far");

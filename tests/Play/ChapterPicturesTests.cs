@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Pictures of all boards as the child first sees them: out/pictures/place-BeachChapter-1.png and so on.</summary>
+/// <summary>Saves pictures of all boards as the player first sees them: out/pictures/place-BeachChapter-1.png and so on.</summary>
 public sealed class ChapterPicturesTests
 {
     [Theory]
@@ -9,7 +9,7 @@ public sealed class ChapterPicturesTests
     {
         var book = ChapterTestData.All[chapter];
         using var child = book.Open();
-        // Each pond has its whole shore, also one that reaches beyond all squares.
+        // Each pond has its whole shore, even if it extends beyond the cells.
         Assert.All(child.Scene.All<Shoreline>(), land => Assert.True(land.Ponds is null || land.Bounds.Contains(land.Ponds.Bounds)));
         foreach (var (number, place) in book.Starts.Split(' ').Index())
         {

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Boards of the beach as they are drawn, solved in as few moves as they can be. Places are counted from the top left.</summary>
+/// <summary>Boards of the beach as drawn, solved in as few moves as possible. Positions are counted from the top left.</summary>
 public sealed class ChapterRulesTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -29,7 +29,7 @@ public sealed class ChapterRulesTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>What the boards are about: a mistake leads back, and the piece stands where it stood.</summary>
+    /// <summary>A mistake takes the piece back to where it was.</summary>
     [Theory]
     [InlineData("k", "~.ud.d..|X.du.u..|~~~~o~~K", "6,1 5,0", true)]
     [InlineData("k", "~.ud.d..|X.du.u..|~~~~o~~K", "6,1 5,1", false)]

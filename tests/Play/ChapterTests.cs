@@ -3,7 +3,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A chapter is data: two boards from a few lines of text are played.</summary>
+/// <summary>A chapter can be defined by data alone: plays two boards from a few lines of text.</summary>
 public sealed class ChapterTests
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "meadow/grass")
@@ -36,7 +36,9 @@ public sealed class ChapterTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>It can break while the child still sees the old one, or when that is gone already and only the title is left.</summary>
+    /// <summary>
+    /// The next chapter can fail to load while the old one is still visible, or after it was unloaded and only the title is left.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

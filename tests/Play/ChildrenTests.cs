@@ -4,14 +4,14 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Children who play on the same device by turns.</summary>
+/// <summary>Several profiles on the same device.</summary>
 public sealed class ChildrenTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>One changes from the beach itself, where everything still holds what the child before has earned.</summary>
+    /// <summary>Switches profiles on the beach itself, where the objects still hold the state of the previous profile.</summary>
     [Fact]
     public void EachHasItsOwnCoinsPlaceAndClothesAlsoAfterANewStart()
     {
@@ -39,7 +39,7 @@ public sealed class ChildrenTests : IDisposable
         }
     }
 
-    /// <summary>Whoever still held on to it could show or save it for the next child.</summary>
+    /// <summary>An object that is still referenced could show or save the old profile's data for the next one.</summary>
     [Fact]
     public void NothingOfTheChildBeforeIsLeft()
     {
@@ -59,7 +59,7 @@ public sealed class ChildrenTests : IDisposable
         Assert.Equal(1, child.Count("coin"));
     }
 
-    /// <summary>The first games kept all of it among the preferences, and called things otherwise.</summary>
+    /// <summary>The first versions of the game kept all of it in the preferences, under other names.</summary>
     [Fact]
     public void AChildOfTheFirstGamesStillHasItsCoinsAndCrowns()
     {

@@ -13,7 +13,7 @@ public sealed class ClipSoundTests
         var written = Directory.GetFiles(Path.Combine(Assets, "art"), "clips.json", SearchOption.AllDirectories)
             .SelectMany(file => SoundsIn(JsonDocument.Parse(File.ReadAllText(file)).RootElement)).Distinct().ToList();
         Assert.Contains("door", written);
-        // One name may stand for several that take turns; a step is that of the ground.
+        // A name may stand for numbered variants that alternate. The sound of a step depends on the ground.
         Assert.DoesNotContain(written, name => name != "step" && !shipped.Contains(name) && !shipped.Contains(name + "-1"));
     }
 

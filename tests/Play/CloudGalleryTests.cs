@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Two windows, one parent, one child: what it earns in one is there in the other.</summary>
+/// <summary>Two windows with the same parent and child: progress in one window arrives in the other.</summary>
 public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
@@ -15,7 +15,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         using var other = Open(browserDriver);
         one.SavePicture("cloud-1-sign-in");
         foreach (var game in new[] { one, other }) SignIn(game);
-        // The first crown is the one that its king wears.
+        // The first crown is the one that the king wears.
         one.Tap("earn");
         one.Tap("earn");
         one.WaitForExternal(() => one.Game.Scenes.All<Image>().Count(image => image.GameObject.Name == "place-crown") == 6);
@@ -33,7 +33,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         one.ExpectNoFailures();
     }
 
-    /// <summary>By both clients, one after the other.</summary>
+    /// <summary>Uses both clients, one after the other.</summary>
     [Fact]
     public void AFileIsSentReadAndDeletedByHand()
     {
@@ -53,7 +53,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         game.ExpectNoFailures();
     }
 
-    /// <summary>While the game begins again, nobody plays for a moment.</summary>
+    /// <summary>Number of crowns; null while the game restarts, because no profile is active then.</summary>
     private static int? CrownsOf(TestGame game) =>
         game.Game.Scenes.Find(nameof(ProfileContext))?.Services.Get<ProfileStatusManager>().Status.Crowns;
 
@@ -78,7 +78,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
     private void Prepare(Game game)
     {
         game.Services.Bind(fixture.Services.Addresses);
-        // Nobody waits for six seconds here.
+        // Synchronise at once; the default needs six seconds of inactivity.
         game.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 60 });
     }
 }

@@ -4,7 +4,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The same as the command of tools/check.</summary>
+/// <summary>Runs the same check as the command in tools/check.</summary>
 public sealed class ContentCheckTests
 {
     [Fact]
@@ -16,7 +16,7 @@ public sealed class ContentCheckTests
         Assert.True(check is { Maps: > 0, Boards: > 8, Scenes: > 9, Names: > 1000 });
     }
 
-    /// <summary>One of each kind, to see that the check sees it.</summary>
+    /// <summary>Adds one fault of each kind, to prove that the check finds it.</summary>
     [Fact]
     public void EveryFaultIsNamedWithItsPlace()
     {

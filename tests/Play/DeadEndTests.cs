@@ -2,12 +2,12 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A designer who changes the boards of a chapter hears from here whether a child could get stuck.</summary>
+/// <summary>Fails when a change to a chapter's boards could leave the player stuck.</summary>
 public sealed class DeadEndTests
 {
     private static readonly string Boards = Path.Combine(AppContext.BaseDirectory, "assets", "boards");
 
-    /// <summary>For a child who comes there for the first time, and for one who comes back with everybody.</summary>
+    /// <summary>Checks a first visit, and a later one with all pieces.</summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void FromEverywhereThereIsAWayOnAndBack(string chapter)

@@ -3,7 +3,7 @@ using Pawnhollow.Desktop;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>However long somebody plays, the game holds no more than at the beginning.</summary>
+/// <summary>Memory does not grow with the time played.</summary>
 public sealed class EnduranceTests
 {
     private const double MaxMemory = 400e6;
@@ -15,12 +15,12 @@ public sealed class EnduranceTests
         var random = new Random(1);
         var times = new List<HeapCensus>();
         var growing = "";
-        // What is there by chance, such as the last sounds, may grow a few times in a row. What is left behind goes on growing.
+        // Temporary objects, such as the last sounds, may grow in number a few times in a row. A leak goes on growing.
         for (var round = 0; round < 5 || growing.Length > 0 && round < 12; round++)
         {
             TapWildly(child, random, 25);
             child.GoHome();
-            // The first time fills what is kept on purpose.
+            // The first round fills the caches.
             if (round > 0) times.Add(new HeapCensus(child.Game.Game));
             if (round > 1) growing = string.Join('\n', HeapCensus.Growing(times));
             child.StartFromTitle();
@@ -29,12 +29,15 @@ public sealed class EnduranceTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>With every frame drawn. Takes half an hour, beside other tests but in a process of its own: theirs holds what all of them have needed.</summary>
+    /// <summary>
+    /// Draws every frame and takes half an hour. Runs in a process of its own, because the memory of this one includes that of all other
+    /// tests.
+    /// </summary>
     [Fact]
     public void AnHourOfPlayNeedsLittleMemory()
     {
         Assert.SkipUnless(LongTests.IsWanted, "This takes half an hour; PAWNHOLLOW_LONG=1 runs it.");
-        // The program tidies up its memory as often as it likes, which tests don't.
+        // Use the program's default garbage collection; the tests set a larger gen0 size.
         using var process = OwnProcess.Start(nameof(PlayAnHour), typeof(EnduranceTests), ("DOTNET_GCgen0size", null));
         var said = process.StandardOutput.ReadToEnd();
         process.WaitForExit();
@@ -45,7 +48,7 @@ public sealed class EnduranceTests
     public void PlayAnHour()
     {
         ChildProcess.EndWithWhoStartedIt();
-        // As the program does at its start.
+        // The program does the same at its start.
         HeapSettings.ReturnLargePieces();
         using var child = new BeachPlayer(fromTitle: true);
         using var screen = new MemoryScreen(child.Game.Game);
@@ -74,7 +77,7 @@ public sealed class EnduranceTests
             if (game.Game.Display.Camera is { } camera) game.Tap(camera.ToScreen(child.Leader.GameObject.WorldPosition + way));
             game.Step(random.Next(1, 40));
         }
-        // Gives up a fight, and waits for the turn.
+        // Leaves a battle and waits for the player's turn.
         new ChapterSolver(child).Play(0);
     }
 }

@@ -4,7 +4,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What has to be true of each chapter.</summary>
+/// <summary>Requirements for every chapter.</summary>
 [SlowTest]
 public sealed class EveryChapterTests
 {
@@ -32,7 +32,7 @@ public sealed class EveryChapterTests
         bool IsDone() => book.IsFinished(child);
     }
 
-    /// <summary>Boards behind a jail need the friend who was in it. A chapter has any number of them, also none.</summary>
+    /// <summary>Boards behind a jail need the friend who was freed there. A chapter may have any number of jails, or none.</summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void AFriendWhoWasFreedIsNeverMissing(string chapter)

@@ -2,8 +2,8 @@ using Xunit.v3;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>For tests whose long form measures memory or the work of the processor. Only that one runs while no others do.</summary>
-/// <param name="name">Of the class, whose short form runs beside all others.</param>
+/// <summary>For tests whose long form measures memory or CPU time. The long form runs alone, the short form beside other tests.</summary>
+/// <param name="name">Name of the test collection of the short form.</param>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class ExclusiveWhenLongAttribute(string name) : Attribute, ICollectionAttribute
 {

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Of a tree whose foot lies behind the paper in front one sees a good part or nothing: a mere tip would seem to lie on the bar.</summary>
+/// <summary>Scenery behind the foreground layer is either well visible or hidden: a mere tip would seem to lie on the piece bar.</summary>
 public sealed class FadingTipTests
 {
     [Theory]
@@ -29,7 +29,7 @@ public sealed class FadingTipTests
         Assert.NotEqual(0, seen);
     }
 
-    /// <summary>The air and the glow above a thing are no part of it.</summary>
+    /// <summary>The air and the glow above an object don't count as part of it.</summary>
     [Theory]
     [InlineData(nameof(CastleChapter), "4,25", "snow/things/lantern")]
     [InlineData(nameof(SnowChapter), "13,14", "snow/things/fir-2")]

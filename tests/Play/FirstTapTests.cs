@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class FirstTapTests
 {
-    /// <summary>Wherever a child taps first, a coin, the octopus or the open sea, the king goes that way.</summary>
+    /// <summary>The king walks towards the first tap, whether it is on a coin, the octopus or the open sea.</summary>
     [Theory]
     [InlineData(482, 390, 1, 0)]
     [InlineData(680, 390, 1, 0)]
@@ -23,7 +23,7 @@ public sealed class FirstTapTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>One sees for a moment what belongs there, and then it is as empty as before.</summary>
+    /// <summary>An empty slot or counter briefly shows what belongs there, then is empty again.</summary>
     [Theory]
     [InlineData("coin counter", "effects/locked")]
     [InlineData("crown counter", "effects/locked")]

@@ -15,7 +15,7 @@ public sealed class FontTests : IDisposable
         var label = game.Add(new Canvas()).GameObject;
         game.RunOnMainThread(() => label.Add(new Label(word, 40).GameObject));
         game.Step();
-        // A sign that is missing is a box of one width; real letters differ.
+        // All missing characters are drawn as boxes of the same width; real letters differ.
         var widths = word.Distinct().Select(WidthOf).Distinct();
         Assert.True(widths.Count() > 3, string.Join(' ', widths));
         game.ExpectNoFailures();

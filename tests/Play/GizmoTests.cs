@@ -16,7 +16,7 @@ public sealed class GizmoTests
         game.Step();
         using var after = game.TakeSnapshot();
         game.SavePicture("gizmos");
-        // An empty square turns green, the sea beside the board doesn't.
+        // An empty cell turns green, the sea beside the board doesn't.
         Assert.True(after[520, 530].Red < before[520, 530].Red - 40);
         Assert.InRange(Math.Abs(after[100, 200].Green - before[100, 200].Green), 0, 6);
         game.ExpectNoFailures();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The hand comes to a child who does not know what to do.</summary>
+/// <summary>The hand gives a hint when the player does nothing for a while.</summary>
 public sealed class HelpingHandTests : IDisposable
 {
     private readonly BeachPlayer child = new();
@@ -20,7 +20,7 @@ public sealed class HelpingHandTests : IDisposable
     [Fact]
     public void ItComesAfterEightSecondsAndATouchSendsItAway()
     {
-        // The first lesson is over.
+        // This move ends the first lesson.
         child.Walk("9,17");
         Game.Wait(7.3);
         Assert.Equal(0, Hand.Opacity);
@@ -61,7 +61,7 @@ public sealed class HelpingHandTests : IDisposable
         child.Begin(from);
         var place = Game.Game.Scenes.All<HintFinder>().Single().FindNextTouch()!.Value;
         Game.Until(() => Hand.Opacity == 1);
-        // It has glided there.
+        // Wait until the hand has moved there.
         Game.Wait(0.65);
         Game.SavePicture("hand-" + from);
         using var with = Game.TakeSnapshot();
@@ -78,7 +78,7 @@ public sealed class HelpingHandTests : IDisposable
         }
     }
 
-    /// <summary>The king can't go on there, and below the bar is no room for a hand.</summary>
+    /// <summary>The king can't go on there, and there is no room for the hand below the piece bar.</summary>
     [Fact]
     public void ItIsSeenWholeWhereItPointsToAPieceInTheBar()
     {

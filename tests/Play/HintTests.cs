@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Wherever a child has strayed, what it is shown leads on: never into danger, to a closed door, or nowhere.</summary>
+/// <summary>From wherever the player has got to, hints lead on: never into danger, to a closed door, or nowhere.</summary>
 [SlowTest]
 public sealed class HintTests
 {
@@ -12,7 +12,7 @@ public sealed class HintTests
     public void FromWhereverTapsLeadTheNextTouchCounts(string chapter)
     {
         var book = ChapterTestData.All[chapter];
-        // Whoever is put on another board has never been there: each time it is another child.
+        // A piece that is put on another board has no history there, so each start uses a new profile.
         foreach (var start in book.Starts.Split(' '))
         {
             var random = new Random(LongTests.FirstSeed);
@@ -49,7 +49,7 @@ public sealed class HintTests
             Assert.False((child.Leader.Cell, child.Leader.PieceName) == (cell, name), $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
             return;
         }
-        // What lies behind this child is as if nobody had ever been there.
+        // Only use the current and the next board: the boards behind count as never visited.
         var sequence = child.Scene.Find<BoardSequence>()!;
         var moves = child.Leader.ComputeMoves(child.Scene.Find<Board>()!)
             .Where(to => (sequence.CurrentCells.Contains(to) || sequence.NextCells.Contains(to)) && !LeadsAway(child, to)).ToArray();
@@ -57,7 +57,7 @@ public sealed class HintTests
         else child.Step(random.GetItems(moves, 1)[0]);
     }
 
-    /// <summary>Into a fight or a house, or out of the chapter.</summary>
+    /// <summary>Whether the cell starts a battle, enters a house or leaves the chapter.</summary>
     private static bool LeadsAway(ChapterDriver child, Cell cell) =>
         child.Scene.All<BattleRuler>(includeInactive: true).Any(battle => battle.BattleBoard.Navigation.Contains(cell))
         || child.Scene.All<BoardPieceInteractor>(includeInactive: true)

@@ -68,7 +68,7 @@ public sealed class InterfaceGalleryTests : IDisposable
     {
         var control = scene.All<T>().First(one => one.GameObject.Name == name);
         game.RunOnMainThread(() => sheet.Show(control));
-        // A quick second touch on the same place would not mean what has come there.
+        // A quick second tap on the same spot is ignored if another control has appeared there.
         game.Wait(0.4);
         game.Tap(control.ScreenPosition);
         return control;

@@ -6,10 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>
-/// Plays in a process of its own and kills it, as an empty battery does. Two seconds after a child has achieved something, that must
-/// be there at the next start.
-/// </summary>
+/// <summary>Plays in another process and kills it, like an empty battery. Progress must be on disk two seconds after it was made.</summary>
 [SlowTest]
 public sealed class KillTests
 {
@@ -17,11 +14,12 @@ public sealed class KillTests
     private const string How = "PAWNHOLLOW_PLAYS_HOW";
     private const string Where = "PAWNHOLLOW_PLAYS_WHERE";
 
-    /// <summary>Nobody plays so long, however busy the machine is: the other process hangs.</summary>
+    /// <summary>Longer than any run takes, even on a busy machine. After that the other process counts as hung.</summary>
     private static readonly TimeSpan WaitTimeout = TimeSpan.FromMinutes(15);
 
     /// <summary>
-    /// The boards after which the short form kills, one in each chapter: something bought, a friend found, a battle won, and the end.
+    /// Boards after which the short form kills the process, one in each chapter: after a purchase, a freed friend, a won battle, and the
+    /// end.
     /// </summary>
     private static readonly int[] Kills = [5, 5, 8, 11];
 
@@ -43,7 +41,7 @@ public sealed class KillTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>The other process plays some boards, lets two seconds pass, tells what it has and waits for its end.</summary>
+    /// <summary>The other process: plays some boards, waits two seconds, reports the progress and waits to be killed.</summary>
     [Fact(Explicit = true)]
     public void Play()
     {
@@ -56,7 +54,7 @@ public sealed class KillTests
         for (var i = 0; i < 120; i++)
         {
             child.Game.Step();
-            // The disk needs time of the wall clock.
+            // Writing to disk takes real time, not game time.
             Thread.Sleep(16);
         }
         File.WriteAllText(folder + ".new", child.Everything);
@@ -64,7 +62,7 @@ public sealed class KillTests
         Thread.Sleep(Timeout.Infinite);
     }
 
-    /// <summary>Not only when something has just been achieved, but in the middle of a step, a fight or a celebration.</summary>
+    /// <summary>Kills at random moments: also during a step, a battle or a celebration.</summary>
     [Fact]
     public void NothingOlderThanTwoSecondsIsLostWhereverTheProcessIsKilled()
     {
@@ -73,7 +71,7 @@ public sealed class KillTests
         {
             var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
             var random = new Random(seed);
-            // Each of them begins in another chapter.
+            // Each game begins in another chapter.
             using (var child = ChapterTestData.Story[seed % ChapterTestData.Story.Count].Open(folder)) child.Game.Wait(1);
             for (var kill = 0; kill < kills; kill++)
             {
@@ -88,7 +86,7 @@ public sealed class KillTests
         });
     }
 
-    /// <summary>The other process plays on from where the last one was killed, mostly well, and sometimes wildly.</summary>
+    /// <summary>The other process: continues from the last kill, mostly with good moves, sometimes with random taps.</summary>
     [Fact(Explicit = true)]
     public void PlayOn()
     {
@@ -103,8 +101,8 @@ public sealed class KillTests
     }
 
     /// <summary>
-    /// Two children play by turns, and each time the process ends at another moment of the change: while the drawer is open, while the
-    /// screen closes, behind it, and when the next child is there. Then one of them begins anew.
+    /// Two profiles play by turns. The process is killed at different moments of the switch: while the drawer is open, while the screen
+    /// closes, when it is covered, and after the switch. Then one profile starts again.
     /// </summary>
     [Fact]
     public void TwoChildrenKeepWhatIsTheirsWheneverTheProcessIsKilled()
@@ -137,7 +135,10 @@ public sealed class KillTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>The other process finds a coin, goes home, and lets the other child play for so many frames before it tells whose turn it was.</summary>
+    /// <summary>
+    /// The other process: collects a coin, goes home, switches profiles, plays the given number of frames and reports which profile was
+    /// active.
+    /// </summary>
     [Fact(Explicit = true)]
     public void PlayByTurns()
     {
@@ -149,14 +150,14 @@ public sealed class KillTests
         child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 1));
         child.GoHome();
         child.Game.Wait(0.5);
-        // A child takes longer for that than the disk.
+        // A child needs more time for that than the disk does.
         Assert.True(child.Game.Game.Data.Flush());
         child.Game.Tap("who plays");
         child.Game.Wait(0.6);
         child.Game.Tap($"child {other.Id}");
         var frames = int.Parse(Environment.GetEnvironmentVariable(How)!, CultureInfo.InvariantCulture);
         child.Game.Step(frames);
-        // The disk has time of its own: who comes so late shall be found there.
+        // The disk needs real time: after so many frames the switch must have been saved.
         if (frames >= 150) Thread.Sleep(1000);
         File.WriteAllText(folder + ".new", own.Id);
         File.Move(folder + ".new", Promise(folder));
@@ -227,7 +228,9 @@ public sealed class KillTests
         return had;
     }
 
-    /// <summary>What the child had had instead, and for how long: right after what is there, or else what is most similar to it.</summary>
+    /// <summary>
+    /// Describes what is missing: compares with the state that followed the found one, or else with the most similar state.
+    /// </summary>
     private static string Tell(IReadOnlyList<(string State, double Past)> had, string found)
     {
         var there = found.Split('\n');

@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The hand shows a few things at the moment when a child needs them, and each only until it was learnt.</summary>
+/// <summary>Lessons by the hand come when the player needs them, and end once they are learnt.</summary>
 public sealed class LessonTests
 {
     [Fact]
@@ -20,7 +20,7 @@ public sealed class LessonTests
             child.Game.Wait(1.5);
             child.Game.SavePicture("lesson-first-step");
             Assert.Equal(1, hand.Opacity);
-            // The waiting hand would show the same.
+            // The idle hint would show the same.
             Assert.InRange(Vector2.Distance(hand.GameObject.WorldPosition, finder.FindNextTouch()!.Value), 0, 0.5f);
             child.Tap("8,15");
             child.Game.Until(() => lessons.CurrentTuto is null, 2);
@@ -36,7 +36,7 @@ public sealed class LessonTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Who goes away is shown it again the next time. Who has done it knows it, and the helpers come back.</summary>
+    /// <summary>A lesson comes again if the player walks away from it. Once it is learnt it ends, and idle hints return.</summary>
     [Fact]
     public void WhoNeedsTheRookIsShownItInTheBar()
     {
@@ -66,7 +66,7 @@ public sealed class LessonTests
         Assert.Null(lessons.CurrentTuto);
         child.Game.Wait(0.6);
         Assert.Single(child.Scene.Find<BeaconSystem>()!.Beacons);
-        // And back again, where the king has more to say.
+        // Back again, to a place where the king is needed.
         child.Walk("5,9 5,6 2,6 2,5 2,4");
         Assert.IsType<TutorialKingBeach>(lessons.CurrentTuto);
         child.Game.Wait(10);
@@ -78,7 +78,7 @@ public sealed class LessonTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>There it would point at something else, and it rests as long as the game does.</summary>
+    /// <summary>The hand would point at something else there. The lesson is paused with the game.</summary>
     [Theory]
     [InlineData("bag")]
     [InlineData("map")]
@@ -96,7 +96,7 @@ public sealed class LessonTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>The child stands where it needs the rook, and has yet to learn how.</summary>
+    /// <summary>The player stands where the rook is needed, and has not learnt to switch yet.</summary>
     [Fact]
     public void ALessonGoesOnWhereTheGameEndedInTheMidstOfIt()
     {
@@ -117,7 +117,7 @@ public sealed class LessonTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Who has become the king knows how, also when the game ends before the next step.</summary>
+    /// <summary>Switching to the king completes the lesson, even if the game ends before the next step.</summary>
     [Fact]
     public void WhatWasLearntJustBeforeTheEndIsNotTaughtAgain()
     {

@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What those who make the game learn of a child who plays: how far it gets, and never who it is.</summary>
+/// <summary>Analytics report how far a player gets, and never who it is.</summary>
 public sealed class LevelAnalyticsTests
 {
     private const string Name = "Zebedee";

@@ -4,7 +4,7 @@ using SDL;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What comes out of the loudspeakers, written to a file in place of a sound card. It is heard in real time.</summary>
+/// <summary>Records the audio output to a file instead of a sound card, in real time.</summary>
 [Collection(AloneCollection.Name)]
 public sealed class LoudspeakerTests : IDisposable
 {
@@ -20,14 +20,14 @@ public sealed class LoudspeakerTests : IDisposable
 
     public void Dispose() => File.Delete(recording);
 
-    /// <summary>Music that begins or breaks off with a step is heard as a click.</summary>
+    /// <summary>A sudden change of volume at the start or end of music is heard as a click.</summary>
     [Fact]
     public void NothingClicksWhenMusicEnds()
     {
         var tone = new Sound("a tone", () => new MemoryStream(Tone(220, Rate)));
         using (var speakers = SdlAudioOutput.Find(new Log(), tells: true)!)
         {
-            // Wherever the wave is just then.
+            // Stop at different phases of the wave.
             for (var i = 0; i < 6; i++)
             {
                 var music = speakers.Play(tone, 1, 0, loop: true, from: 0.1 * i);
@@ -43,7 +43,9 @@ public sealed class LoudspeakerTests : IDisposable
         Assert.True(steps.Max() < 0.02f, $"A step of {steps.Max():P1} of the loudest moment, after {Array.IndexOf(steps, steps.Max()) / (float)Rate:F3} s");
     }
 
-    /// <summary>Wherever its thread is just then, it neither waits for what nobody will hear nor keeps the game from ending.</summary>
+    /// <summary>
+    /// Disposing the output neither waits for sounds that are still queued nor blocks the game's exit, whatever its thread is doing.
+    /// </summary>
     [Fact]
     public async Task ASoundCanEndBeforeItIsHeard()
     {
@@ -65,7 +67,7 @@ public sealed class LoudspeakerTests : IDisposable
         Assert.Empty(failures);
     }
 
-    /// <summary>A second of it, as a file.</summary>
+    /// <summary>A tone of one second as a WAV file.</summary>
     private static byte[] Tone(double pitch, int rate)
     {
         using var file = new MemoryStream();

@@ -4,7 +4,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Plays whole matches by taps alone, for one child or for two who share the screen.</summary>
+/// <summary>Plays whole chess matches by taps alone, for one player or for two who share the screen.</summary>
 public sealed class MatchPlayer : IDisposable
 {
     public MatchPlayer(int width = 1280, int height = 720)
@@ -23,7 +23,7 @@ public sealed class MatchPlayer : IDisposable
 
     public MultiplayerSettings Settings => Game.Game.Scenes.Active!.Services.Get<MultiplayerSettings>();
 
-    /// <summary>Chooses by taps and begins.</summary>
+    /// <summary>Chooses opponent and arena by taps and starts the match.</summary>
     public void Begin(string against = "friend", string arena = "arena-beach")
     {
         Game.Tap(arena);
@@ -33,7 +33,7 @@ public sealed class MatchPlayer : IDisposable
         UntilTurn();
     }
 
-    /// <summary>Begins anew from a position, as testers can.</summary>
+    /// <summary>Restarts from a position, as the debug menu can.</summary>
     public void BeginFrom(string fen)
     {
         Game.RunOnMainThread(() => Find<MultiplayerDebugSystem>().ForceRestartWithCustomState(fen));
@@ -60,7 +60,7 @@ public sealed class MatchPlayer : IDisposable
 
     public void UntilTurn() => Game.Until(() => Match is { IsPlaying: true, IsMoving: false }, within: 30);
 
-    /// <summary>Whoever stands on the board is who the rules say, and there.</summary>
+    /// <summary>Asserts that the pieces on the board match the position in the rules.</summary>
     public void ExpectBoardShowsPosition()
     {
         var shown = View.Pieces.ToDictionary(piece => piece.Square, piece => piece.PieceType);

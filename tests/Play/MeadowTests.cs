@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The second chapter, played by taps: what its creatures do when somebody plays badly, and what there is for the curious.</summary>
+/// <summary>The second chapter, played by taps: reactions of its creatures to mistakes, and optional discoveries.</summary>
 public sealed class MeadowTests : IDisposable
 {
     private readonly ChapterDriver child = ChapterTestData.Meadow.Open();
@@ -15,7 +15,9 @@ public sealed class MeadowTests : IDisposable
         child.Dispose();
     }
 
-    /// <summary>In the middle of the garden grows no clover, so he never lands there, and from there one reaches him wherever he is.</summary>
+    /// <summary>
+    /// No clover grows in the middle of the garden, so the knight never lands there, and all cells of his path can be reached from it.
+    /// </summary>
     [Fact]
     public void TheKnightAtBreakfastComesAlongWhereverTheTwoMeet()
     {
@@ -31,14 +33,16 @@ public sealed class MeadowTests : IDisposable
     [Fact]
     public void TheKnightAtBreakfastHopsIntoTheArmsOfTheKing()
     {
-        // To where he goes next.
+        // Go to the next cell of his path.
         child.Begin("6,21");
         var next = child.Scene.Find<BreakfastGuest>()!.Path[0];
         child.Step(next);
         Assert.Equal((1, next), (child.Count("knight"), child.Leader.Cell));
     }
 
-    /// <summary>It lies at his feet. Behind the child's own piece, and in tall grass, one would not see it there.</summary>
+    /// <summary>
+    /// The capture marker lies at the feet of the piece. Where tall grass or the player's piece hides it, the piece also wears a marker.
+    /// </summary>
     [Theory]
     [InlineData("27,15", "27,14", true)]
     [InlineData("27,16", "27,14", false)]
@@ -54,7 +58,7 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
     }
 
-    /// <summary>Also who begins there, and no longer than that.</summary>
+    /// <summary>Also when the player starts there, and only as long as the friend could help.</summary>
     [Fact]
     public void AFriendCallsWhomHeCouldHelp()
     {
@@ -66,7 +70,7 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal(Mood.Calm, knight.Mood);
     }
 
-    /// <summary>Out there a king finds no flower anywhere, until the knight comes back.</summary>
+    /// <summary>The king has no moves on a lily, until the player switches back to the knight.</summary>
     [Fact]
     public void OnALilyOnlyAKnightGetsOn()
     {
@@ -163,18 +167,18 @@ public sealed class MeadowTests : IDisposable
         child.SwitchPiece("r");
         child.TryBlockedMove("10,12");
         child.WalkAs("p", "10,12 10,11 9,10");
-        // From there the watchers stand slantwise, one behind the other, and know nothing.
+        // From there the watchers stand diagonally, one behind the other, and notice nothing.
         child.WalkAs("k", "8,11 7,12");
         child.Walk("8,12 9,12");
     }
 
-    /// <summary>Each of them guards the other, but neither sees what is right before its nose.</summary>
+    /// <summary>The knights guard each other, but neither sees the cell right in front of it.</summary>
     [Fact]
     public void WhoeverTiptoesBetweenTheNightKnightsIsNotCaught()
     {
         child.Begin("25,4");
         child.TryBlockedMove("25,3");
-        // Whoever was caught soon tries again, and sees where not to.
+        // After being caught, the player can soon try again and sees the threat markers.
         Assert.InRange(child.LastWait, 0, 3);
         Assert.Contains(child.Scene.All<NightKnight>(), guard => guard.GameObject.Get<BoardPiece>().DisplayHint);
         child.Walk("26,4");
@@ -183,7 +187,7 @@ public sealed class MeadowTests : IDisposable
         Game.Until(() => child.Scene.Find<ChapterExitGate>()!.IsReached, 12);
     }
 
-    /// <summary>A queen who steps right beside the night king is lost; then the pawn stands at its start again.</summary>
+    /// <summary>The queen is lost if she steps right beside the night king. The next try begins with the pawn at its start again.</summary>
     [Fact]
     public void WhoeverLosesTheQueenBeginsAgainAsAPawn()
     {

@@ -18,7 +18,7 @@ public sealed class OccluderTests
         Walk(3, 1);
         game.SavePicture("behind-a-palm");
         Assert.Equal(0.3f, palm.Alpha, 0.01f);
-        // It hides somebody as long as one of them is left.
+        // The palm stays transparent as long as it hides another object.
         var board = scene.Find<BoardOccluder>()!;
         var friend = new GameObject("Friend") { Position = king.GameObject.WorldPosition };
         game.RunOnMainThread(() =>

@@ -3,8 +3,8 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A child has played the whole story with an older game, and comes back with this one. Its records are found by the names of boards, things
-/// and members: one that is called otherwise one day must still find what was stored under the old name.
+/// Loads a save of an older version in which the whole story was played. Records are found by the names of boards, objects and members:
+/// after a rename, the old name must still work.
 /// </summary>
 public sealed class OldSavesTests : IDisposable
 {
@@ -33,7 +33,7 @@ public sealed class OldSavesTests : IDisposable
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>The family has updated one of its two computers, and the child has won the same crown on both.</summary>
+    /// <summary>Only one of two computers was updated, and the same crown was won on both.</summary>
     [Fact]
     public void WhatWasWonInAnOlderAndInThisGameCountsOnce()
     {
@@ -58,7 +58,7 @@ public sealed class OldSavesTests : IDisposable
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>Whoever plays with an older game for a day loses nothing that only a newer one knows, wherever in the file it stands.</summary>
+    /// <summary>An older version must keep unknown data of a newer one, wherever it is in the file.</summary>
     [Fact]
     public void WhatANewerGameHasSavedIsWrittenBackWhole()
     {
@@ -83,7 +83,7 @@ public sealed class OldSavesTests : IDisposable
         Assert.Equal((19, 5), (again.Count("coin"), again.Count("crown")));
     }
 
-    /// <summary>The first games forgot as which piece a child had stood there, and brought it back as a king.</summary>
+    /// <summary>The first versions did not save the kind of the player's piece, and always restored a king.</summary>
     [Fact]
     public void WhoStoodThereStandsThereAgain()
     {

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Two who walk never stand on one square, whoever moves them: on every board that ships, whatever the child moves, and as what.</summary>
+/// <summary>Two pieces never stand on the same cell, whatever moves them: on every shipped board, with any piece and any moves.</summary>
 [SlowTest]
 public sealed class OneToASquareTests
 {
@@ -30,13 +30,13 @@ public sealed class OneToASquareTests
     {
         private readonly Board world = child.Scene.Find<Board>()!;
 
-        /// <summary>From where one comes to other chapters, into a house where nobody lives, and into the last fight.</summary>
+        /// <summary>Cells that lead to other chapters, into an empty house, or into the last battle.</summary>
         private readonly HashSet<Cell> gates = [.. child.Scene.All<BoardPieceInteractor>()
             .Where(one => one is BoardWorldTransitioner or BoardTransitioner or InteractorLaunchBattle).Select(one => one.BoardPiece!.Cell)];
 
         private readonly List<string> moves = [];
 
-        /// <summary>Begins somewhere on a board and stays there.</summary>
+        /// <summary>Starts at a random cell of a board and stays there.</summary>
         public void Play(Board board, int count)
         {
             var squares = board.SelfAndSubBoards.Where(one => one is { Interior: false, Ruler: not BattleRuler })
@@ -54,7 +54,7 @@ public sealed class OneToASquareTests
             }
         }
 
-        /// <summary>Steps onto the field from outside, and gives up after some moves.</summary>
+        /// <summary>Enters a battle from outside, and gives up after some moves.</summary>
         public void Fight(BattleRuler battle, int count)
         {
             var field = battle.BattleBoard;
@@ -104,7 +104,7 @@ public sealed class OneToASquareTests
             Assert.Fail($"{string.Join(" and ", shared.Select(piece => piece.GameObject.Name))} stand on {shared.Key} after {string.Join(", ", moves)}");
         }
 
-        /// <summary>Cards and crowns may come in between.</summary>
+        /// <summary>Waits for the condition and closes any cards and celebrations meanwhile.</summary>
         private void Until(Func<bool> condition)
         {
             child.Game.Until(() => condition() || child.IsSomethingOpen, 30, $"the turn after {string.Join(", ", moves)}");

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The first lesson is at the end of the film with which the story begins.</summary>
+/// <summary>The film at the start of the story ends with the first lesson.</summary>
 public sealed class OpeningFilmTests
 {
     [Fact]

@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Runs a test of this project that is explicit in a process of its own: one that is killed, or whose memory is measured.</summary>
+/// <summary>Runs an explicit test of this project in its own process, so that it can be killed or its memory measured.</summary>
 internal static class OwnProcess
 {
-    /// <param name="test">The test.</param>
-    /// <param name="of">Its class.</param>
-    /// <param name="environment">What it is told by variables of its environment; null takes one away.</param>
+    /// <param name="test">Name of the test method.</param>
+    /// <param name="of">Class of the test.</param>
+    /// <param name="environment">Environment variables to set; null removes one.</param>
     public static Process Start(string test, Type of, params IEnumerable<(string Name, string? Value)> environment)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Play"), ["-explicit", "only", "-method", $"{of.FullName}.{test}"])

@@ -8,7 +8,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What grown-ups do for the children, by taps and typing.</summary>
+/// <summary>Adults manage profiles and the account, by taps and typing.</summary>
 [SlowTest]
 public sealed class ParentsTests : IDisposable
 {
@@ -69,7 +69,7 @@ public sealed class ParentsTests : IDisposable
         game.RunOnMainThread(() => Assert.Equal("fr", Care.Add("Bo").Details.Language));
     }
 
-    /// <summary>Somebody always plays, and never with what another has left.</summary>
+    /// <summary>There is always an active profile, and a new one never inherits data from a deleted one.</summary>
     [Fact]
     public void WhoeverComesAfterTheLastChildBeginsWithNothing()
     {
@@ -106,7 +106,7 @@ public sealed class ParentsTests : IDisposable
         parent.Write("anna@");
         game.SavePicture("parents-account");
         Assert.Equal((null, false), Account());
-        // The caret is still where it was.
+        // The caret has not moved.
         parent.Write("example.com");
         Assert.Equal(("anna@example.com", true), Account());
 
@@ -117,7 +117,7 @@ public sealed class ParentsTests : IDisposable
         }
     }
 
-    /// <summary>What can't be used is said below the field, and nothing is made of it.</summary>
+    /// <summary>An invalid name shows a message below the field and creates no profile.</summary>
     [Theory]
     [InlineData("../x", null)]
     [InlineData("Mia", null)]
@@ -135,7 +135,7 @@ public sealed class ParentsTests : IDisposable
         Assert.Equal(expected is null ? 1 : 2, parent.Children.Count);
     }
 
-    /// <summary>Enter does not throw a parent out of the field before the name is good.</summary>
+    /// <summary>Enter does not close the field until the name is valid.</summary>
     [Fact]
     public void WhoeverEntersANameThatIsTakenWritesOn()
     {
@@ -163,7 +163,7 @@ public sealed class ParentsTests : IDisposable
         Assert.Null(alone.Game.Input.Find("account"));
     }
 
-    /// <summary>Old lists hold any name. None of them leads to another file, and each fits on its paper.</summary>
+    /// <summary>Old profile lists may hold any name. None of them may lead to another file, and each must fit on its label.</summary>
     [Fact]
     public void NoNameBreaksAScreen()
     {
@@ -198,7 +198,7 @@ public sealed class ParentsTests : IDisposable
         void CheckPapers() => Assert.All(game.Game.Scenes.All<NameTag>(), tag => Assert.InRange(tag.Width, 0, tag.Widest + 1));
     }
 
-    /// <summary>Every screen on the way, with as many children as there can be.</summary>
+    /// <summary>Opens every screen for adults, with the maximum number of profiles.</summary>
     [Theory]
     [InlineData("wide", 1280, 720)]
     [InlineData("square", 960, 720)]
@@ -249,7 +249,7 @@ public sealed class ParentsTests : IDisposable
         void Look(string what) => game.SavePicture($"family-{shape}-{what}");
     }
 
-    /// <summary>A room may add pages to a board for grown-ups.</summary>
+    /// <summary>Scenes may add pages to the settings for adults.</summary>
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
@@ -267,7 +267,7 @@ public sealed class ParentsTests : IDisposable
         }
     }
 
-    /// <summary>Whoever can read types the digits on the keyboard, too. After a wrong one there are four others, and nothing counts twice.</summary>
+    /// <summary>The digits can also be typed. After a wrong one there is a new question, and no digit counts twice.</summary>
     [Fact]
     public void TheGateAsksAnewAfterAWrongDigit()
     {
@@ -285,7 +285,7 @@ public sealed class ParentsTests : IDisposable
         Assert.IsType<ParentSettingsSheet>(parent.Screens.Open[^1]);
     }
 
-    /// <summary>Half of the taps go to the keys, as those of a child do who has seen how it is done.</summary>
+    /// <summary>Half of the taps hit the keys, like those of a child who has watched an adult.</summary>
     [Fact]
     public void FiveMinutesOfWildTapsDoNotOpenTheGate()
     {
@@ -307,7 +307,7 @@ public sealed class ParentsTests : IDisposable
             else game.Tap(new Vector2(random.Next(1280), random.Next(720)));
             game.Step(random.Next(1, 30));
             Assert.DoesNotContain(parent.Screens.Open, sheet => sheet is ParentSettingsSheet);
-            // Some tap the flower, or the face of somebody else.
+            // Some taps hit the primary button or the avatar of another profile.
             game.WaitForExternal(() => game.Game.Scenes.PersistentScene.Find<Scenes.TransitionScreen>() is null);
             if (game.Game.Scenes.Active?.Name != "Title") game.Load("Title");
         }

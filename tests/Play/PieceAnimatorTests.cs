@@ -3,14 +3,14 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>How pieces walk, take each other and look round.</summary>
+/// <summary>How pieces walk, capture and look around.</summary>
 public sealed class PieceAnimatorTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Each kind has its own way of standing when it goes neither left nor right. "l" looks to the left.</summary>
+    /// <summary>The direction in which each kind faces when it moves neither left nor right. "l" means left.</summary>
     [Theory]
     [InlineData("k", "llrrrrlll", 'r')]
     [InlineData("p", "llrrrrlll", 'r')]
@@ -50,7 +50,7 @@ public sealed class PieceAnimatorTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The taker comes up to the last square before its prey, in front of everybody until it has settled.</summary>
+    /// <summary>The attacker stops on the last cell before its target, and is drawn in front of all pieces until it has settled.</summary>
     [Theory]
     [InlineData("r..p", 0)]
     [InlineData("q..h", 1)]

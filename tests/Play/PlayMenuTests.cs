@@ -24,7 +24,7 @@ public sealed class PlayMenuTests
         ];
         foreach (var close in ways)
         {
-            // A quick second touch on the same button would not count.
+            // A quick second tap on the same button would not count.
             game.Wait(0.4);
             game.Tap("menu");
             game.Wait(0.5);
@@ -39,7 +39,7 @@ public sealed class PlayMenuTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>Two fingers, or a quick one, touch both buttons while the controls still fade.</summary>
+    /// <summary>Two fingers, or a quick one, tap both buttons while the controls still fade.</summary>
     [Theory]
     [InlineData("map", "menu")]
     [InlineData("map", "bag")]

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Writes down what a child has achieved, frame by frame, in a file beside the saves, and lets the game run as fast as a clock on the
-/// wall. Whoever kills the game reads there what must be left of it.
+/// Logs the player's progress frame by frame to a file beside the saves, and runs the game in real time. After the game was killed, the
+/// log tells what must have been saved.
 /// </summary>
 public sealed class ProgressJournal : Component, IDisposable
 {
@@ -20,15 +20,15 @@ public sealed class ProgressJournal : Component, IDisposable
         Note();
     }
 
-    /// <summary>In milliseconds of the game.</summary>
+    /// <summary>Game time in milliseconds.</summary>
     private long Played => (long)(child.Game.Game.Clock.RealTime * 1000);
 
-    /// <summary>Whether the child has its turn. What happens in a move counts once that has ended.</summary>
+    /// <summary>Whether it is the player's turn. Changes during a move count only when the move has ended.</summary>
     private bool IsSettled => !child.IsAway && (child.CanGo || child.Battle is { PlayerTurn: true });
 
     /// <summary>
-    /// All that the child had, and since how many seconds it has had something else for sure: by the clock on the wall, or by a game that a busy
-    /// machine plays more slowly.
+    /// All logged states, each with the seconds since it was replaced for certain. Uses the shorter of real time and game time, because a
+    /// busy machine plays more slowly.
     /// </summary>
     public static IReadOnlyList<(string State, double Past)> Read(string path)
     {
@@ -36,7 +36,7 @@ public sealed class ProgressJournal : Component, IDisposable
         var lines = File.ReadAllText(path).Split('\n')[..^1].Select(line => line.Split('\t')).ToArray();
         var end = Number(lines[^1][1]);
         var states = new List<(string, double)>();
-        // Backwards, since each state lasts until a later one is settled.
+        // Read backwards, because a state lasts until a later one is settled.
         var (past, since) = (0.0, 0.0);
         foreach (var line in lines.Reverse())
         {

@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What the file of a child tells about the chapter that it plays.</summary>
+/// <summary>What a profile's save says about its current chapter.</summary>
 public sealed class ProgressTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -62,7 +62,7 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal((BeachPlayer.At("10,16"), 1), (again.Leader.Cell, again.Count("coin")));
     }
 
-    /// <summary>A save in between would hold a victory without its prize, for ever.</summary>
+    /// <summary>A save between victory and prize would lose the prize for ever.</summary>
     [Theory]
     [InlineData("12,2", "crown", "12,1-15,1 15,1-15,2 15,2-16,2")]
     [InlineData("19,2", "heart", "19,3-20,3 20,3-20,4 20,4-23,4")]

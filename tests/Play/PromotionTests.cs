@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class PromotionTests
 {
-    /// <summary>The other side begins, and its pawn has only one way to go.</summary>
+    /// <summary>The opponent begins, and its pawn has only one move.</summary>
     [Fact]
     public void AMapSaysWhosePawnBecomesWhat()
     {
@@ -41,7 +41,7 @@ public sealed class PromotionTests
         game.Wait(0.4);
         game.SavePicture("promotion-2-queen");
         Assert.All(pawn.GameObject.AllBelow<Puppet>(), puppet => Assert.Equal("pieces/queen", puppet.Drawing));
-        // She moves like one, and the next time it is a pawn again.
+        // The promoted pawn moves like a queen. In the next battle it is a pawn again.
         game.Until(() => ruler.PlayerTurn, 20);
         game.Tap(pawn.Cell);
         game.Step(5);
@@ -56,7 +56,7 @@ public sealed class PromotionTests
         string Army() => string.Join(' ', ruler.GetSide(player: true).Select(piece => piece.PieceName).Order());
     }
 
-    /// <summary>Goes onto the field beside the king, and waits for the child's turn.</summary>
+    /// <summary>Enters the battle beside the king and waits for the player's turn.</summary>
     private static BattleRuler Enter(TestGame game, Scene scene)
     {
         var ruler = scene.Find<BattleRuler>()!;

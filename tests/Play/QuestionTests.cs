@@ -5,7 +5,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Questions on a screen are answered by taps and keys.</summary>
+/// <summary>Answers dialogs by taps and keys.</summary>
 public sealed class QuestionTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -18,7 +18,7 @@ public sealed class QuestionTests : IDisposable
         game.Dispose();
     }
 
-    /// <summary>Whoever leaves a question without an answer changes nothing; where there is nothing to decide, that is an answer too.</summary>
+    /// <summary>Closing a question without an answer changes nothing. If there is only one answer, closing counts as that answer.</summary>
     [Theory]
     [InlineData(null, false, "Pebblecap.Ok", true)]
     [InlineData(null, false, "Escape", true)]
@@ -39,7 +39,7 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(expected is { } given ? [given] : [], answer);
     }
 
-    /// <summary>In Finnish "Log in" is longer than its half of the row. The other answer leaves it the room.</summary>
+    /// <summary>In Finnish "Log in" is longer than half of the row. The other button becomes narrower.</summary>
     [Fact]
     public void AnswersMakeRoomForTheWordsOfAnotherLanguage()
     {
@@ -92,7 +92,7 @@ public sealed class QuestionTests : IDisposable
         game.Wait(2);
         game.SavePicture("question-waits");
         Assert.Empty(answer);
-        // Nobody reads a question that he can't answer any more.
+        // The question is hidden once it can't be answered any more.
         Assert.DoesNotContain(game.Game.Scenes.All<Label>(), label => label.Text.EndsWith('?'));
         isDone = true;
         game.Wait(0.5);
@@ -114,7 +114,7 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(["Mia"], answer);
     }
 
-    /// <summary>A short answer leaves its room to a long one, so that nobody has to read small letters.</summary>
+    /// <summary>A short answer gets less width than a long one, so that the text need not shrink.</summary>
     [Fact]
     public void LongAnswersHaveRoom()
     {
@@ -127,7 +127,7 @@ public sealed class QuestionTests : IDisposable
         Assert.All(answers, answer => Assert.InRange(answer.Width, answer.MinWidth - 0.01, 520));
     }
 
-    /// <summary>Holds the answer as soon as there is one.</summary>
+    /// <summary>Opens the question. The list gets the answer as soon as there is one.</summary>
     private List<T> Ask<T>(Sheet<T> question)
     {
         var answers = new List<T>();

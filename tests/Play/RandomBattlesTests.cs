@@ -3,7 +3,7 @@ using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child that taps everywhere on boards with everything that moves never gets stuck.</summary>
+/// <summary>Random taps on boards with all kinds of pieces never block the game.</summary>
 public sealed class RandomBattlesTests
 {
     [Fact]
@@ -37,7 +37,7 @@ public sealed class RandomBattlesTests
 
     private static bool IsPlaying(GameObject rules) => rules.FindAbove<BoardController>()!.CurrentState == BoardController.State.Playing;
 
-    /// <summary>Moves somebody who can take something, or who can move at all.</summary>
+    /// <summary>Makes a random move, a capture if possible.</summary>
     private static void Move(TestGame game, BattleRuler battle, Random random)
     {
         var board = battle.BattleBoard;

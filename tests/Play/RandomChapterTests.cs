@@ -1,10 +1,10 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>However wildly somebody taps in a chapter, nothing breaks, and whoever knows the way can still finish it.</summary>
+/// <summary>After any random taps in a chapter nothing is broken, and it can still be finished.</summary>
 [SlowTest]
 public sealed class RandomChapterTests
 {
-    /// <summary>How many steps the way through a chapter takes.</summary>
+    /// <summary>Number of steps through a chapter.</summary>
     private const int WholeWay = 75;
 
     [Theory]
@@ -22,7 +22,7 @@ public sealed class RandomChapterTests
         var game = child.Game;
         try
         {
-            // Each of them goes wild somewhere else.
+            // Each game makes its random taps at another point of the chapter.
             var solver = new ChapterSolver(child);
             solver.Play(random.Next(WholeWay));
             for (var i = 0; i < taps; i++) child.TapWildly(random);

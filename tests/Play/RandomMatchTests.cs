@@ -2,7 +2,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child that knows nothing but the rules plays against rivals, and always sees the position as it is.</summary>
+/// <summary>Plays random legal moves against the computer. The board always shows the real position.</summary>
 public sealed class RandomMatchTests
 {
     private readonly Random random = new(LongTests.FirstSeed + 1);

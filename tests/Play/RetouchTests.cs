@@ -5,15 +5,15 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>In each picture only what has changed is painted again, and nobody must see that: it is like one that was painted whole.</summary>
+/// <summary>Incremental rendering repaints only what has changed. The result must look like a frame that was painted completely.</summary>
 [SlowTest]
 public sealed class RetouchTests : IDisposable
 {
     private const double FrameTime = 1.0 / 60;
 
     /// <summary>
-    /// Where a picture is stretched or turned, single pixels depend a little on where in their row one begins to paint. So many of them may differ
-    /// by more than a breath, and none by more than this, of 255.
+    /// In scaled or rotated pictures, single pixels depend a little on where painting starts in their row. This many may differ by more
+    /// than `Breath`, and none by more than `MaxStep`, of 255.
     /// </summary>
     private const int MaxPixels = 50;
     private const int Breath = 4;
@@ -46,7 +46,7 @@ public sealed class RetouchTests : IDisposable
         game.Game.Display.Surface = screen;
         for (var i = 0; i < 600; i++)
         {
-            // First the game rests, so that all that only comes now and then is seen, and then somebody taps anywhere.
+            // First without input, so that rare ambient animations are covered, then with random taps.
             if (i > 250 && i % 40 == 0) game.TapSomewhere(random);
             if (i == 400) game.Game.Display.Resize(960, 720);
             game.Step(1, Math.Max(FrameTime, game.Game.Display.IdleFrameTime));
@@ -57,7 +57,7 @@ public sealed class RetouchTests : IDisposable
         Assert.True(screen.Retouched >= 300, $"Only {screen.Retouched} pictures were painted in parts.");
     }
 
-    /// <summary>However few pictures there were before, and whatever breathes: the button sinks in the next one.</summary>
+    /// <summary>The button is pressed in the very next frame, whatever the idle frame rate and the ambient animation are.</summary>
     [Theory]
     [InlineData("Title", "sound")]
     [InlineData("MeadowChapter", "menu")]
@@ -76,7 +76,7 @@ public sealed class RetouchTests : IDisposable
         Assert.Equal(0, game.Game.Display.IdleFrameTime);
     }
 
-    /// <summary>A window without a graphics card, and beside it a canvas on which each picture is painted whole.</summary>
+    /// <summary>A window without a GPU, beside a canvas on which each frame is painted completely.</summary>
     private sealed class Screen(Game game) : ISurface, IDisposable
     {
         private SKSurface? surface;
@@ -84,16 +84,16 @@ public sealed class RetouchTests : IDisposable
 
         public bool KeepsPixels => true;
 
-        /// <summary>Whether each picture is painted whole as well, which takes long.</summary>
+        /// <summary>Whether each frame is also painted completely for comparison, which is slow.</summary>
         public bool Compares { get; set; } = true;
 
-        /// <summary>How many pictures were painted in parts.</summary>
+        /// <summary>Number of frames that were painted in parts.</summary>
         public int Retouched { get; private set; }
 
-        /// <summary>Where the last picture was painted.</summary>
+        /// <summary>Regions repainted in the last frame.</summary>
         public IReadOnlyList<SKRectI> Changed { get; private set; } = [];
 
-        /// <summary>What is wrong with the last picture.</summary>
+        /// <summary>Describes how the last frame differs from the complete one; null if it does not.</summary>
         public string? Difference { get; private set; }
 
         public SKCanvas Begin()

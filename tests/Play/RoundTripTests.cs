@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whoever goes home or closes the game goes on where it was.</summary>
+/// <summary>After going home or restarting, the game continues where it was.</summary>
 [SlowTest]
 public sealed class RoundTripTests : IDisposable
 {
@@ -38,7 +38,9 @@ public sealed class RoundTripTests : IDisposable
         }
     }
 
-    /// <summary>Those who move by themselves too: none of them begins anew where the child's piece stands by now.</summary>
+    /// <summary>
+    /// Creatures that move by themselves keep their cells too. None of them may restart on the cell of the player's piece.
+    /// </summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void EverybodyStandsWhereItStoodTheLastTime(string chapter)

@@ -2,10 +2,10 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What holds for every screen that comes over the game.</summary>
+/// <summary>Rules for every screen that opens over the game.</summary>
 public sealed class ScreensTests
 {
-    /// <summary>Many children touch everything twice, also what closes it again.</summary>
+    /// <summary>Many children double-tap, also where the second tap would close the screen again.</summary>
     [Theory]
     [InlineData("menu", "menu")]
     [InlineData("bag", "close")]
@@ -35,7 +35,7 @@ public sealed class ScreensTests
         }
     }
 
-    /// <summary>Also in the very frame in which it is gone, while somebody still hears of that.</summary>
+    /// <summary>A screen can be reopened even in the frame in which it closes, while its events are still being raised.</summary>
     [Fact]
     public void WhatHasJustGoneCanComeAgain()
     {
@@ -73,7 +73,7 @@ public sealed class ScreensTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>Bag and map stay closed while somebody fights.</summary>
+    /// <summary>Bag and map can't be opened during a battle.</summary>
     [Fact]
     public void ABattleGoesOnExactlyWhereItWas()
     {

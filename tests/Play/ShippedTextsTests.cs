@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The texts that ship, as they stand in the files of the languages.</summary>
+/// <summary>The shipped texts, as they are in the language files.</summary>
 public sealed class ShippedTextsTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -20,14 +20,14 @@ public sealed class ShippedTextsTests : IDisposable
         texts = [.. locales.Select(locale => TextFileParser.Parse(File.ReadAllText(PathOf(locale)), game.Game.Log))];
     }
 
-    /// <summary>English is shown where another language lacks a text, so nobody sees the gap but this test.</summary>
+    /// <summary>The game falls back to English where a text is missing, so only this test finds the gap.</summary>
     [Fact]
     public void EveryLanguageHasEveryText()
     {
         Assert.Equal(["en", "fr", "fi", "nb"], locales.Select(locale => locale.CultureName));
         var all = texts.SelectMany(one => one.Keys).Distinct().ToArray();
         Assert.Empty(Complaints((locale, own) => all.Except(own.Keys).Select(key => $"{locale} lacks {key}")));
-        // Keys that stand there twice, and lines without one.
+        // No duplicate keys and no lines without a key.
         Assert.DoesNotContain(game.Lines, line => line.Message.StartsWith("Failed to parse") || line.Message.StartsWith("Key already"));
         game.ExpectNoFailures();
     }
@@ -47,12 +47,12 @@ public sealed class ShippedTextsTests : IDisposable
             .Where(letter => !Rune.IsControl(letter) && !face.ContainsGlyph(letter.Value)).Select(letter => $"{locale}: {letter}")));
     }
 
-    /// <summary>In French a narrow space belongs before these marks, at which no line may break.</summary>
+    /// <summary>French needs a non-breaking narrow space before these marks.</summary>
     [Fact]
     public void NoMarkStandsAloneOnALine() => Assert.Empty(Complaints((locale, own) => own
         .Where(text => Regex.IsMatch(text.Value, " [!?:;…]")).Select(text => $"{locale}: {text.Key}")));
 
-    /// <summary>For those who know a language and not the code. The sections are the remarks of the English file.</summary>
+    /// <summary>Writes a table for translators who don't read code. The headings are the comments of the English file.</summary>
     [Fact]
     public void ATableShowsAllLanguagesSideBySide()
     {

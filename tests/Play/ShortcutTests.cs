@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Those who try the game out come to any board as a child would who has done all before it.</summary>
+/// <summary>Testers can skip to any board, with the state of a player who has finished all boards before it.</summary>
 [SlowTest]
 public sealed class ShortcutTests
 {
@@ -33,7 +33,7 @@ public sealed class ShortcutTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>Also those of chapters that no test can play yet. The last ones need all that all others give.</summary>
+    /// <summary>Includes chapters that no test can play yet. The last boards need the rewards of all others.</summary>
     [Fact]
     public void EveryBoardIsReached()
     {

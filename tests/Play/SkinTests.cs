@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A whole team is dressed by the letters of its pieces.</summary>
+/// <summary>Assigns skins to a team by the letters of its pieces.</summary>
 public sealed class SkinTests : IDisposable
 {
     private static readonly ChessTeamSkinner Team = new(new Dictionary<string, PieceSkin>

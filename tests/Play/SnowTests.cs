@@ -11,7 +11,7 @@ public sealed class SnowTests : IDisposable
 
     public void Dispose() => child.Dispose();
 
-    /// <summary>Carried back, tossed, seen, startled, and always able to go on.</summary>
+    /// <summary>Mistakes never block the player.</summary>
     [Fact]
     public void WhoeverPlaysBadlyGetsOnAllTheSame()
     {
@@ -21,14 +21,14 @@ public sealed class SnowTests : IDisposable
         child.Walk("6,4");
         child.Step("7,4");
         Assert.Equal(SnowPlayer.At("3,0"), child.Leader.Cell);
-        // Into a penguin, and then the same way past it.
+        // Walk into a penguin, then take the same path past it.
         child.Begin("10,4");
         child.Walk("11,4 12,4");
         child.SavePictures("penguin", "13,4", 12, 0.15);
         Game.Until(() => child.World.PlayerTurn);
         Assert.Equal(SnowPlayer.At("12,4"), child.Leader.Cell);
         child.Walk("13,4 14,4");
-        // Where one of them goes next.
+        // Step to the next cell of a penguin.
         child.TryBlockedMove("14,5");
         child.Walk("14,5 15,5");
         // Without a mitten.
@@ -36,13 +36,13 @@ public sealed class SnowTests : IDisposable
         child.Walk("26,4 27,4");
         child.TapBarrier("28,4");
         Game.SavePicture("snow-bad-jail");
-        // Only the bishop comes over the sound, and not when he stops on a seal.
+        // Only the bishop can cross the sound, but he can't stop on a seal.
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
         child.Begin("30,8");
         child.TryBlockedMove("30,9");
         child.SwitchPiece("b");
         child.TryBlockedMove("29,9");
-        // In the light of a lantern.
+        // A cell in the light of a lantern.
         child.SwitchPiece("k");
         child.Begin("5,20");
         child.TryBlockedMove("6,21");
@@ -52,7 +52,10 @@ public sealed class SnowTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The bishop comes over the water, and only the king to the other colour.</summary>
+    /// <summary>
+    /// A piece in the piece bar calls only where it has a path and the current piece does not: the bishop across water, the king to the
+    /// other colour.
+    /// </summary>
     [Theory]
     [InlineData("22,8", "k", "b")]
     [InlineData("22,8", "b", "")]
@@ -75,7 +78,7 @@ public sealed class SnowTests : IDisposable
         Assert.Equal(expected, string.Join(' ', calling));
     }
 
-    /// <summary>Its first step towards his stall leads to a coin. He is only glad then.</summary>
+    /// <summary>Only the happy sound of the seller plays, although the first step towards his stall also collects a coin.</summary>
     [Fact]
     public void ASellerHasOneVoice()
     {
@@ -84,7 +87,9 @@ public sealed class SnowTests : IDisposable
         Assert.Equal(["effects/seller-happy"], Game.Played.Where(one => one.Sound.Name.Contains("seller") && !one.HasEnded).Select(one => one.Sound.Name));
     }
 
-    /// <summary>On their round he bars it to all of them. Who walks into one there would be carried back for ever.</summary>
+    /// <summary>
+    /// A piece that stands on their path would block all penguins. If they did not make room, it would be carried back for ever.
+    /// </summary>
     [Fact]
     public void ThePenguinsGiveWayToWhoStandsInTheirWaltz()
     {
@@ -95,14 +100,14 @@ public sealed class SnowTests : IDisposable
         Assert.DoesNotContain(child.Leader.Cell, penguins.Select(one => one.Cell));
         Game.Wait(1);
         Game.SavePicture("snow-waltz");
-        // They dance on round him.
+        // They walk on around the piece.
         var before = penguins.Select(one => one.Cell).ToArray();
         child.Walk("12,4");
         Assert.All(penguins.Zip(before), pair => Assert.NotEqual(pair.Second, pair.First.Cell));
         Game.ExpectNoFailures();
     }
 
-    /// <summary>He drifts away for good, and so does the sledge stay where it is.</summary>
+    /// <summary>The positions of the piece in the igloo and of the sledge are both saved.</summary>
     [Fact]
     public void WhoWasInTheIglooIsStillThereTheNextTime()
     {

@@ -4,7 +4,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>All chapters one after the other, by taps alone, as a child plays them.</summary>
+/// <summary>Plays all chapters one after the other by taps alone.</summary>
 [SlowTest]
 public sealed class StoryTests
 {
@@ -18,7 +18,7 @@ public sealed class StoryTests
             ExpectSigns(child);
             foreach (var (board, number) in book.Boards.Select((board, index) => (board, index + 1)))
             {
-                // Whoever comes to another board can go on at once.
+                // The player can go on at once after reaching another board.
                 Assert.True(child.LastWait <= 1.8, $"The way to board {number} of {book.Chapter} ended with a wait of {child.LastWait:0.0} s.");
                 game.Wait(1);
                 board(child);
@@ -28,7 +28,7 @@ public sealed class StoryTests
             var belongings = Look(child);
             child.GoThroughGate();
             Assert.Equal(next.Chapter, child.Scene.Name);
-            // Back, which finishes nothing, and once more.
+            // Going back through the gate and forth again does not finish the chapter a second time.
             var arrival = child.Leader.Cell;
             child.GoThroughGate(back: true);
             Assert.Equal((book.Chapter, true, 1), (child.Scene.Name, book.IsGoal(child.Leader.Cell), CountEnds()));
@@ -37,7 +37,7 @@ public sealed class StoryTests
             Assert.Equal(belongings, Look(child));
         }
         SeeTheEnd(child);
-        // He waits for another game, and that is where the way leads now.
+        // The last opponent can be played again, and hints now lead to him.
         child.GoTo("15,8");
         Assert.Equal(ChapterDriver.Read("15,7", ChapterTestData.Castle.Rows), child.Scene.Find<HintFinder>()!.FindPath()[^1]);
         child.Enter("15,7");
@@ -46,7 +46,7 @@ public sealed class StoryTests
         Assert.Equal((5, 6), (child.Count("crown"), ChessPieces.Kinds.Values.Count(piece => child.Count(piece) == 1)));
         Assert.Equal(1, CountEnds());
         Assert.Equal("", TellUnplaced(child));
-        // Those who make the game hear of each end once, however often the child went back and forth.
+        // Analytics report each finished chapter once, however often the player went back and forth.
         Assert.Equal(["0", "1", "2", "3"], game.Events.Where(told => told.StartsWith("Complete Level", StringComparison.Ordinal))
             .Select(told => told[^2..^1]));
         game.ExpectNoFailures();
@@ -54,7 +54,7 @@ public sealed class StoryTests
         int CountEnds() => child.Scene.Find<WorldContext>()!.FinishedCount;
     }
 
-    /// <summary>What the child has besides that with which it began, and of which no place says that it comes from there.</summary>
+    /// <summary>Lists items that are neither in the initial inventory nor explained by the item ledger.</summary>
     private static string TellUnplaced(ChapterDriver child)
     {
         var (deals, beginning) = (child.Scene.Services.Get<InventorySystem>().ItemLedger.Deals, child.Game.Game.Content.Get<Inventory>("Beginning"));
@@ -63,7 +63,7 @@ public sealed class StoryTests
             .Where(one => one.Amount != 0).Select(one => $"{one.Amount} {one.Name}"));
     }
 
-    /// <summary>It begins by itself, a touch anywhere brings the flower, which stays and leads to the map.</summary>
+    /// <summary>The final film starts by itself. A tap anywhere shows the primary button, which stays and leads to the map.</summary>
     private static void SeeTheEnd(ChapterDriver child)
     {
         var game = child.Game;
@@ -82,7 +82,7 @@ public sealed class StoryTests
         game.Wait(1);
     }
 
-    /// <summary>On the map one sees to which chapters the gates lead, and crowns only where one was won.</summary>
+    /// <summary>The map shows to which chapters the gates lead.</summary>
     private static void ExpectSigns(ChapterDriver child)
     {
         var game = child.Game;
@@ -98,7 +98,7 @@ public sealed class StoryTests
         game.Wait(1);
     }
 
-    /// <summary>All that the child owns.</summary>
+    /// <summary>All items of the player with their amounts.</summary>
     private static string[] Look(ChapterDriver child) => [.. child.Inventory.Layers.SelectMany(layer => layer.InventoryItems)
         .Where(one => one.Amount > 0).Select(one => $"{one.Amount} {one.Name}").Order()];
 }

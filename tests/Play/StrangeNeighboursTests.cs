@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Creatures that meet on no board that ships, as a designer may put them tomorrow. A move that leads back leaves everything as it was.
+/// Combinations of creatures that no shipped board has, but a designer may use later. An undone move must restore everything.
 /// </summary>
 public sealed class StrangeNeighboursTests : IDisposable
 {
@@ -15,7 +15,9 @@ public sealed class StrangeNeighboursTests : IDisposable
         game.Dispose();
     }
 
-    /// <summary>The sledge carries the king into the light. He finds it again where it stood, or he would never get across.</summary>
+    /// <summary>
+    /// The sledge carries the king into the light. After the undo it is back at its start, or the king could never get across.
+    /// </summary>
     [Fact]
     public void WhoIsSentBackFromTheEndOfARunFindsTheSledgeAgain()
     {
@@ -27,7 +29,10 @@ public sealed class StrangeNeighboursTests : IDisposable
         Assert.Equal(new Cell(1, 2).Centre, sledge.GameObject.WorldPosition);
     }
 
-    /// <summary>A rook takes the sleeper in front of the sleepwalker, changes places with him, and stands in the light.</summary>
+    /// <summary>
+    /// A rook captures the piece in front of the sleepwalker, who takes that piece's place, and ends in the light. The undo restores all
+    /// three.
+    /// </summary>
     [Fact]
     public void TheSleepwalkerGoesHomeWhenTheOneInWhosePlaceHeStandsComesBack()
     {
@@ -38,7 +43,7 @@ public sealed class StrangeNeighboursTests : IDisposable
         Assert.True(sleeper.IsAwake);
     }
 
-    /// <summary>No place beside the board waits for her.</summary>
+    /// <summary>A captured mouse disappears even if the board has no cell for it to flee to.</summary>
     [Fact]
     public void AMouseSlipsAwayWhereverSheIsCaught()
     {
@@ -49,7 +54,9 @@ public sealed class StrangeNeighboursTests : IDisposable
         game.Wait(1);
     }
 
-    /// <summary>Two squares before it the price comes up. There the king stands in the light.</summary>
+    /// <summary>
+    /// The price bubble appears two cells before the door, where the king stands in the light. It must close when the move is undone.
+    /// </summary>
     [Fact]
     public void ThePriceOfADoorGoesWithWhoIsSentBack()
     {
@@ -62,7 +69,7 @@ public sealed class StrangeNeighboursTests : IDisposable
         Assert.False(bubble.IsActive);
     }
 
-    /// <summary>A rook runs past a bell and is seen by a lighthouse. The bridge that came down goes up again, until somebody rings and may stay.</summary>
+    /// <summary>A rook passes a bell and ends in the light. The undo closes the bridge again; only a move that counts opens it.</summary>
     [Fact]
     public void ABellHasNotRungForWhoIsSentBack()
     {
@@ -74,7 +81,7 @@ public sealed class StrangeNeighboursTests : IDisposable
         Assert.Equal((new Cell(2, 2), true, false), (rook.Cell, bell.HasRung, bridge.IsClosed));
     }
 
-    /// <summary>The ways of everybody who walks cross on one small board.</summary>
+    /// <summary>The paths of all moving creatures cross on one small board.</summary>
     [Fact]
     public void HoweverManyWalkThereEverybodyHasASquareOfTheirOwn()
     {

@@ -7,14 +7,14 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The drawer of those who test the game, by taps.</summary>
+/// <summary>The debug menu, used by taps.</summary>
 public sealed class TesterTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Two taps to the board, three for the thing, and it goes along to the next board.</summary>
+    /// <summary>Two taps open a board, three add an item. The item is kept on the next board.</summary>
     [Fact]
     public void AnyBoardAndAnyThingIsAFewTapsAway()
     {
@@ -45,7 +45,7 @@ public sealed class TesterTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>What the child did after the backup is gone, also after the next start.</summary>
+    /// <summary>Restoring a backup removes later progress, also after a restart.</summary>
     [Fact]
     public void ABackupComesBackOverAGameInPlay()
     {
@@ -84,7 +84,7 @@ public sealed class TesterTests : IDisposable
         Assert.Null(again.Game.Game.Input.Find("testers"));
     }
 
-    /// <summary>Nobody gets what belongs to another child, unless a tester holds the button for it.</summary>
+    /// <summary>A backup of another profile is restored only if the tester holds the button.</summary>
     [Fact]
     public void ABackupGoesToItsOwnChild()
     {
@@ -124,7 +124,7 @@ public sealed class TesterTests : IDisposable
         Arrive(game, nameof(BeachChapter), 0);
         Assert.Equal((1, false, first), (Count(game, "coin"), preferences.HasKey("stray"), children.Current));
 
-        // So it was written before.
+        // The format of older backups.
         File.WriteAllText(Path.Combine(folder, "BackupDataPersistence", "old.txt"), """{"backupName":"old","child":"gone","dataKeys":[],"dataValues":[]}""");
         Assert.True(dumper.IsOfAnother(dumper.GetBackups().Single(backup => backup.Name == "old").Data!));
         game.ExpectNoFailures();
@@ -200,7 +200,7 @@ public sealed class TesterTests : IDisposable
         foreach (var secret in new[] { "secret token", "LoginAccess", "se \\", "example.com" }) Assert.DoesNotContain(secret, report);
     }
 
-    /// <summary>A tap that comes too late counts for nothing, also not as the first of the next ones.</summary>
+    /// <summary>A late tap does not count, not even as the first of a new series.</summary>
     [Theory]
     [InlineData(3, true, 0.25, 0.25)]
     [InlineData(3, false, 0.25, 0.35, 0.2, 0.2)]
@@ -220,7 +220,7 @@ public sealed class TesterTests : IDisposable
         Assert.Equal(opens, game.Game.Services.Get<DebugSystem>().IsOpen);
     }
 
-    /// <summary>Also from the screen where a match is chosen.</summary>
+    /// <summary>Starts from the screen where a match is chosen.</summary>
     [Fact]
     public void AMatchBeginsAndEndsAsTestersLike()
     {
@@ -240,7 +240,7 @@ public sealed class TesterTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The child has its seat again when it chooses anew.</summary>
+    /// <summary>The player's side is human again when a new match is chosen.</summary>
     [Fact]
     public void TheComputerPlaysAgainstItself()
     {

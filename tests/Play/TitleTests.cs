@@ -28,7 +28,7 @@ public sealed class TitleTests : IDisposable
         game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
     }
 
-    /// <summary>Whoever only watches gets to the beach too, and nobody has to see it again.</summary>
+    /// <summary>The opening film also ends without any input, and is shown only once.</summary>
     [Fact]
     public void TheOpeningIsSeenOnce()
     {
@@ -48,7 +48,9 @@ public sealed class TitleTests : IDisposable
         game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
     }
 
-    /// <summary>As within the family of games.</summary>
+    /// <summary>
+    /// When another app chooses the profile, as in the family product, the title has a button that leads to that app's parent area.
+    /// </summary>
     [Fact]
     public void WhereOthersChooseWhoPlaysTheyHaveTheWayToTheGrownUps()
     {
@@ -63,7 +65,7 @@ public sealed class TitleTests : IDisposable
         inside.ExpectNoFailures();
     }
 
-    /// <summary>A child that can't wait touches it again and again.</summary>
+    /// <summary>An impatient child taps the button again and again.</summary>
     [Fact]
     public void ManyTouchesAreOne()
     {
@@ -81,7 +83,7 @@ public sealed class TitleTests : IDisposable
         Assert.Single(game.Lines, line => line.Message.Contains("Click Story Mode"));
     }
 
-    /// <summary>Two touches, with up to a second between them or by two fingers at once, lead to one place.</summary>
+    /// <summary>Two taps, up to a second apart or by two fingers at once, open only one scene.</summary>
     [Theory]
     [InlineData("play", "play")]
     [InlineData("play", "match")]
@@ -93,7 +95,7 @@ public sealed class TitleTests : IDisposable
         game.Load(nameof(Title));
         game.Tap("play");
         Arrive("The first touch");
-        // The petals of a flower fly for 21 frames before it leads anywhere.
+        // The primary button plays its animation for 21 frames before it acts.
         foreach (var gap in new[] { -1, 0, 1, 9, 17, 18, 19, 20, 21, 22 })
         {
             game.Load(nameof(Title));
@@ -143,7 +145,7 @@ public sealed class TitleTests : IDisposable
         game.Tap("match");
         game.Wait(1);
         game.SavePicture($"first-match-{width}x{height}");
-        // Whatever becomes of the window meanwhile, nothing lies over the flower.
+        // After any change of the window size, nothing covers the primary button.
         foreach (var (otherWidth, otherHeight) in new[] { (960, 720), (720, 1280), (1280, 720), (1140, 720), (width, height) })
         {
             game.Game.Display.Resize(otherWidth, otherHeight);
@@ -151,7 +153,7 @@ public sealed class TitleTests : IDisposable
             Assert.All([-80, 0, 80], aside =>
                 Assert.Equal("play", game.Game.Input.FindArea(game.Game.Input.Find("play")!.Value + new Vector2(aside, 0))?.GameObject.Name));
         }
-        // Closed, it changes nothing, and comes again.
+        // Closing the dialog changes nothing, and it can be opened again.
         game.Press(Key.Escape);
         game.Wait(0.6);
         Assert.Null(game.Game.Input.Find("play a match"));

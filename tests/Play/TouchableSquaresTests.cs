@@ -4,15 +4,15 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Every square that a child may touch is seen, and no control lies before it: on each board that ships, in each shape of the window, from
-/// wherever its king stands, and in each fight.
+/// Every cell that the player may tap is visible and not covered by a control: on each shipped board, at each window shape, from every
+/// cell that the king can reach, and in each battle.
 /// </summary>
 [SlowTest]
 public sealed class TouchableSquaresTests
 {
     private static readonly (int Width, int Height)[] Shapes = [(1280, 720), (960, 720), (960, 1040), (720, 1280)];
 
-    /// <summary>The middle of a square and its corners, as near to them as a finger aims.</summary>
+    /// <summary>The centre of a cell and points near its corners, as precise as a finger can aim.</summary>
     private static readonly Vector2[] Points = [default, new(-0.34f, -0.29f), new(0.34f, -0.29f), new(-0.34f, 0.29f), new(0.34f, 0.29f)];
 
     public static IEnumerable<TheoryDataRow<string, int, int>> Windows =>
@@ -41,8 +41,8 @@ public sealed class TouchableSquaresTests
     }
 
     /// <summary>
-    /// A long way leads out of the window, where spikes may wait. The child touches a place to which the nearest square lies out there, and goes only
-    /// as far as it sees.
+    /// Long moves may end outside the window, where spikes may be. If the cell nearest to a tap is not visible, the piece only goes as far
+    /// as the player can see.
     /// </summary>
     [Theory]
     [InlineData(nameof(SnowChapter), "r", "5,17")]
@@ -61,7 +61,7 @@ public sealed class TouchableSquaresTests
         Assert.True(view.Contains(goal.X, goal.Y), $"It goes to {Cell.At(goal)}, out of sight.");
     }
 
-    /// <summary>A house has rules and a view of its own.</summary>
+    /// <summary>The igloo has rules and a camera of its own.</summary>
     [Fact]
     public void ItSeesThemInTheIglooToo()
     {
@@ -106,7 +106,7 @@ public sealed class TouchableSquaresTests
         Assert.Empty(hidden);
     }
 
-    /// <summary>The view jumps, so that it takes no time.</summary>
+    /// <summary>Opens a chapter in which the camera jumps, to save time.</summary>
     private static ChapterDriver Open(string chapter)
     {
         var child = ChapterTestData.All[chapter].Open();
@@ -118,7 +118,7 @@ public sealed class TouchableSquaresTests
     private static IEnumerable<Cell> Starts(string chapter) =>
         ChapterTestData.All[chapter].Starts.Split(' ').Select(place => ChapterDriver.Read(place, ChapterTestData.All[chapter].Rows));
 
-    /// <summary>Puts the king there as if it had walked, and lets it see where it can go.</summary>
+    /// <summary>Puts the king on a cell as if it had walked there, and updates its move markers.</summary>
     private static void Stand(ChapterDriver child, Cell square)
     {
         child.Game.RunOnMainThread(() =>
@@ -127,13 +127,13 @@ public sealed class TouchableSquaresTests
             child.Leader.UpdatePositionFromCell();
             child.World.RefreshMoveMarkers();
         });
-        // Another view may come on first, and only then finds its place.
+        // Another camera may become active first, and must then find its position.
         child.Game.Step(3);
         child.Game.RunOnMainThread(() => child.Scene.Services.Get<CameraSystem>().Current!.Rig.Jump());
         child.Game.Step();
     }
 
-    /// <summary>A point of the window that lies on none of these squares, and nearest to one outside.</summary>
+    /// <summary>Finds a screen position on none of these cells, for which the nearest cell is outside the window.</summary>
     private static Vector2 FindTouchAside(ChapterDriver child, List<Cell> moves)
     {
         var (camera, input) = (child.Game.Game.Display.Camera!, child.Game.Game.Input);
@@ -146,7 +146,7 @@ public sealed class TouchableSquaresTests
         });
     }
 
-    /// <summary>As when the child steps onto the field, also where a door still bars the way there.</summary>
+    /// <summary>Starts a battle as if the player had stepped onto its board, even if a door still blocks the path.</summary>
     private static void Begin(ChapterDriver child, BattleRuler fight)
     {
         Stand(child, fight.BattleBoard.Navigation.MinBy(cell => cell.Y));
@@ -158,7 +158,7 @@ public sealed class TouchableSquaresTests
         child.Game.Until(() => fight.PlayerTurn);
     }
 
-    /// <summary>Those that lie outside the window, in the sky or behind a control, each with what is there.</summary>
+    /// <summary>Lists the cells that are outside the window, in the sky or behind a control, with the reason.</summary>
     private static IEnumerable<string> FindHidden(ChapterDriver child, IEnumerable<Cell> squares)
     {
         var (display, input) = (child.Game.Game.Display, child.Game.Game.Input);

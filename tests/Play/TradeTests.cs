@@ -3,7 +3,7 @@ using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Finds, pays and frees on a board, by taps.</summary>
+/// <summary>Collecting, paying and freeing friends on a board, by taps.</summary>
 public sealed class TradeTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
@@ -53,7 +53,7 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>A stall without a counter sells to whoever steps there, and a key that is only shown stays the child's.</summary>
+    /// <summary>A stall without a counter sells when the player steps onto its cell. A key that is only shown is not spent.</summary>
     [Fact]
     public void AStallWithoutACounterSellsAndAKeyCanBeShown()
     {
@@ -140,7 +140,7 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>A child has two hands, and sometimes both want the same piece.</summary>
+    /// <summary>Two fingers may drag the same piece at once.</summary>
     [Theory]
     [InlineData("k", "r")]
     [InlineData("r", "r")]
@@ -233,7 +233,7 @@ public sealed class TradeTests : IDisposable
         game.Tap("pay");
         game.Wait(2);
         Assert.Equal((90, 10), (Count("coin"), Count("knight")));
-        // After a look into the bag the shop still has its own way out, and the menu's button is not before it.
+        // After closing the bag, the shop still has its own close button, and the menu button does not cover it.
         game.Tap("bag");
         game.Wait(1);
         game.SavePicture("shop-6-bag");
@@ -241,7 +241,7 @@ public sealed class TradeTests : IDisposable
         game.Wait(1);
         game.SavePicture("shop-7-after-bag");
         Assert.Null(game.Game.Input.Find("menu"));
-        // The seller likes to be touched.
+        // Tapping the seller is harmless.
         game.Tap(new System.Numerics.Vector2(660, 280));
         game.Wait(1);
         game.Tap("close");
@@ -266,14 +266,14 @@ public sealed class TradeTests : IDisposable
         game.Tap("pay");
         game.Wait(1.2);
         game.SavePicture("shop-paying-" + shape);
-        // One touch is enough, and the shop stays until one has seen where the coat goes.
+        // One tap closes the shop, but only after the animation has shown where the outfit goes.
         game.Tap("close");
         game.Wait(0.5);
         Assert.Null(game.Game.Input.Find("close"));
         Assert.False(world.PlayerTurn);
         game.Until(() => world.PlayerTurn);
         Assert.Equal((3, 1), (Count("coin"), Count("outfit-gardener")));
-        // Outside the bag opens, and the child wears what it has bought.
+        // After the shop the bag opens, and the player's piece wears the new outfit.
         game.Wait(2.5);
         game.SavePicture("shop-worn-" + shape);
         game.Until(() => king.GameObject.FindBelow<Puppet>()!.Outfit == "gardener");
@@ -284,7 +284,7 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Who has tried on the new coat while the shop was open needs no bag for that afterwards.</summary>
+    /// <summary>If the new outfit was already put on while the shop was open, the bag does not open afterwards.</summary>
     [Fact]
     public void ACoatThatIsWornAlreadyIsNotOfferedAgain()
     {
@@ -317,7 +317,7 @@ public sealed class TradeTests : IDisposable
 
     private int Count(string name) => inventory.Inventory.Count(game.Game.Content.Get<Item>(name));
 
-    /// <summary>Steps from square to square, such as "6,2 5,2".</summary>
+    /// <summary>Walks from cell to cell, such as "6,2 5,2".</summary>
     private void Walk(string way)
     {
         foreach (var step in way.Split(' '))

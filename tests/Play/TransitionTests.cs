@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Goes from scene to scene as a child does, who taps where and when it likes.</summary>
+/// <summary>Scene changes while the player taps anywhere at any time.</summary>
 public sealed class TransitionTests : IDisposable
 {
     private readonly List<string> log = [];
@@ -38,12 +38,12 @@ public sealed class TransitionTests : IDisposable
         game.Until(() => Loaded.Contains("There"), 2);
         game.Step(3);
         game.SavePicture($"transition-{name}-2");
-        // The child taps all the time, on what was there and on what will be.
+        // Tap all the time, on the old scene and on the new one.
         while (IsCovered) game.Tap("go");
         Assert.Equal(["Here", "There"], log);
         if (name == "blocks")
         {
-            // Neighbours differ by one, and so do their notes.
+            // The numbers of neighbouring blocks differ by one, and so do their notes.
             var notes = game.Heard.Where(sound => sound.Contains("block-")).Select(sound => sound[^1] - '0').ToArray();
             Assert.Equal(19, notes.Length);
             Assert.All(notes.Zip(notes.Skip(1)), pair => Assert.Equal(1, Math.Abs(pair.First - pair.Second)));
@@ -76,7 +76,7 @@ public sealed class TransitionTests : IDisposable
         game.SavePicture($"transition-{width}");
         Assert.Equal(0, Holes());
 
-        // What changes with the ground is not covered.
+        // Pixels that change with the background colour are not covered.
         double Holes()
         {
             game.Game.Display.Background = SKColors.Black;
@@ -240,7 +240,7 @@ public sealed class TransitionTests : IDisposable
             game.Until(() => !IsCovered && Scenes.LoadingQueue.Count == 0);
             Assert.Single(Loaded);
             Assert.All(game.Failures, failure => Assert.Matches("already loading|Broken|Never ready", failure));
-            // Every touch reaches the scene again, once it can't be the second half of one that the cover has taken.
+            // Taps reach the scene again, after the time in which one could be the second half of a double tap on the cover.
             game.Wait(0.4);
             var before = log.Count;
             game.Tap("go");
@@ -248,7 +248,7 @@ public sealed class TransitionTests : IDisposable
         }
     }
 
-    /// <summary>Somebody in the scene lets the game rest for as long as he lives.</summary>
+    /// <summary>An object in the scene pauses the game until it is destroyed.</summary>
     private void Rest() => game.RunOnMainThread(() =>
     {
         var sleeper = new Image();
@@ -294,7 +294,7 @@ public sealed class TransitionTests : IDisposable
         }
     }
 
-    /// <summary>A button that names a trigger.</summary>
+    /// <summary>A button that requests a trigger of the flow controller.</summary>
     private sealed class Asks(string trigger) : Component
     {
         protected override void OnCreated() =>

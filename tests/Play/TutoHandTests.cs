@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The movements of the hand, as whoever leads it sees them.</summary>
+/// <summary>Animations of the hand, as seen by the code that controls it.</summary>
 public sealed class TutoHandTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A child has played the same chapter on two computers that did not know of each other.</summary>
+/// <summary>The same chapter was played on two computers that were not synchronised.</summary>
 [SlowTest]
 public sealed class TwoSavesTests : IDisposable
 {
@@ -8,7 +8,7 @@ public sealed class TwoSavesTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>One save takes over what was found, won and paid in the other, and the chapter can be played to its end from there.</summary>
+    /// <summary>Merging takes over what was collected, won and paid in the other save. The chapter can be finished from there.</summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void AChildGoesOnWithWhatItHasFoundOnBoth(string chapter)
@@ -27,7 +27,7 @@ public sealed class TwoSavesTests : IDisposable
             using var child = ChapterTestData.All[chapter].Open(joined);
             Assert.Equal(Math.Max(here.Crowns, there.Crowns), child.Count("crown"));
             var given = child.Scene.Services.Get<InventorySystem>().ItemLedger.Deals.Select(ledgerEntry => ledgerEntry.SourceId).ToHashSet();
-            // After a fight some of what it gives still lies there.
+            // Prizes are excluded: some may still lie there after a battle.
             Assert.All(child.Scene.All<BoardPieceItem>().Where(item => item is { IsPrize: false, Giver: null }), item => Assert.DoesNotContain(item.Place, given));
             new ChapterSolver(child).Finish();
             child.Game.ExpectNoFailures();

@@ -3,7 +3,7 @@ using Pawnhollow.Galleries;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Pictures of what a child sees most, to be held beside the drawings: out/pictures/moment-*.png.</summary>
+/// <summary>Saves pictures of the most common moments, to compare with the designs: out/pictures/moment-*.png.</summary>
 public sealed class TypicalMomentsTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);

@@ -32,7 +32,7 @@ public sealed class UnsavedVisitTests
         File.Delete(file);
     }
 
-    /// <summary>A home on the network goes away and comes back. Where all is saved, nothing is said.</summary>
+    /// <summary>A home directory on the network disappears and comes back. The icon is hidden while everything is saved.</summary>
     [Fact]
     public void TheSignIsSeenOnlyWhileSomethingIsNotSaved()
     {
@@ -43,7 +43,7 @@ public sealed class UnsavedVisitTests
             var screens = child.Game.Game.Services.Get<Screens>();
             Expect(remembers: true);
             Directory.Move(folder, away);
-            // Nor can it be made anew.
+            // A file in its place keeps the game from creating the folder again.
             File.WriteAllText(folder, "");
             Expect(remembers: false);
             File.Delete(folder);

@@ -4,7 +4,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>However and whenever a match is left, nothing of it goes on.</summary>
+/// <summary>Leaving a match stops everything that belongs to it, however and whenever that happens.</summary>
 [ExclusiveWhenLong(nameof(VersusLeavingTests))]
 public sealed class VersusLeavingTests
 {
@@ -15,7 +15,7 @@ public sealed class VersusLeavingTests
 
     private readonly Random random = new(LongTests.FirstSeed + 1);
 
-    /// <summary>A thousand times with PAWNHOLLOW_LONG=1, which takes some minutes.</summary>
+    /// <summary>Leaves a thousand times with PAWNHOLLOW_LONG=1, which takes some minutes.</summary>
     [Fact]
     public void LeavingAtAnyMomentLeavesNothingBehind()
     {
@@ -30,7 +30,7 @@ public sealed class VersusLeavingTests
                 if (LeavesAfterSomething(player.Game)) left++;
             }
             GoHome(player.Game);
-            // Whoever was thinking hears at once that nobody waits for him.
+            // The search of the computer player must be cancelled at once.
             Thread.Sleep(100);
             if (LongTests.IsWanted)
             {
@@ -40,11 +40,11 @@ public sealed class VersusLeavingTests
             player.Game.Load("Versus");
             Assert.Single(player.Game.Game.Scenes.All<MultiplayerController>());
         }
-        // In a few rounds the child still sees and hears something for the first time, which is then kept ready.
+        // A few rounds may still fill caches with pictures and sounds that are used for the first time.
         if (LongTests.IsWanted) Assert.Equal("", string.Join('\n', HeapCensus.Growing(times)));
     }
 
-    /// <summary>Whoever has been seen is kept on purpose, and so are the places.</summary>
+    /// <summary>Shows all rivals and arenas once, because their pictures are cached on purpose.</summary>
     private static void SeeEverybody(TestGame game)
     {
         for (var i = 0; i < Rivals.Length; i++)
@@ -65,7 +65,7 @@ public sealed class VersusLeavingTests
         }
     }
 
-    /// <summary>The share of a core that works while the game stands still, but for the runtime compiling itself.</summary>
+    /// <summary>CPU load while the game stands still, as a share of one core and without JIT compilation.</summary>
     private static double Busy()
     {
         using var process = Process.GetCurrentProcess();
@@ -75,7 +75,7 @@ public sealed class VersusLeavingTests
         return (process.TotalProcessorTime - before - (JitInfo.GetCompilationTime() - compiled)) / watch.Elapsed;
     }
 
-    /// <summary>Whether the match of before is over then.</summary>
+    /// <summary>Makes random taps. Returns whether they have ended the previous match.</summary>
     private bool LeavesAfterSomething(TestGame game)
     {
         game.Step(random.Next(1, 90));
@@ -84,7 +84,7 @@ public sealed class VersusLeavingTests
         var board = match.Board;
         if (board is not null && random.Next(2) == 0)
         {
-            // A move, if it is a child's turn.
+            // A move, if it is a human player's turn.
             game.Tap(new Cell(random.Next(8), 1));
             game.Step(random.Next(1, 20));
             game.Tap(new Cell(random.Next(8), random.Next(2, 4)));

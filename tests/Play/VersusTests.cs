@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Two children play whole matches by taps, with every move that chess knows and to each of its ends, in every arena.</summary>
+/// <summary>Two players play whole matches by taps, with every kind of move and every kind of ending, in every arena.</summary>
 public sealed class VersusTests
 {
     private static readonly string[] Arenas = ["beach", "meadow", "castle", "snow"];
@@ -12,17 +12,17 @@ public sealed class VersusTests
     private static readonly (Winner? Winner, string Moves)[] Matches =
     [
         (Winner.Black, "f2f3 e7e5 g2g4 d8h4"),
-        // The shortest way to a stalemate.
+        // The shortest stalemate.
         (Winner.Nobody, "e2e3 a7a5 d1h5 a8a6 h5a5 h7h5 h2h4 a6h6 a5c7 f7f6 c7d7 e8f7 d7b7 d8d3 b7b8 d3h7 b8c8 f7g6 c8e6"),
         (Winner.Nobody, "g1f3 g8f6 f3g1 f6g8 g1f3 g8f6 f3g1 f6g8"),
-        // Taken in passing, then a castle on each side.
+        // En passant, then castling on each side.
         (null, "e2e4 a7a6 e4e5 d7d5 e5d6 c8e6 g1f3 b8c6 f1e2 d8d6 e1g1 e8c8"),
     ];
 
     public static IEnumerable<TheoryDataRow<string, int>> All =>
         Arenas.SelectMany(arena => Enumerable.Range(0, Matches.Length).Select(match => new TheoryDataRow<string, int>(arena, match)));
 
-    /// <summary>Only a match that still runs is given up by that.</summary>
+    /// <summary>Only a match that is still running counts as cancelled.</summary>
     [Theory]
     [InlineData(true, "Finish Arena Match")]
     [InlineData(false, "Cancel Arena Match")]
@@ -37,7 +37,7 @@ public sealed class VersusTests
         player.Game.Tap("home");
         if (!hasEnded)
         {
-            // The first touch only asks.
+            // The first tap only asks for confirmation.
             player.Game.Wait(0.6);
             player.Game.Tap("home");
         }
@@ -67,7 +67,7 @@ public sealed class VersusTests
         Assert.Empty(player.Match.Board!.AllGameMoves);
     }
 
-    /// <summary>It lies over the square ahead. A move can't be taken back, so that has to be touched itself.</summary>
+    /// <summary>The king's crown overlaps the cell ahead. A move can't be undone, so that cell must be tapped itself.</summary>
     [Fact]
     public void WhoTouchesACrownTwiceMeansTheKing()
     {
@@ -87,7 +87,7 @@ public sealed class VersusTests
         player.Game.Until(() => player.Match.Board!.AllGameMoves.Count == 3);
     }
 
-    /// <summary>So the land need not be drawn below it.</summary>
+    /// <summary>The board is opaque, so the ground below it need not be drawn.</summary>
     [Theory]
     [InlineData("beach")]
     [InlineData("meadow")]
@@ -106,7 +106,7 @@ public sealed class VersusTests
         using var red = display.Snapshot();
         display.Background = SKColors.Blue;
         using var blue = display.Snapshot();
-        // Beside it the land is missing, where nothing else stands or flies by just now.
+        // Beside the board the missing ground shows the background, unless another object is there.
         Assert.Contains(Enumerable.Range((int)from.Y, (int)(to.Y - from.Y)), y => red[(int)from.X - 30, y] != blue[(int)from.X - 30, y]);
         for (var y = (int)MathF.Ceiling(from.Y); y < (int)to.Y; y++)
         {
@@ -114,7 +114,9 @@ public sealed class VersusTests
         }
     }
 
-    /// <summary>A slow computer may still read the arena when the match begins. Its veil would hide the board and all pieces.</summary>
+    /// <summary>
+    /// A slow computer may still load the arena when the match begins. Its dim layer would hide the board and all pieces.
+    /// </summary>
     [Fact]
     public void AMatchBeginsWhenItsArenaIsThere()
     {
@@ -124,7 +126,7 @@ public sealed class VersusTests
         player.Game.Wait(0.5);
         player.Game.Tap("start");
         player.Game.Until(() => player.Match.IsPlaying);
-        // As late as if it had been read since the choice.
+        // Change the arena now, as if it had been loading since the choice.
         player.Game.Wait(0.35);
         player.Game.RunOnMainThread(() => player.Settings.Arena = player.Settings.Arenas.First(arena => arena != player.Settings.Arena));
         player.Game.WaitForExternal(() =>
@@ -134,7 +136,7 @@ public sealed class VersusTests
         });
     }
 
-    /// <summary>The end of the old match must not come over the new one.</summary>
+    /// <summary>The end screen of the old match must not appear over the new one.</summary>
     [Fact]
     public void WhoeverDoesNotWaitForTheEndPlaysOnInPeace()
     {
@@ -168,7 +170,7 @@ public sealed class VersusTests
         player.Game.SavePicture($"match-{arena}-promoted");
     }
 
-    /// <summary>Both can be kings, so the sign of the rival and the hand of the child go along.</summary>
+    /// <summary>Both sides can be kings, so the rival's name and the icon of the player's hand change sides too.</summary>
     [Fact]
     public void AChildSeesWhichSideIsItsOwn()
     {
@@ -192,7 +194,7 @@ public sealed class VersusTests
         }
     }
 
-    /// <summary>A child has two hands, and the two kings need a moment to hop past each other.</summary>
+    /// <summary>With two hands a player can start while the two kings still change places.</summary>
     [Fact]
     public void WhoeverBeginsWhileTheTwoChangeSidesHasChangedThem()
     {
@@ -206,7 +208,9 @@ public sealed class VersusTests
         Assert.Equal((false, true), (player.Settings.White.IsHuman, player.View.IsTurned));
     }
 
-    /// <summary>All fold flat and pop up again elsewhere, also while two change seats. Whoever is seen stands on a square of his own.</summary>
+    /// <summary>
+    /// Pieces fold flat and reappear elsewhere, also when the players change seats. Each visible piece is on its own cell.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -234,7 +238,7 @@ public sealed class VersusTests
         player.ExpectBoardShowsPosition();
     }
 
-    /// <summary>He slips out to the side that is free, or folds flat below the one who has taken him.</summary>
+    /// <summary>The captured piece leaves towards a free cell, or folds flat below its attacker.</summary>
     [Theory]
     [InlineData("4k3/8/8/2PpP3/4P3/8/8/4K3 w - - 0 1", "d5")]
     [InlineData("4k3/8/8/2Pp4/4P3/8/8/4K3 w - - 0 1", "e5")]
@@ -250,7 +254,7 @@ public sealed class VersusTests
         Assert.Equal(goes, BoardHelper.SquareNameFromIndex(taken!.Cell.Y * 8 + taken.Cell.X));
     }
 
-    /// <summary>A child whose touch is not answered touches again.</summary>
+    /// <summary>A player who gets no response taps again.</summary>
     [Fact]
     public void ASquareAnswersInTheNextFrameAndSoDoesTheRival()
     {
@@ -266,7 +270,7 @@ public sealed class VersusTests
         Assert.Contains("effects/answer", player.Game.Heard.Skip(before));
     }
 
-    /// <summary>Two who change seats in the middle of a turn see the flowers where that piece can go now.</summary>
+    /// <summary>When the players change seats during a turn, the move markers follow the selected piece.</summary>
     [Fact]
     public void FlowersGoAlongWhenTheBoardTurnsBelowThem()
     {
@@ -286,7 +290,7 @@ public sealed class VersusTests
         player.Game.SavePicture("match-seats");
     }
 
-    /// <summary>Also in those between the shapes for which it was drawn, such as a tablet held upright.</summary>
+    /// <summary>Includes window shapes between those in the designs, such as a tablet held upright.</summary>
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1152, 720)]

@@ -6,7 +6,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Gates that stand open lead to other boards and to the next part of the world.</summary>
+/// <summary>Open gates lead to other boards and to the next part of the world.</summary>
 public sealed class WayTests : IDisposable
 {
     private static readonly World Story = new("Story", [new(new SceneField("Stretch 0")), new(new SceneField("Stretch 1"))]);
@@ -34,7 +34,7 @@ public sealed class WayTests : IDisposable
         game.SavePicture("ways-1-beach");
         Enter(new(2, 2), new(12, 2));
         game.SavePicture("ways-2-cave");
-        // Out again, and through.
+        // Out again, and through the cave.
         Walk(new Cell(13, 1));
         Enter(new(12, 2), new(2, 2));
         Walk(new Cell(1, 1));
@@ -65,7 +65,7 @@ public sealed class WayTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Also in the middle of the way, and while the screen is covered.</summary>
+    /// <summary>Taps also during a move and while the screen is covered.</summary>
     [Fact]
     public void WhateverOneTapsTheChildIsSeenAndPlaysOn()
     {
@@ -119,7 +119,7 @@ public sealed class WayTests : IDisposable
         }
     }
 
-    /// <summary>Steps into a gate and comes out of another one.</summary>
+    /// <summary>Enters a gate and waits until the piece comes out of another one.</summary>
     private void Enter(Cell gate, Cell other)
     {
         game.Tap(gate);

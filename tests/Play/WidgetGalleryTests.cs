@@ -44,7 +44,7 @@ public sealed class WidgetGalleryTests : IDisposable
         Hold(0.8);
         game.SavePicture("widgets");
         Assert.Equal(1, failures);
-        // The ring has not drained yet, so the second try is shorter.
+        // The ring has not drained yet, so the second try needs less time.
         Hold(1.2);
         Assert.Equal(1, failures);
         Assert.Equal(1, scene.All<Image>().First(image => image.GameObject.Name == "place-crown").Opacity);

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A new crown is celebrated, and the child plays on.</summary>
+/// <summary>The celebration of a new crown, and how the game continues after it.</summary>
 public sealed class WonScreenTests
 {
     [Theory]
@@ -21,9 +21,9 @@ public sealed class WonScreenTests
         game.Until(() => game.Game.Input.Find("go on from here") is not null);
         game.Wait(3);
         game.SavePicture($"won-{width}x{height}");
-        // The other one was heard in the fight.
+        // The melody of the other crown was played in the battle.
         Assert.Equal(["effects/crown"], game.Heard.Where(IsMelody));
-        // The way leads to the next board, so that is touched as often as the flower.
+        // Players tap the path to the next board as often as the primary button.
         game.Tap(width == 960 ? "go on from here" : "Door");
         game.Wait(1);
         child.Walk("8,15");
@@ -50,7 +50,7 @@ public sealed class WonScreenTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>Somebody calls for dinner just when the crown has been won, or when the rabbit greets behind the gate.</summary>
+    /// <summary>The player quits right after winning the crown, or while the rabbit greets behind the gate.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -78,7 +78,7 @@ public sealed class WonScreenTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>All friends are there, and the flower leads on. From the map one can also go home.</summary>
+    /// <summary>All friends appear, and the primary button leads on. The map also has a button for the title.</summary>
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]

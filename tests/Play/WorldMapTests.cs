@@ -24,13 +24,13 @@ public sealed class WorldMapTests : IDisposable
         game.Tap("map");
         game.Wait(1.5);
         game.SavePicture("map-1-open");
-        // One flower on the map means the next place, so those that lead from square to square make room.
+        // On the map, a flower marks the next place, so the move markers on cells are hidden.
         Assert.All(flowers, flower => Assert.Equal(0, flower.Body.Opacity));
         Assert.Equal(2 * near, camera.Size, 0.01f);
         Assert.True(game.Game.Clock.IsPaused);
         Assert.True(camera.View.Contains(king.WorldPosition.X, king.WorldPosition.Y));
 
-        // What is under the finger goes along with it.
+        // The point under the finger moves with it.
         game.RunOnMainThread(() => game.Game.Input.Press(new Vector2(1000, 400)));
         game.RunOnMainThread(() => game.Game.Input.Move(new Vector2(970, 400)));
         var under = camera.ToWorld(new Vector2(970, 400));
@@ -46,7 +46,7 @@ public sealed class WorldMapTests : IDisposable
         for (var push = 0; push < 4; push++) game.Drag(new Vector2(1200, 400), new Vector2(100, 400));
         game.Wait(1.5);
         game.SavePicture("map-2-east");
-        // Four units of sea are round the squares, and the view settles two units nearer.
+        // Four units of sea surround the cells, and the camera settles two units inside.
         Assert.Equal(30 + 4 - 2, camera.View.Right, 0.05f);
 
         game.Tap("close map");
@@ -57,7 +57,7 @@ public sealed class WorldMapTests : IDisposable
         game.Tap(new Cell(4, 3));
         game.Until(() => Cell.At(king.WorldPosition) == new Cell(4, 3));
 
-        // A touch anywhere closes it, but not the second one of a child who touches everything twice.
+        // A tap anywhere closes the map, but not the second half of a double tap.
         var button = game.Game.Input.Find("map")!.Value;
         game.Tap(button);
         game.Tap(button);
@@ -69,7 +69,7 @@ public sealed class WorldMapTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>A second finger, or the ball of the thumb, doesn't tear the map out of the first hand.</summary>
+    /// <summary>A second finger or the ball of the thumb does not take over the drag.</summary>
     [Fact]
     public void OnlyTheFirstFingerPushesTheMap()
     {
@@ -103,7 +103,7 @@ public sealed class WorldMapTests : IDisposable
     {
         var scene = game.Load(nameof(FirstMap));
         game.Step(2);
-        // One that lies farther away is behind its equals.
+        // Among beacons of the same type, the farther one is behind.
         game.RunOnMainThread(() => scene.Add(new GameObject("Far", new MapBeacon(WorldMap.Next)) { Position = new(5, 6) }));
         game.Tap("map");
         game.Wait(1);
@@ -126,7 +126,7 @@ public sealed class WorldMapTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The view is 16 units wide and 9 high. Where a map is smaller than that, the order of the sides decides.</summary>
+    /// <summary>The view is 16 units wide and 9 high. If the map is smaller, the order in which the sides are limited decides.</summary>
     [Theory]
     [InlineData(20, 10, 3, -2, 3, -2)]
     [InlineData(20, 10, 15, 9, 12, 5.5)]

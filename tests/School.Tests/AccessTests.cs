@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Who can come in, and who has to ask somebody first.</summary>
+/// <summary>Login at school, and who needs permission.</summary>
 public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
@@ -25,7 +25,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal("octopus", device.Children.Current!.Avatar);
     }
 
-    /// <summary>Her window was open all night, or her school has ended the login before its hour was over. No other try would ever work.</summary>
+    /// <summary>The token has expired overnight, or the school has revoked it earlier. Trying again would never work.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -42,7 +42,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.WaitFor("Teacher");
     }
 
-    /// <summary>Its login lies elsewhere, and says that it is no teacher.</summary>
+    /// <summary>The login is stored elsewhere, and says that the user is a pupil.</summary>
     [Fact]
     public void APupilWhoseComputerHasLostItsStorageIsGreetedAllTheSame()
     {
@@ -63,7 +63,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal("Ulf", device.Children.Current!.Nickname);
     }
 
-    /// <summary>Its storage is one of the first kind.</summary>
+    /// <summary>The school uses version 1 of the storage.</summary>
     [Fact]
     public void APupilOfAnOlderSchoolIsKnownOnAllItsComputers()
     {
@@ -97,12 +97,12 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.WaitFor("Teacher");
         Assert.Null(device.Game.Game.Input.Find("Student"));
         device.Save("school-teacher-only");
-        // He has no class, but perhaps children of this computer.
+        // This teacher has no class, but may have local profiles on this computer.
         device.LogIn(UserType.Teacher, "Ben Holm");
         device.WaitForScene("MainMenu");
     }
 
-    /// <summary>Its services would not understand it.</summary>
+    /// <summary>The services no longer support such an old version.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -120,7 +120,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
             AskForReleases(game, server);
         });
         device.WaitFor("Student");
-        // A computer on which only pupils play hears of that, too.
+        // A computer used only by pupils also learns that its version is outdated.
         oldest = "9.0.0";
         device.Restart();
         device.Game.WaitForExternal(() => device.Services.Get<AppVersionManager>().IsOutdated);
@@ -128,7 +128,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.WaitFor("Pebblecap.Yes");
         device.Save("school-too-old");
         device.Tap("Pebblecap.Yes");
-        // Where no page comes up, the teacher reads where it would be.
+        // If the browser does not open, the teacher sees the address of the page.
         device.Game.Game.Browser.Opener = _ => false;
         if (!hasCodes) device.PassGate();
         else foreach (var digit in "4711") device.Tap($"{digit}");
@@ -150,7 +150,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.WaitForWords("Pebblecap.OutdatedApp.Title");
     }
 
-    /// <summary>Whether this game may come in is asked before. Who gives that up goes by what was last heard.</summary>
+    /// <summary>The minimum version is checked before the login. If the user does not wait for it, the last known one counts.</summary>
     [Fact]
     public void ASlowAnswerAboutReleasesKeepsNobodyOut()
     {
@@ -163,7 +163,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         fixture.ResetFaults();
     }
 
-    /// <summary>A desk has as many children of its own as there is room for. Whoever signs in comes in all the same, and comes back too.</summary>
+    /// <summary>The number of profiles on a computer is limited. Pupils who log in get a place all the same, also the next time.</summary>
     [Fact]
     public void WhoeverSignsInFindsRoomOnAFullComputer()
     {
@@ -188,7 +188,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void ATeacherTicksNoMoreChildrenThanThereIsRoomFor()
     {
-        // Whoever has been brought in has a face, and the other pupils here still choose theirs.
+        // Use a new pupil: importing assigns an avatar, and other tests need pupils who still choose theirs.
         fixture.Services.TestUserStore.Change(all =>
         {
             all.People.Add(new() { Id = "pupil-tom", Role = Role.Pupil, Name = "Tom" });
@@ -213,7 +213,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>A greeting that hears nobody any more would keep the whole class from this computer.</summary>
+    /// <summary>If the greeting stopped responding after a failure, no pupil could use this computer any more.</summary>
     [Fact]
     public void WhoeverDoesNotGetThroughTheFirstTimeCanTryAgain()
     {
@@ -235,7 +235,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.WaitForScene("BeachChapter");
     }
 
-    /// <summary>Lets somebody stand before it once.</summary>
+    /// <summary>Throws once when it is closed.</summary>
     private sealed class Gate : Scenes.ISceneRedirect
     {
         public bool IsClosed { get; set; }

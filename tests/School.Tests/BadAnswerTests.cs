@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whatever all services answer to whatever they are asked, a pupil plays, and finds everything again on another computer.</summary>
+/// <summary>Whatever the services answer, a pupil can play, and finds all progress on another computer.</summary>
 [SlowTest]
 public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -47,7 +47,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
     private static void ComeIn(SchoolTestDevice device)
     {
         device.LogIn(UserType.Student, "Mia");
-        // Only the first time it chooses a face.
+        // The avatar is chosen only at the first login.
         device.Game.WaitForExternal(() => device.Game.Game.Input.Find("this is me") is not null || device.Scene != "Login");
         if (device.Scene == "Login") device.Tap("this is me");
         device.WaitForScene("OpeningFilm", "BeachChapter");

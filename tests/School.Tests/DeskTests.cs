@@ -7,14 +7,14 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A whole day at the teacher's desk, with two classes and a network that comes and goes.</summary>
+/// <summary>A whole day of a teacher, with two classes and an unreliable network.</summary>
 [SlowTest]
 public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    /// <summary>So many pupils sing in a choir.</summary>
+    /// <summary>Number of pupils in the choir class.</summary>
     private const int Choir = 30;
 
-    /// <summary>Where no page and no question has anything to touch.</summary>
+    /// <summary>A point without controls on all pages and dialogs.</summary>
     private static readonly System.Numerics.Vector2 Beside = new(640, 712);
 
     public void Dispose()
@@ -26,7 +26,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void ATeacherFindsEveryToolInTheMenu()
     {
-        // A program that ships has them from its build.
+        // In a release, the build adds the licences.
         var licences = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "licences")).FullName;
         File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"), string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
         using var device = new SchoolTestDevice(fixture.Services);
@@ -78,7 +78,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Each pupil has a button then, and whoever runs the game can let them play elsewhere.</summary>
+    /// <summary>With default settings each pupil has a button, and an `IProfileLauncher` can start the game elsewhere.</summary>
     [Fact]
     public void WithUsualSettingsPupilsComeOneByOne()
     {
@@ -103,7 +103,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(("pupil-mia", "MainMenu"), (elsewhere.Child?.Id, device.Scene));
     }
 
-    /// <summary>Such as for those who begin right in a chapter, to work on it.</summary>
+    /// <summary>For example when developers start the game directly in a chapter.</summary>
     [Fact]
     public void WhoPlaysWhereNobodyWasChosenIsInNoCloud()
     {
@@ -111,7 +111,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.False(device.Services.Get<IChildrenCloud>().Knows(device.Services.Get<CurrentProfile>().Profile));
     }
 
-    /// <summary>Where there is something that reads aloud, it reads only to those who play with the keyboard.</summary>
+    /// <summary>A screen reader is only used by those who play with the keyboard.</summary>
     [Fact]
     public void ATeacherSetsHowTheGameIsRead()
     {
@@ -181,7 +181,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.WaitForScene("MainMenu");
         device.BringIn("pupil-noah");
 
-        // The network goes in the middle. That is told once, and the others come afterwards.
+        // The connection fails in the middle. The error is shown once, and the missing pupils are imported afterwards.
         device.Tap("bring in");
         TickAll(device);
         (services.FaultInjection.FaultMode, services.FaultInjection.Only) = (FaultMode.ConnectionDropped, "pupil-1");
@@ -198,7 +198,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(31, device.Children.Count);
         device.Save("school-08-two-classes");
 
-        // The list stays where it is, or each of the last ones would have to be looked for anew.
+        // The list keeps its scroll position, or teachers would have to scroll again for each of the last pupils.
         device.Game.RunOnMainThread(() => List().Offset = 900);
         device.Tap("edit pupil-mia");
         device.Tap("right");
@@ -207,7 +207,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(900, List().Offset);
         device.Game.RunOnMainThread(() => List().Offset = 0);
 
-        // Whoever is called something else on another computer is so on this one, and the other way round.
+        // A new name on one computer arrives on the other, in both directions.
         using var other = new SchoolTestDevice(services);
         other.LogIn(UserType.Teacher, "Ada Berg");
         other.WaitForScene("MainMenu");
@@ -226,7 +226,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.WaitFor("edit pupil-00");
         Assert.Equal("Alma", services.TestUserStore.Find("pupil-00")!.Name);
 
-        // The new face arrives, and the name does not. Then both are as before, everywhere.
+        // The new avatar is sent, but the new name fails. Then both are reset everywhere.
         var face = device.Children.Get("pupil-00")!.Avatar;
         (services.FaultInjection.FaultMode, services.FaultInjection.Only) = (FaultMode.ServerError, "profiles/pupil-00");
         device.Tap("edit pupil-00");
@@ -236,7 +236,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.Tap(Beside);
         device.Tap("done");
         device.Tap("Pebblecap.Ok");
-        // The teacher need not write it again.
+        // The dialog keeps the typed name.
         device.WaitFor("done");
         Assert.Equal("Anton", device.Game.Game.Scenes.All<TextField>().Single().Value);
         device.Tap("close");
@@ -245,7 +245,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Synchronize(other);
         Assert.Equal(("Alma", face), (other.Children.Get("pupil-00")!.Nickname, other.Children.Get("pupil-00")!.Avatar));
 
-        // Who is not safe goes only when the teacher says so twice.
+        // A profile with progress that is not in the cloud is deleted only after a second confirmation.
         services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-00", file => file.Progress.Change(status => (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
         device.Tap("delete pupil-00");
@@ -260,7 +260,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(30, device.Children.Count);
         fixture.ResetFaults();
 
-        // One can't be sent: the teacher hears why, and finds everybody again the next time.
+        // The upload of one profile fails: the teacher sees why, and finds all profiles again at the next login.
         device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-02", file => file.Progress.Change(status => status.AssistMode = true)));
         (services.FaultInjection.FaultMode, services.FaultInjection.Only) = (FaultMode.ServerError, "pupil-02");
         device.Tap("back");
@@ -285,7 +285,8 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     }
 
     /// <summary>
-    /// The school does not answer, though it may have heard. A teacher who has waited for long enough finds everything as it was, here and there.
+    /// The school does not answer, but may have received the request. After cancelling, nothing has changed on this computer or at the
+    /// school.
     /// </summary>
     [Fact]
     public void WhatIsGivenUpLeavesTheChildAsItWas()
@@ -303,7 +304,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Tap("done");
         device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find("pupil-ida")!.Name == "Idun");
         GiveUp();
-        // A slow service would leave what is sent again in the background without an answer, long after all is well.
+        // Don't use `FaultMode.Slow`: retries in the background would still get no answer long after the fault is over.
         fixture.Services.FaultInjection.Gate = silence.Task;
         device.Tap("delete pupil-ida");
         device.Tap("Pebblecap.Yes");
@@ -324,7 +325,10 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         }
     }
 
-    /// <summary>One touch closes the padlock. Children read what is said then, and most grown-ups have never heard of its code.</summary>
+    /// <summary>
+    /// One tap locks the teacher tools. The message must not show the code, because children read it, and most adults don't know of any
+    /// code.
+    /// </summary>
     [Fact]
     public void WhoeverClosesTheToolsReadsNoCodeAndGetsOutWithoutIt()
     {
@@ -357,7 +361,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.True(device.Services.Get<TeacherMode>().Active);
     }
 
-    /// <summary>Each answer takes 0.2 s, and a pupil needs several of them.</summary>
+    /// <summary>Each response takes 0.2 s, and a pupil needs several of them.</summary>
     [Fact]
     public void AClassOfThirtyComesInTenSecondsAndLeavesInFive()
     {
@@ -380,7 +384,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         }
     }
 
-    /// <summary>One of them keeps nobody else waiting, and its teacher can go on without it.</summary>
+    /// <summary>One slow pupil delays no other, and the teacher can go on without it.</summary>
     [Fact]
     public void AClassComesTogetherAndItsTeacherSeesHowManyAreHere()
     {
@@ -393,7 +397,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Save("school-11-arriving");
         device.Game.Tap("give up");
         fixture.ResetFaults();
-        // The others are here. This one is still on its way, and comes at once when it is asked for again.
+        // The others are here. The slow pupil is still being imported, and arrives at once when it is selected again.
         device.WaitFor("edit singer-00");
         Assert.Equal(Count - 1, device.Children.Count);
         device.Tap("bring in");
@@ -403,7 +407,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Their teacher has not waited for them. Then the line breaks, and nobody touches anything.</summary>
+    /// <summary>The teacher has stopped waiting, then the connection fails. The missing pupils arrive later without any input.</summary>
     [Fact]
     public void WhoeverIsStillOnTheWayIsSeenAndComesByItself()
     {
@@ -416,7 +420,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.Tap("give up");
         device.WaitFor("forget singer-10");
         device.Save("school-08-on-the-way");
-        // This one is not needed any more.
+        // Cancel the import of this pupil.
         device.Tap("forget singer-10");
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.ConnectionDropped, "");
         device.Game.Wait(15);
@@ -427,7 +431,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The school has been asked for it, and answers later.</summary>
+    /// <summary>The school answers only after the import was cancelled.</summary>
     [Fact]
     public void WhoeverIsNotWantedAnyMoreTurnsBackOnItsWay()
     {
@@ -446,7 +450,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The school has not answered yet, and the teacher has not said that nobody shall come.</summary>
+    /// <summary>The school has not answered yet, and the teacher has not cancelled the import.</summary>
     [Fact]
     public void WhoClosesTheWindowFindsTheClassTheNextDay()
     {
@@ -457,7 +461,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.WaitForExternal(() => device.Children.Count == Choir, what: "a class");
     }
 
-    /// <summary>The school does not answer. The ticks are where they were, and the teacher sees them.</summary>
+    /// <summary>The school does not answer. After cancelling, the same class is open, with the same ticks.</summary>
     [Fact]
     public void WhoTurnsBackSeesTheClassThatWasOpen()
     {
@@ -470,7 +474,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.True(device.Game.Game.Scenes.All<Toggle>().Single(tab => tab.GameObject.Name == "Choir").Value);
     }
 
-    /// <summary>Nobody leaves the game in between, so nobody looks after the login. It lives for an hour.</summary>
+    /// <summary>The login is valid for an hour, and is not checked while the game keeps the focus.</summary>
     [Fact]
     public void ALessonMayLastLongerThanALogin()
     {
@@ -484,7 +488,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Tap("Pebblecap.StatusMenu.JoinClass");
         device.Tap("Pebblecap.Yes");
         device.LetTokenRunOut();
-        // A colleague may have a class with this code.
+        // Another teacher may have a class with this code.
         device.Type("nope9");
         device.Tap("join");
         device.WaitForWords("Pebblecap.ErrorMessage.NoOwnClassCode", "NOPE9");
@@ -499,7 +503,9 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>She had to leave them here. Her colleague teaches one of them too, and takes leave of it.</summary>
+    /// <summary>
+    /// The first teacher's profiles had to stay on this computer. Then a colleague who also teaches one of the pupils logs in and out.
+    /// </summary>
     [Fact]
     public void ATeacherFindsAllHerChildrenThoughAColleagueHasHadOneOfThemSince()
     {
@@ -517,7 +523,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.WaitForScene("MainMenu");
         Assert.Empty(device.Children);
         device.BringIn("pupil-mia");
-        // The other one does not come, and is still with her.
+        // The import of the other pupil fails, so its profile still belongs to the first teacher.
         device.Tap("bring in");
         device.Tick("pupil pupil-noah");
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Forbidden, "pupil-noah");
@@ -532,7 +538,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>They make a class on the page that the game has opened, and come back.</summary>
+    /// <summary>Teachers create a class on the website that the game has opened, and come back.</summary>
     [Fact]
     public void WhoComesBackFromTheWebsiteFindsWhatWasMadeThere()
     {
@@ -546,7 +552,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         });
         device.Tap("open website");
         device.WaitForScene("MainMenu");
-        // The sign leads there too, and so does that on the next page.
+        // The invitation also leads to the import, and so does the one on the next page.
         device.Tap("invitation");
         device.Tap("invitation");
         device.WaitFor("3 C");
@@ -560,7 +566,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.Game.SetFocused(true);
         device.Tap("pupil pupil-leo");
         device.Game.Tap(Beside);
-        // The next look fails, and the tick is still there.
+        // The next refresh fails, and the pupil stays ticked.
         device.Game.Game.SetFocused(false);
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.Game.Wait(1);
@@ -591,7 +597,9 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(2, device.Game.Failures.Count());
     }
 
-    /// <summary>A child is safe when the cloud has all of it, and only here when nobody answers.</summary>
+    /// <summary>
+    /// A profile is safe when the cloud has all its progress. Without a connection, new progress is only on this computer.
+    /// </summary>
     [Fact]
     public void TheDeskSaysOfEachChildHowSafeItIsNow()
     {
@@ -602,7 +610,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.WaitForWords("Pebblecap.Profiles.Safe");
         ExpectLamp("ok");
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
-        // All that it has is there, whether anybody can be asked now or not.
+        // All progress is in the cloud already, so it is safe even without a connection.
         device.Tap("synchronize pupil-mia");
         device.Game.WaitForExternal(() => device.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);
         device.Game.Wait(1);
@@ -619,11 +627,11 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Tap("menu");
         device.WaitForWords("Pebblecap.Profiles.Offline");
         device.Save("school-12-menu-offline");
-        // It notices by itself that the network is back.
+        // The game notices by itself that the connection is back.
         fixture.ResetFaults();
         ExpectLamp("ok");
 
-        // It hangs in the menu behind the list.
+        // The status icon is in the menu behind the list.
         void ExpectLamp(string look)
         {
             var picture = device.Game.Game.Content.Get<Picture>("interface/school#lamp-" + look);
@@ -662,7 +670,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.WaitForExternal(() => !synchronizer.IsSynchronizing);
     }
 
-    /// <summary>A grown-up has ticked a whole choir.</summary>
+    /// <summary>Logs in an adult who selects the whole choir class.</summary>
     private SchoolTestDevice ChooseChoir()
     {
         fixture.Services.TestUserStore.Change(all =>

@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Teachers and parents, who look after many children on one computer.</summary>
+/// <summary>Teachers and parents, who manage many profiles on one computer.</summary>
 public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
@@ -43,7 +43,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("menu");
         device.WaitFor("Pebblecap.Login.LogOut");
         device.Save("school-12-menu-teacher");
-        // With the padlock closed there is less in it, and it is smaller.
+        // With the teacher tools locked, the menu has fewer entries and is smaller.
         device.Tap("Pebblecap.StatusMenu.TeacherTools");
         device.Tap("Pebblecap.Yes");
         device.Save("school-12-menu-closed");
@@ -58,7 +58,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The first day, the morning after with a token that has run out, one without a connection, and the last one.</summary>
+    /// <summary>The first day, the next morning with an expired token, a day without a connection, and the last day.</summary>
     [Theory]
     [InlineData(UserType.Teacher, "Ada Berg", true)]
     [InlineData(UserType.Teacher, "Ben Holm", false)]
@@ -87,14 +87,14 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitForWords("Pebblecap.StatusMenu.LogoutDialogMessage", name);
         device.Tap("Pebblecap.Yes");
         device.WaitForScene("Login");
-        // The browser has kept its cookies, and asks all the same who comes.
+        // The browser has kept its cookies, but must ask for the user again.
         device.LogIn(UserType.Student, "Noah");
         device.Game.WaitForExternal(() => device.Children.Any());
         Assert.Equal("Noah", Assert.Single(device.Children).Nickname);
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>A class waits. Whether the teacher may still be here is found out behind the open menu.</summary>
+    /// <summary>The class must not wait, so the login is checked in the background while the menu is already open.</summary>
     [Fact]
     public void ASlowLoginServerKeepsNoClassWaiting()
     {
@@ -150,7 +150,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.LogIn(UserType.Parent, "Eva Lind");
         device.WaitFor("open website");
         device.Save("school-no-class");
-        // Another time, perhaps.
+        // Don't create a class the first time.
         device.Tap("back");
         device.LogIn(UserType.Parent, "Eva Lind");
         device.WaitFor("open website");
@@ -170,7 +170,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Many share the computer, so a school may want to hear as whom somebody is signed in.</summary>
+    /// <summary>Many people share the computer, so a school may want a message that says who is logged in.</summary>
     [Fact]
     public void WhereItIsWantedALoginIsConfirmed()
     {
@@ -182,7 +182,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitForScene("MainMenu");
     }
 
-    /// <summary>In the morning the school tells something about each of them, mostly what it has told before.</summary>
+    /// <summary>In the morning the school updates each profile, mostly without any change. That must not scroll the list.</summary>
     [Fact]
     public void WhoeverLooksForAChildIsNotBroughtBackToAnother()
     {
@@ -199,7 +199,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(200, device.Game.Game.Scenes.All<ScrollArea>().Single().Offset);
     }
 
-    /// <summary>A child touches a flag, and its teacher can still read the menu.</summary>
+    /// <summary>A language that a child selects does not change the teacher's menu.</summary>
     [Fact]
     public void EverybodyIsSpokenToInHisOwnLanguage()
     {
@@ -219,7 +219,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("fi", locales.CurrentLocaleUI.CultureName);
     }
 
-    /// <summary>Whoever touches the sign changes what he hears: the language of the computer, or that of the child in whose game he is.</summary>
+    /// <summary>The language button changes the language of the computer, or that of the active profile during play.</summary>
     [Fact]
     public void ASchoolSpeaksTheLanguageThatWasChosenForWhomItSpeaksTo()
     {
@@ -235,7 +235,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Restart();
         device.Tap("launch");
         device.WaitForScene("BeachChapter");
-        // Nobody has chosen anything for the child yet.
+        // No language was chosen for the profile yet.
         Assert.Equal(("fr", ""), (Spoken(), device.Children.Single().CultureName));
         device.Tap("who plays menu");
         Choose("fi");
@@ -251,7 +251,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitFor("Student");
         device.Save("school-01-language");
 
-        // It finds its own language elsewhere, and can choose another one where it is greeted.
+        // The profile has the same language on another computer, and can change it on the greeting screen.
         using var other = new SchoolTestDevice(fixture.Services);
         other.LogIn(UserType.Student, "Noah");
         other.WaitForScene("OpeningFilm", "BeachChapter");
@@ -275,7 +275,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         string Spoken() => device.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName;
     }
 
-    /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all schools away.</summary>
+    /// <summary>Files as version 0.1.0 wrote them. If a key or field were renamed, all schools would lose their profiles.</summary>
     [Fact]
     public void WhatTheFirstReleaseHasStoredIsReadForEver()
     {
@@ -307,21 +307,23 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(("2", true), (device.Children.Current?.Id, device.HasHelp));
         Assert.Equal("Toni", device.Children.Get("1")!.Find<SchoolName>()?.Name);
         DiagnosticsAssert.ExpectNoNames(device.Services);
-        // It had left them open for everybody.
+        // The old version had left the tools unlocked.
         Assert.False(device.Services.Get<TeacherMode>().Active);
         device.Tap("launch");
         device.WaitForScene("BeachChapter");
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Whoever has never played comes to the title first, where it is asked. After that the way is short.</summary>
+    /// <summary>
+    /// For a new profile the match button leads to the title, which asks what to play. After that it leads straight to the match.
+    /// </summary>
     [Fact]
     public void AChildPlaysWholeMatchesAtSchoolToo()
     {
         using var device = new SchoolTestDevice(null);
         device.WaitForScene("MainMenu");
         device.Game.Wait(1);
-        // Without a child it rests.
+        // The button does nothing without a profile.
         device.Game.Tap("match");
         device.Game.Wait(1);
         Assert.Equal("MainMenu", device.Scene);
@@ -352,7 +354,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>A teacher adds a child, who begins at once.</summary>
+    /// <summary>A teacher adds a profile and starts the game with it.</summary>
     private static void PlayAs(SchoolTestDevice device, string name)
     {
         device.Tap("children");
@@ -365,13 +367,13 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitForScene("OpeningFilm");
     }
 
-    /// <summary>On the page that the game opens, while it waits.</summary>
+    /// <summary>Creates a class on the website while the game waits.</summary>
     private void MakeClass(SchoolTestDevice device, string grownUp)
     {
         device.Tap("open website");
         device.WaitFor("Pebblecap.Cancel");
         device.Save("school-no-class-waiting");
-        // It may take longer than a login lives.
+        // That may take longer than the login is valid.
         device.LetTokenRunOut();
         fixture.Services.TestUserStore.Change(all =>
         {

@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The network of a school goes away at the worst moments. The children play on, and nothing that they have is lost.</summary>
+/// <summary>The school's network fails at the worst moments. Children can play on, and no progress is lost.</summary>
 public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public void Dispose() => fixture.ResetFaults();
@@ -45,7 +45,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal("crab", other.Children.Current!.Avatar);
     }
 
-    /// <summary>It comes to this computer for the first time, and nobody can tell that it has a face and speaks French.</summary>
+    /// <summary>First login on this computer, while the services can't tell that the pupil has an avatar and plays in French.</summary>
     [Fact]
     public void WhatAPupilHasElsewhereOutlastsAFirstDayWithoutIt()
     {
@@ -79,10 +79,10 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Slow, "pupil-noah");
         device.LogIn(UserType.Student, "Noah");
-        // The sign may be there before, for a look at the version.
+        // The waiting indicator may appear earlier, for the version check.
         device.Game.WaitForExternal(() => device.Services.Get<Backend.ILoginAccessController>().LoggedIn
             && device.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
-        // It need not wait for that.
+        // The pupil can go on without the answer.
         device.Game.Wait(5.1);
         device.Game.Press(Key.Escape);
         device.Tap("this is me");
@@ -131,7 +131,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>When it came for the first time, the school could not say in which class it is. In August many are in none.</summary>
+    /// <summary>At the first login the school could not tell the pupil's class. In August many pupils have none.</summary>
     [Fact]
     public void WhoHasPlayedIsHeldUpByNoClassCodeAndFindsTheWayToItsClass()
     {
@@ -156,7 +156,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>A teacher gives a new name, and does not wait until the school has heard of it.</summary>
+    /// <summary>The teacher renames a pupil and leaves before the school has received the name.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -180,7 +180,10 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>One child is here when its teacher has waited long enough and closes the window. The other one comes by itself, if he has not taken leave.</summary>
+    /// <summary>
+    /// One pupil has arrived when the teacher stops waiting and closes the window. The other one arrives later, unless the teacher logs
+    /// out.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -223,7 +226,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>As soon as one child is safe again, all are, and the page says so. The teacher touches nothing.</summary>
+    /// <summary>As soon as one profile can be synchronised again, all others are too, without any input.</summary>
     [Fact]
     public async Task AfterAnOutageAllChildrenAreSafeAgainByThemselves()
     {
@@ -278,7 +281,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.WaitForScene("BeachChapter");
         Assert.Equal(("octopus", true), (device.Children.Current!.Avatar, device.HasHelp));
 
-        // With a connection all of it goes along, and nothing stays behind.
+        // With a connection the logout uploads everything and deletes the local files.
         device.Tap("who plays menu");
         LogOut(device);
         Assert.Empty(device.Children);
@@ -289,7 +292,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal(("octopus", true), (other.Children.Current!.Avatar, other.HasHelp));
     }
 
-    /// <summary>Many schools let nobody write on their computers. What a pupil has lies in the cloud all the same.</summary>
+    /// <summary>Many schools don't allow writing to disk. The pupil's progress is in the cloud all the same.</summary>
     [Fact]
     public void WhereNothingCanBeWrittenAPupilTakesEverythingAlong()
     {
@@ -312,7 +315,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The teacher has let it play on another computer meanwhile, where it found more.</summary>
+    /// <summary>Meanwhile the teacher has let the pupil play on another computer, with more progress there.</summary>
     [Theory]
     [InlineData("Ida", FaultMode.None)]
     [InlineData("Åse", FaultMode.ConnectionDropped)]
@@ -338,7 +341,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         })));
         Synchronize(other);
 
-        // It has gone on here, too, so only one of the two can stay.
+        // There is new progress here too, so only one of the two saves can win.
         var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Current!);
         device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status => status.PlayTime++)));
         device.Game.WaitForExternal(() => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null);
@@ -347,7 +350,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         var worlds = device.Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<WorldSystem>();
         var next = worlds.CurrentWorldChunkIndex + 1;
         device.Game.RunOnMainThread(() => _ = worlds.LoadWorld(worlds.CurrentWorld!, next));
-        // It goes on where it was with that, which is here already when the network goes.
+        // The pupil continues with the save from the cloud, which was downloaded before the connection failed.
         device.Game.WaitForExternal(() => device.Game.Game.Scenes.Active is null);
         device.WaitForScene("BeachChapter");
         fixture.ResetFaults();
@@ -356,7 +359,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Pupils of whom no other test knows. The first class has them, if they are not called Tom.</summary>
+    /// <summary>Adds pupils that no other test uses. All but Tom are in the first class.</summary>
     private void AddPupils(params string[] names) => fixture.Services.TestUserStore.Change(all =>
     {
         foreach (var name in names)
@@ -367,7 +370,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         return true;
     });
 
-    /// <summary>With the code of a teacher.</summary>
+    /// <summary>Logs out with the teacher code.</summary>
     private static void LogOut(SchoolTestDevice device)
     {
         device.Tap("Pebblecap.Login.LogOut");

@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>At school too a child gets first what it has reached elsewhere, whichever scene it comes to.</summary>
+/// <summary>At school too, progress from other computers is loaded before any scene in which a pupil plays.</summary>
 public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public void Dispose() => fixture.ResetFaults();

@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child of six sits down at a computer that many share.</summary>
+/// <summary>A six-year-old uses a shared computer.</summary>
 public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private const string Chapter = "BeachChapter";
@@ -16,14 +16,14 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         using var device = new SchoolTestDevice(fixture.Services);
         device.WaitFor("Student");
         device.Save("school-01-who");
-        // The page opens, and nobody does anything there.
+        // The login page opens, and nothing is entered there.
         device.Tap("Student");
         device.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
         device.Save("school-02-logging-in");
         device.Tap("Pebblecap.Login.LoggingIn.Cancel");
         device.LogIn(UserType.Student, "Leo");
         device.WaitFor("code");
-        // Whoever has taken the wrong name does not know the code, and comes anew.
+        // A pupil who has chosen the wrong name does not know the code, and logs in again.
         device.Tap("back");
         device.Tap("not me");
         device.LogIn(UserType.Student, "Leo");
@@ -54,7 +54,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitForScene(Chapter);
         device.Save("school-play");
 
-        // Its teacher calls it otherwise now, and its login is good for long. What comes late is said the next time.
+        // The teacher has renamed the pupil, whose login is still valid. A new name that arrives late is shown at the next start.
         fixture.Services.TestUserStore.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leopold Andersson-Wu");
         for (var days = 0; days < 5 && Assert.Single(device.Children).Nickname != "Leopold Andersson-Wu"; days++)
         {
@@ -63,7 +63,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         }
         device.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leopold Andersson-Wu");
         device.Save("school-06-long-name");
-        // It can also begin with a match.
+        // A match can also be started from here.
         device.Tap("match");
         device.WaitForScene("Versus");
         device.Tap("home");
@@ -71,7 +71,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("play");
         device.WaitForScene(Chapter);
 
-        // Without a connection it is all the same, also with a token that has run out overnight.
+        // The same works without a connection, even if the token has expired overnight.
         device.EndToken();
         await fixture.WhileStopped(() =>
         {
@@ -81,7 +81,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.Equal("rabbit", Assert.Single(device.Children).Avatar);
         });
 
-        // Another child's turn: the browser has kept nothing.
+        // The next child's turn: the browser has kept no login.
         OpenMenu(device);
         device.Save("school-12-menu-pupil");
         device.Tap("Pebblecap.StatusMenu.OtherChild");
@@ -94,7 +94,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Mia", Assert.Single(device.Children).Nickname);
     }
 
-    /// <summary>Nobody sees what another child has left, and nobody loses it either.</summary>
+    /// <summary>Pupils neither see nor lose each other's progress.</summary>
     [Fact]
     public void PupilsWhoTakeTurnsEachFindWhatIsTheirs()
     {
@@ -126,7 +126,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         }
     }
 
-    /// <summary>Its login is the only one, and the browser can't be told that it leaves.</summary>
+    /// <summary>Without a connection the browser's session can't be ended, so the pupil stays logged in.</summary>
     [Fact]
     public void WithoutANetworkNoPupilLeavesItsGameToTheNextOne()
     {
@@ -152,14 +152,14 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Game.WaitForExternal(() => device.Game.Game.Input.Find("not me") is null);
         Assert.True(device.Services.Get<ILoginAccessController>().LoggedIn);
 
-        // The network may go while it leaves.
+        // The connection may also fail during the logout.
         device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().ForceLogout());
         device.Game.WaitForExternal(() => device.BrowserDriver.Visit.IsCompleted);
         device.Restart(fixture.ResetFaults);
         device.LogIn(UserType.Student, "Pia");
         device.WaitFor("this is me");
         Assert.Equal("Pia", Assert.Single(device.Children).Nickname);
-        // It sees at once that it has come in as another one.
+        // The greeting shows that this is the wrong pupil.
         device.Tap("back");
         device.Tap("not me");
         device.LogIn(UserType.Student, "Per");
@@ -167,7 +167,9 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Per", Assert.Single(device.Children).Nickname);
     }
 
-    /// <summary>The window is closed again and again. Whatever the pupil has done by then counts, and it is asked for the rest.</summary>
+    /// <summary>
+    /// The window is closed again and again during the first login. Finished steps count, and the game asks for the rest.
+    /// </summary>
     [Fact]
     public void APupilWhoseGameEndsWhileItComesInGoesOnFromThere()
     {
@@ -185,7 +187,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Restart(fixture.ResetFaults);
         device.Tap("play");
         device.WaitFor("code");
-        // The school takes it in, and the game never hears of that.
+        // The school adds the pupil to the class, but the game never receives the answer.
         (faultInjection.Silence, faultInjection.Only) = (new TaskCompletionSource().Task, "groups/join");
         device.Type("crab1");
         device.Tap("join");
@@ -203,7 +205,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The plug was pulled while it came in, and a child of this computer has played last.</summary>
+    /// <summary>The computer lost power during the login, and a local profile was the last one that played.</summary>
     [Fact]
     public void WhoeverHasSignedInIsGreetedByItsOwnName()
     {
@@ -225,7 +227,9 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Åse", device.Children.Current!.Nickname);
     }
 
-    /// <summary>In August many are in no class, and nobody can tell on another computer that this one has played before.</summary>
+    /// <summary>
+    /// In August many pupils have no class, and the services can't tell that this one has played elsewhere. So no class code is required.
+    /// </summary>
     [Fact]
     public void WhoMayHavePlayedElsewhereIsNotHeldUpByACode()
     {
@@ -243,7 +247,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         fixture.ResetFaults();
     }
 
-    /// <summary>Codes are a wish of single schools. Where there are none, a grown-up who reads can do what a code would open.</summary>
+    /// <summary>Teacher codes are optional. Without one, any adult who can read may do what the code would unlock.</summary>
     [Fact]
     public void WithoutAnyCodeAGrownUpOpensTheToolsAndSignsAPupilOut()
     {
@@ -266,7 +270,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("Pebblecap.StatusMenu.TeacherTools");
         device.PassGate();
         Assert.True(device.Services.Get<TeacherMode>().Active);
-        // He has forgotten to close them.
+        // The adult has forgotten to lock the tools.
         device.Tap("Pebblecap.StatusMenu.OtherChild");
         device.Tap("play");
         device.WaitForScene(Chapter);

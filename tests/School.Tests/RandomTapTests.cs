@@ -5,7 +5,7 @@ using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whatever children touch and type, they don't come to what is meant for teachers. A code can be guessed, so no digits are touched.</summary>
+/// <summary>Random taps and keys never open pages for teachers. No digits are tapped, because the code could be guessed.</summary>
 public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly Type[] ForTeachers =
@@ -30,7 +30,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Tap("this is me");
         TapWildly(device, () =>
         {
-            // Who has been greeted can also say that it is somebody else.
+            // On the greeting screen a random tap may log the pupil out. Then log in again.
             if (device.Services.Get<ILoginAccessController>().CurrentUser is not null) return;
             device.Game.Press(Key.Escape);
             device.LogIn(UserType.Student, "Ida");
@@ -63,11 +63,11 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
             return device.BrowserDriver.Open(address);
         };
         var (seen, doors) = (new HashSet<string>(), new HashSet<string> { nameof(StatusMenu), nameof(TeacherCodeView) });
-        // While the services are slow, many taps find nobody at the doors.
+        // While the services are slow, many taps miss the buttons that lead to the tools.
         for (var i = 0; i < taps || (!doors.IsSubsetOf(seen) && i < 5 * taps); i++)
         {
             leadBack?.Invoke();
-            // Now and then straight to the doors behind which the tools are, so that no run misses them.
+            // Sometimes tap the buttons that lead to the tools directly, so that each run covers them.
             if (i % 20 < 3 && Doors.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
             else game.TapSomewhere(random);
@@ -78,7 +78,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
             Assert.DoesNotContain(pages, page => page.EndsWith("/classes", StringComparison.Ordinal) || page.Contains("/users/edit")
                 || page == fixture.Services.Addresses.School.TeacherGuide);
         }
-        // Otherwise it was never tried.
+        // Otherwise the run has tested nothing.
         Assert.Superset(doors, seen);
         game.ExpectNoFailures();
     }

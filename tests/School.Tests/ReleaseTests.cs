@@ -4,7 +4,7 @@ using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What is published elsewhere, and what a game that was installed long ago makes of it. This one is 0.1.0.</summary>
+/// <summary>Published releases, and how an old installation reacts to them. The installed version is 0.1.0.</summary>
 public sealed class ReleaseTests : IDisposable
 {
     private readonly TestServer server = new();
@@ -36,7 +36,7 @@ public sealed class ReleaseTests : IDisposable
         Assert.True(Start().IsOutdated);
     }
 
-    /// <summary>Everybody who wants to sign in waits for the answer.</summary>
+    /// <summary>Every login waits for this answer.</summary>
     [Fact]
     public void AMisspeltAddressLocksNobodyOut()
     {
@@ -70,7 +70,7 @@ public sealed class ReleaseTests : IDisposable
         Assert.Equal([$"/releases/{App.BundleId}/{App.PlatformName}.json", $"/releases/{App.BundleId}.json"], server.Requests.Select(request => request.Path));
     }
 
-    /// <summary>To see what a school sees of a release that is not there yet.</summary>
+    /// <summary>Previews what a school sees when a future version is released.</summary>
     [Fact]
     public void AReleaseCanBeMadeUp()
     {
@@ -100,7 +100,7 @@ public sealed class ReleaseTests : IDisposable
         server.Dispose();
     }
 
-    /// <summary>The next day, with what is known from the days before.</summary>
+    /// <summary>Simulates the next day, with the version data that was stored before.</summary>
     private AppVersionManager Start()
     {
         var versions = new AppVersionManager(storage, releases, App, game.Game.Log);

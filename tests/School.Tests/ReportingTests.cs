@@ -4,7 +4,7 @@ using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What those who make the game hear of a school: what is used, and never what a child is called.</summary>
+/// <summary>Analytics of a school contain what is used, and never a child's name.</summary>
 public sealed class ReportingTests
 {
     [Fact]
@@ -52,7 +52,7 @@ public sealed class ReportingTests
         Assert.DoesNotContain(told, line => line.Contains("Toni", StringComparison.Ordinal));
     }
 
-    /// <summary>One that speaks.</summary>
+    /// <summary>A screen reader that is active.</summary>
     private sealed class Reader : IScreenReader
     {
         public bool IsEnabled { get; set; } = true;

@@ -2,7 +2,7 @@ using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What testers see of a school where there are no services.</summary>
+/// <summary>Sample users for testers, which work without any services.</summary>
 public sealed class SampleTests
 {
     [Fact]

@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A school year by chance on two computers: pupils leave the class and come back, the line breaks, and a teacher logs out when it rings. Each
-/// pupil keeps the most crowns that it has ever had, and as long as the services answer nobody holds its teacher back.
+/// A random school year on two computers: pupils leave the class and come back, the connection fails, and the teacher logs out in a hurry.
+/// Each pupil keeps its highest number of crowns, and while the services answer, nothing delays the logout.
 /// </summary>
 public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
@@ -30,7 +30,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
             for (var step = LongTests.IsWanted ? 1000 : 40; step > 0; step--) Happen(random, random.Next(2) == 0 ? first : second, random.Next(10));
             fixture.ResetFaults();
             foreach (var pupil in Pupils) Move(pupil, isIn: true);
-            // What the first has got from the second arrives in the second round.
+            // The first computer gets the second one's progress only in the second round.
             foreach (var device in new[] { first, second, first, second, first })
             {
                 if (IsIn(device)) LogOut(device);
@@ -101,7 +101,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         story.Add($"{pupil} {(isIn ? "is in" : "has left")} the class");
     }
 
-    /// <summary>All who are in the class come along.</summary>
+    /// <summary>Logs in and adds all pupils who are in the class.</summary>
     private void LogIn(SchoolTestDevice device)
     {
         device.LogIn(UserType.Teacher, "Ada Berg");

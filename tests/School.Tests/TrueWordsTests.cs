@@ -8,7 +8,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a teacher reads about children and services holds at that moment.</summary>
+/// <summary>What a teacher reads about pupils and services is true at that moment.</summary>
 public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public void Dispose()
@@ -17,7 +17,9 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         fixture.Services.TestUserStore.BeginAnew();
     }
 
-    /// <summary>That happens each August. What the child has found since waits here, should it come back.</summary>
+    /// <summary>
+    /// Pupils leave their class each August. Progress that is not in the cloud stays on this computer, in case the pupil comes back.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -25,7 +27,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var device = BringIn("pupil-mia", "pupil-noah");
         fixture.Services.TestUserStore.Change(all => all.Classes.Count(one => one.Pupils.Remove("pupil-mia")));
-        // What opened its storage is forgotten overnight.
+        // Access to the pupil's storage is not remembered after a restart.
         device.Restart();
         device.WaitForScene("MainMenu");
         if (hasNews) GetHelp("pupil-mia");
@@ -49,7 +51,9 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
             })));
     }
 
-    /// <summary>The school keeps silent, and the teacher closes the window. A child may be the next who comes.</summary>
+    /// <summary>
+    /// The school does not answer, and the teacher closes the window. The next user may be a child, so the tools must be locked.
+    /// </summary>
     [Fact]
     public void WhoHasWantedToLogOutLeavesNoOpenTools()
     {
@@ -64,7 +68,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.False(device.Services.Get<TeacherMode>().Active);
     }
 
-    /// <summary>The login has been refused meanwhile. What still waits for the school ends when she is gone.</summary>
+    /// <summary>The login is refused during the logout. Requests that still wait for the school end with it.</summary>
     [Fact]
     public void WhoIsSignedOutWhileSheLogsOutLeavesNoOpenTools()
     {
@@ -76,7 +80,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.False(device.Services.Get<TeacherMode>().Active);
     }
 
-    /// <summary>Her teacher sees by the list who that is.</summary>
+    /// <summary>The list shows the pupil without a class, so the teacher can see who has left.</summary>
     [Fact]
     public void WhoeverHasLeftTheClassIsShownWithoutIt()
     {
@@ -96,7 +100,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         using var device = BringIn("pupil-mia", "pupil-noah");
         await fixture.WhileStopped(() =>
         {
-            // There is nothing more to ask.
+            // All progress is in the cloud, so no service has to be asked.
             device.Tap("delete pupil-mia");
             device.Tap("Pebblecap.Yes");
             device.Game.WaitForExternal(() => device.Children.Count == 1);
@@ -125,7 +129,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForWords(words, "1 A");
     }
 
-    /// <summary>A gateway that has lost the way to the school knows nothing of its classes, and a list with gaps may lack this one.</summary>
+    /// <summary>A gateway error says nothing about classes, and an incomplete list may lack this one.</summary>
     [Theory]
     [InlineData(FaultMode.None, "nope9", "Pebblecap.ErrorMessage.NoOwnClassCode")]
     [InlineData(FaultMode.NotFound, "shel2", "Pebblecap.Dialog.SomethingWrong.Message")]
@@ -137,7 +141,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForWords(words, code.ToUpperInvariant());
     }
 
-    /// <summary>The school has not answered when the window closes, and nobody has waited for it.</summary>
+    /// <summary>The teacher has stopped waiting, and the school has not answered when the window closes.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -164,7 +168,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.IsType<Question>(device.Services.Get<Screens>().Open[^1]);
     }
 
-    /// <summary>The window closes before it is known which class has this code.</summary>
+    /// <summary>The window closes before the school has told which class has this code.</summary>
     [Fact]
     public void ATeacherHearsTheNextDayThatAChildIsNotInItsClass()
     {
@@ -177,7 +181,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForWords("late-class", "Mia");
     }
 
-    /// <summary>Its teacher has not waited for it, and does nothing more.</summary>
+    /// <summary>The teacher has stopped waiting. The report is sent later, without any input.</summary>
     [Fact]
     public void AReportOfAProblemArrivesWhenTheLineIsBack()
     {
@@ -200,7 +204,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         IEnumerable<string> Reports() => fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text);
     }
 
-    /// <summary>Nobody leaves the game for that, and nothing is touched.</summary>
+    /// <summary>The icon disappears during play, without any input.</summary>
     [Fact]
     public async Task TheSignOverAGameGoesWhenTheLineIsBack()
     {
@@ -226,7 +230,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         OfflineSign Sign() => device.Game.Game.Scenes.All<OfflineSign>().Single();
     }
 
-    /// <summary>The server takes its time to let him in.</summary>
+    /// <summary>The server takes long to issue the token.</summary>
     [Fact]
     public void WhoHasSignedInIsNotSentToThePageAgain()
     {
@@ -243,7 +247,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForScene("MainMenu");
     }
 
-    /// <summary>The browser works all the while.</summary>
+    /// <summary>Only the service is slow; the browser opens its pages.</summary>
     [Fact]
     public void ASlowServerIsNoMissingConnection()
     {
@@ -267,7 +271,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Save("school-08-slow");
     }
 
-    /// <summary>It is no class, and has no name of its own.</summary>
+    /// <summary>"On this computer" is not the name of a class, so it is translated when it is shown.</summary>
     [Fact]
     public void OnThisComputerIsSaidInTheLanguageOfNow()
     {
@@ -280,7 +284,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Save("school-08-on-this-computer");
     }
 
-    /// <summary>No cloud has anything of it, and no login brings it back.</summary>
+    /// <summary>A local profile is in no cloud, and no login can restore it.</summary>
     [Fact]
     public void OfADeletedChildOfThisComputerNothingStays()
     {
@@ -299,7 +303,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Restart(() => Assert.DoesNotContain(Directory.GetFiles(folder), file => file.Contains(toni.Id) || File.ReadAllText(file).Contains("Toni")));
     }
 
-    /// <summary>From the list of all children. Whoever is asked for the class has trouble.</summary>
+    /// <summary>Joins a class, starting on the list of all profiles. Requests to `only` fail with `faultMode`.</summary>
     private void JoinClass(SchoolTestDevice device, string code, FaultMode faultMode, string only = "")
     {
         device.Tap("back");
@@ -311,7 +315,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Tap("join");
     }
 
-    /// <summary>From the main menu to the list of all children.</summary>
+    /// <summary>Logs in a teacher and imports pupils. Ends on the list of all profiles.</summary>
     private SchoolTestDevice BringIn(params string[] pupils)
     {
         var device = new SchoolTestDevice(fixture.Services);
@@ -321,7 +325,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         return device;
     }
 
-    /// <summary>A teacher logs out, and the school keeps her waiting.</summary>
+    /// <summary>A teacher logs out while the school answers slowly.</summary>
     private SchoolTestDevice LogOutSlowly()
     {
         var device = BringIn("pupil-mia");

@@ -22,7 +22,7 @@ public sealed class UserTypeTests
         Assert.Equal(UserType.Student, later.UserType);
     }
 
-    /// <summary>Whoever hears of a new type may still ask what was stored before.</summary>
+    /// <summary>Checks that observers are notified before the new type is stored, so that they can still read the old one.</summary>
     private sealed class Listener(MemoryDataStorage storage) : IUserTypeObserver
     {
         public List<string> Heard { get; } = [];
@@ -46,7 +46,7 @@ public sealed class UserTypeTests
         using var game = new TestGame(game => new CoreInstaller().Install(game.Services));
         var web = game.Game.Services.Get<WebRequests>();
         Assert.Equal(reachable, game.RunToEnd(() => new ConnectionChecker(server.Address, web).Ping()) is null);
-        // Nobody is kept out by a school that names no address for this.
+        // If a school has no address for this check, it passes.
         Assert.Null(game.RunToEnd(() => new ConnectionChecker("", web).Ping()));
         Assert.All(server.Requests, request => Assert.Equal("HEAD", request.Method));
     }

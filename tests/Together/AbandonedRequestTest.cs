@@ -5,26 +5,28 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A service takes its time, and a user does not wait for it. What was going on then ends whole or not at all: this computer and the service
-/// never disagree about it.
+/// Cancels a slow request to a service and checks that it then either succeeds completely or changes nothing: this computer and the
+/// service must never disagree.
 /// </summary>
-/// <param name="faultInjection">Of the services.</param>
-/// <param name="isDone">Whether the service has done it already and only its answer is late. Otherwise it has not heard of it yet.</param>
+/// <param name="faultInjection">Fault injection of the services.</param>
+/// <param name="isDone">Whether the service has already executed the request and only its answer is late. Otherwise the request has not
+/// arrived yet.</param>
 internal sealed class AbandonedRequestTest(FaultInjection faultInjection, bool isDone)
 {
-    /// <param name="game">Where the user waits.</param>
-    /// <param name="begin">Asks the service.</param>
-    /// <param name="here">What this computer knows.</param>
-    /// <param name="there">What the service knows.</param>
-    /// <param name="prepare">Changes something else before.</param>
-    /// <returns>Whether the button said that it cancels, and has. Otherwise it said that one need not wait, and it was done.</returns>
+    /// <param name="game">Game in which the user waits.</param>
+    /// <param name="begin">Starts the request.</param>
+    /// <param name="here">State on this computer.</param>
+    /// <param name="there">State at the service.</param>
+    /// <param name="prepare">Changes something else before the request.</param>
+    /// <returns>True if the button offered to cancel, and the request was cancelled; false if it offered not to wait, and the request was
+    /// executed.</returns>
     public bool Expect(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there, Action? prepare = null)
     {
         var (before, isCancelled) = (Array.Empty<string>(), false);
         Let(game, Begin, here, there, () =>
         {
             game.WaitForExternal(() => faultInjection.Waiting > 0 && IsWaiting(game), what: "a sign");
-            // Who comes back from the browser just then begins to wait anew.
+            // After a return from the browser, the game may wait a second time.
             for (var waits = 0; waits < 2 && IsWaiting(game); waits++)
             {
                 game.Wait(5.1);
@@ -49,7 +51,7 @@ internal sealed class AbandonedRequestTest(FaultInjection faultInjection, bool i
         bool Says(string word) => game.Game.Scenes.All<Button>().Any(button => button.Text == word);
     }
 
-    /// <summary>The same for what is done behind the game, while the user goes on.</summary>
+    /// <summary>The same for a request in the background, for which the user does not wait.</summary>
     public void ExpectUnseen(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>
         Let(game, begin, here, there, () =>
         {
@@ -74,7 +76,7 @@ internal sealed class AbandonedRequestTest(FaultInjection faultInjection, bool i
         {
             late.SetResult();
         }
-        // Whatever the late answer does, it has done by then.
+        // By then the late answer has had all its effects.
         for (var i = 0; i < 50; i++)
         {
             Thread.Sleep(10);

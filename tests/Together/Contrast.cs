@@ -3,25 +3,25 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Measures how well words stand out from what lies behind them.</summary>
+/// <summary>Measures the contrast between texts and their background.</summary>
 internal static class Contrast
 {
     private const double Least = 4.5;
 
-    /// <summary>For large letters, which are bold too.</summary>
+    /// <summary>For large letters, which are also bold.</summary>
     private const double MinForLarge = 3;
     private const float Large = 24;
 
-    /// <summary>Colours are mixed of whole numbers.</summary>
+    /// <summary>Colours are rounded to whole numbers.</summary>
     private const double Tolerance = 0.05;
 
-    /// <summary>Between two pixels that are looked at.</summary>
+    /// <summary>Distance between the sampled pixels.</summary>
     private const int Stride = 3;
 
-    /// <summary>What is locked, or just comes or goes, need not be read.</summary>
+    /// <summary>Minimum opacity of texts to check. Texts that are disabled or fading need not be readable.</summary>
     private const float Whole = 0.9f;
 
-    /// <summary>Names the words below an object that are too pale, with their contrast.</summary>
+    /// <summary>Lists the texts below an object whose contrast is too low, with its value.</summary>
     public static IEnumerable<string> FindPale(IEnumerable<GameObject> roots, Game game)
     {
         Label[] labels = [.. roots.SelectMany(root => root.AllBelow<Label>()).Where(label => label.Text.Trim().Length > 0 && IsToBeRead(label))];
@@ -40,7 +40,7 @@ internal static class Contrast
         }
     }
 
-    /// <summary>How bright it is behind the words of a label, all over.</summary>
+    /// <summary>Brightness of the background at sampled points behind a label.</summary>
     private static IEnumerable<double> Below(Label label, Snapshot behind)
     {
         var middle = label.ScreenPosition;

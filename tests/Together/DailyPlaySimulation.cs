@@ -2,26 +2,28 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child whose game is switched off every evening, and who must find everything again the next morning.</summary>
-/// <param name="name">Who it is, if something goes wrong.</param>
-/// <param name="game">The game of today.</param>
-/// <param name="wakeUp">Switches it off and on again, and leads to the boards.</param>
+/// <summary>
+/// Simulates a child who plays day after day. The game is closed every evening, and all progress must be there the next morning.
+/// </summary>
+/// <param name="name">Name for failure messages.</param>
+/// <param name="game">Returns the game of the current day.</param>
+/// <param name="wakeUp">Restarts the game and opens the boards.</param>
 public sealed class DailyPlaySimulation(string name, Func<TestGame> game, Action wakeUp)
 {
     private const int ActsOfADay = 12;
 
-    /// <summary>In seconds of the game.</summary>
+    /// <summary>Game time until progress is saved, in seconds.</summary>
     private const double UntilSaved = 3;
 
-    /// <summary>How many evenings there were.</summary>
+    /// <summary>Number of finished days.</summary>
     public int Days { get; private set; }
 
-    /// <summary>What has been told that nobody had caused.</summary>
+    /// <summary>Logged failures that no injected fault has caused.</summary>
     public List<string> Failures { get; } = [];
 
     private IReadOnlyProfileStatus Status => game().Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>().Status;
 
-    /// <summary>Plays day after day, now well and now badly.</summary>
+    /// <summary>Plays day after day, sometimes well and sometimes badly.</summary>
     public void Play(Random random, Func<LogEntry, bool> isCaused, CancellationToken end)
     {
         try
@@ -31,7 +33,7 @@ public sealed class DailyPlaySimulation(string name, Func<TestGame> game, Action
                 var solver = new ChapterSolver(new ChapterDriver(game()));
                 for (var act = 0; act < ActsOfADay && !end.IsCancellationRequested; act++) solver.PlayBadly(random);
                 game().Wait(UntilSaved);
-                // At school, home is where one is greeted.
+                // At school, the home button leads to the greeting screen.
                 if (game().Game.Scenes.Find(nameof(ProfileContext)) is null) _ = new ChapterDriver(game());
                 var evening = Read();
                 lock (game().Lines) Failures.AddRange(game().Lines.Where(line => line.IsFailure && !isCaused(line)).Select(line => $"{name}: {line.Message}"));
@@ -47,7 +49,7 @@ public sealed class DailyPlaySimulation(string name, Func<TestGame> game, Action
         }
     }
 
-    /// <summary>All that a child would miss.</summary>
+    /// <summary>All progress that a child would miss.</summary>
     private (int Crowns, int Coins, int Cards, int Outfits, int Pieces, int Places) Read() =>
         (Status.Crowns, Status.Coins, Status.Cards, Status.Outfits, Status.ChessPieces, Status.Save?.Entities.Count ?? 0);
 }

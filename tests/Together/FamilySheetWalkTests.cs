@@ -3,13 +3,15 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Opens sheets of a family on a computer where a parent is signed in.</summary>
+/// <summary>Opens sheets of the family product on a computer where a parent is logged in.</summary>
 public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputHelper output) : SheetWalkTests(output), IClassFixture<ServicesFixture>
 {
-    /// <summary>How long a player waits for an answer, in seconds.</summary>
+    /// <summary>Timeout of requests as in the shipped game, in seconds.</summary>
     private const double TimeOfPlayers = 10;
 
-    /// <summary>Opens them in a scene, reads the other scenes, and gives the names of all sheets that came.</summary>
+    /// <summary>
+    /// Opens the sheets in one scene, checks the texts of the other scenes, and returns the names of all sheets that appeared.
+    /// </summary>
     protected IReadOnlyCollection<string> Walk(string scene, IEnumerable<Type> sheets, params IEnumerable<string> scenes)
     {
         FamilyTestDevice? device = null;
@@ -26,7 +28,7 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
                 device.BrowserDriver.Name = "";
                 device.Services.Get<FamilyRequests>().Timeout = TimeOfPlayers;
                 Rename(device.Game);
-                // There can be more of them than have room.
+                // There can be more lines than fit on the page.
                 foreach (var text in new[] { "language", "device" }) device.Services.Bind(new SettingsLine("heart", text, _ => Task.CompletedTask) { Order = 50 });
                 return device.Game;
             }, new SlowServices(fixture.Services.FaultInjection, () => IsSame(device!)));
@@ -39,7 +41,10 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
         }
     }
 
-    /// <summary>Whether the account has the children that are here, as long as it is signed in. One who plays is not taken out of its game.</summary>
+    /// <summary>
+    /// Whether a logged-in account has the same profiles as this computer. A profile that is playing may differ, because it is not removed
+    /// during play.
+    /// </summary>
     private bool IsSame(FamilyTestDevice device)
     {
         var (account, sessions) = (device.Login.CurrentUserId, device.Services.Get<IProfileSessionManager>());

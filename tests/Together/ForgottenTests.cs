@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class ForgottenTests
 {
-    /// <summary>What no product asks for would be translated, drawn and handed out for nobody.</summary>
+    /// <summary>Unused content would be translated, drawn and shipped for nothing.</summary>
     [Fact]
     public void SomebodyAsksForEachTextPictureAndSound()
     {

@@ -7,12 +7,12 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whatever a teacher changes by a service that is slow ends whole or not at all.</summary>
+/// <summary>Changes by a teacher succeed completely or change nothing, even if the service is slow and the teacher does not wait.</summary>
 public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : GivenUpTests(fixture)
 {
     private const string Pupil = "pupil-mia";
 
-    /// <summary>So many seconds the pupil has played when it is to go.</summary>
+    /// <summary>Play time of the pupil in seconds, to recognise its save after it was removed here.</summary>
     private const string Played = "777";
 
     [Theory]
@@ -38,11 +38,11 @@ public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : GivenUpTests
             case "bring in a class":
                 device.Tap("bring in");
                 device.Tick("pupil ");
-                // Who is here has a face and a class.
+                // An imported pupil has an avatar and a class.
                 abandonedRequestTest.Expect(device.Game, () => device.Tap("import"),
                     () => device.Children.Where(child => child.Avatar.Length > 0 && child.Groups.Count > 0).Select(child => child.Id),
                     () => device.Children.Select(child => child.Id));
-                // The others still have their ticks.
+                // The other pupils are still ticked.
                 if (device.Children.Count < 3) device.Tap("import");
                 device.Game.WaitForExternal(() => device.Children.Count == 3, what: "the whole class");
                 break;
@@ -79,11 +79,11 @@ public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : GivenUpTests
         }
     }
 
-    /// <summary>Something has to be sent, or no late answer is missing.</summary>
+    /// <summary>Makes new progress, because without an upload there is no late answer to test.</summary>
     private static void Play(SchoolTestDevice device, IProfile pupil) => device.Game.RunOnMainThread(() =>
         device.Services.Get<ProfileFiles>().Use(pupil, file => file.Progress.Change(status => status.PlayTime = int.Parse(Played, CultureInfo.InvariantCulture))));
 
-    /// <summary>A pupil who is no longer here has taken all that it has to the cloud.</summary>
+    /// <summary>If the pupil is no longer on this computer, reads the play time from the cloud.</summary>
     private string FindPlayTime(SchoolTestDevice device)
     {
         if (device.Children.Get(Pupil) is { } pupil) return device.Services.Get<ProfileFiles>().Use(pupil, file => $"{file.Progress.Status.PlayTime}");

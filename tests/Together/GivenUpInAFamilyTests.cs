@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whatever a parent changes by a service that is slow ends whole or not at all.</summary>
+/// <summary>Changes by a parent succeed completely or change nothing, even if the service is slow and the parent does not wait.</summary>
 [SlowTest]
 public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTests(fixture)
 {
@@ -32,7 +32,7 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
                     device.Introduce(isDone ? "Tim" : "Tom");
                     device.Tap("turkey");
                 }, Here, There);
-                // The child has come, so it is not asked for again.
+                // The profile was added, so the dialog does not open again.
                 Assert.Empty(device.Services.Get<Screens>().Open);
                 break;
             case "delete":
@@ -68,8 +68,8 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
     }
 
     /// <summary>
-    /// A parent who does not wait for that does not see the child any more, also when the account still names it, and when its server has failed. That is
-    /// asked again.
+    /// After the parent stops waiting, the deleted profile stays hidden, even if the account still lists it or the server has failed. The
+    /// deletion is then tried again.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -105,7 +105,7 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
         Assert.Null(device.Children.Get(child.Id));
     }
 
-    /// <summary>What the child has found is gone on all devices, or nowhere.</summary>
+    /// <summary>The progress is reset on all devices or on none.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -125,19 +125,19 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
             Synchronize(device);
             Synchronize(other);
             return [CrownsAt(other)];
-            // Something has to be sent, or no late answer is missing.
+            // Make new progress, because without an upload there is no late answer to test.
         }, prepare: () => device.Earn(child, 6));
 
         void Synchronize(FamilyTestDevice one) => one.Game.RunToEnd(() => one.Services.Get<BackgroundSync>().Synchronize(one.Children.Get(child.Id)!));
         string CrownsAt(FamilyTestDevice one) => one.Services.Get<ProfileFiles>().Use(one.Children.Get(child.Id)!, file => $"{file.Progress.Status.Crowns}");
     }
 
-    /// <summary>A child comes back to a game that was put away, and a slow cloud does not hold it up longer than anything else would.</summary>
+    /// <summary>When the player returns to a suspended game, a slow cloud may not delay it longer than other requests do.</summary>
     [Fact]
     public void WhoComesBackDoesNotWaitForTheCloud()
     {
         using var device = new FamilyTestDevice(Services);
-        // So the game does not give up by itself.
+        // Keeps the game from cancelling by itself.
         device.Game.RunOnMainThread(() => device.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 600 }));
         device.LogIn("Eva Lind");
         device.Game.RunOnMainThread(() => device.Children.Current = device.Children.First());

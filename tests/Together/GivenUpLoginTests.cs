@@ -4,10 +4,13 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A parent who does not wait for a login or a farewell is in an account or not, with all its children.</summary>
+/// <summary>If a parent does not wait for a login or logout, the account is either logged in with all its profiles or not at all.</summary>
 public sealed class GivenUpLoginTests(ServicesFixture fixture) : GivenUpTests(fixture)
 {
-    /// <summary>Whoever is signed in has all children of the account here, and no others. A child who began without a name is in one account.</summary>
+    /// <summary>
+    /// This computer has exactly the profiles of the account that is logged in. A profile that was created without an account belongs to
+    /// one account only.
+    /// </summary>
     [Theory]
     [InlineData("log out", "", false)]
     [InlineData("log out", "", true)]

@@ -3,7 +3,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Services that are slow while somebody changes something there. After each test they and the town are as before.</summary>
+/// <summary>Base class for changes through slow services. Resets the services and their test data after each test.</summary>
 public abstract class GivenUpTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     protected ServiceHost Services => fixture.Services;
@@ -26,7 +26,7 @@ public abstract class GivenUpTests(ServicesFixture fixture) : IClassFixture<Serv
         return device;
     }
 
-    /// <summary>No child plays where parents change something.</summary>
+    /// <summary>Logs in outside of any game, where parents make changes.</summary>
     protected static void LogInParent(FamilyTestDevice device)
     {
         device.LogIn("Eva Lind");

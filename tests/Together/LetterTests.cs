@@ -8,7 +8,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What stands on the screens between the sheets can be read in every language and in every window.</summary>
+/// <summary>Texts on the screens can be read in every language and at every window size. Sheets are checked elsewhere.</summary>
 public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
@@ -18,7 +18,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
 
     private readonly SortedSet<string> faults = [];
 
-    /// <summary>The game itself names children who have no name, so their names are never cut off.</summary>
+    /// <summary>The game itself names profiles without a name, so these names must never be cut off.</summary>
     [Fact]
     public void AFamilyOfNamelessChildrenReadsItsNames()
     {
@@ -58,7 +58,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>A child of six reads most of what a school asks.</summary>
+    /// <summary>A six-year-old reads most of the texts of the school login.</summary>
     [Fact]
     public void APupilReadsTheWayIn()
     {
@@ -84,7 +84,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
         }
     }
 
-    /// <summary>The large card says what its piece does. In a smaller window it is smaller as a whole.</summary>
+    /// <summary>The large card describes its piece. In a smaller window the whole card is scaled down.</summary>
     [Fact]
     public void EveryCardCanBeRead()
     {

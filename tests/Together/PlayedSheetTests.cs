@@ -2,11 +2,11 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The sheets that come out of play.</summary>
+/// <summary>The sheets that open during play.</summary>
 [SlowTest]
 public sealed class PlayedSheetTests(ITestOutputHelper output) : SheetWalkTests(output)
 {
-    /// <summary>Bag, shop and map hear each touch, but nothing opens twice there either.</summary>
+    /// <summary>Bag, shop and map react to each tap, but must not open anything twice either.</summary>
     [Theory]
     [InlineData("BeachChapter")]
     [InlineData("Versus")]

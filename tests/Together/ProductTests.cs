@@ -4,14 +4,14 @@ namespace Pawnhollow.Tests;
 
 public sealed class ProductTests
 {
-    /// <summary>Under another name nobody would find what the children have reached.</summary>
+    /// <summary>If a folder were renamed, players would lose their progress.</summary>
     [Fact]
     public void EachProductKeepsItsChildrenWhereTheyHaveAlwaysBeen() =>
         Assert.Equal(
             ["Pawnhollow", "Pawnhollow Family", "Pawnhollow School"],
             new[] { Product.Alone, Product.Family, Product.School }.Select(product => product.Folder));
 
-    /// <summary>Otherwise a slip of the pen would start the game with the children of another product.</summary>
+    /// <summary>Otherwise a typing error would start the game with the profiles of another product.</summary>
     [Theory]
     [InlineData("--school", null)]
     [InlineData("--school --scool", "--scool")]

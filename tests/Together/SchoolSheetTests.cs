@@ -3,7 +3,7 @@ using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>All sheets that a school adds.</summary>
+/// <summary>All sheets of the school product.</summary>
 public sealed class SchoolSheetTests(ServicesFixture fixture, ITestOutputHelper output) : SheetWalkTests(output), IClassFixture<ServicesFixture>
 {
     [Fact]
@@ -32,7 +32,7 @@ public sealed class SchoolSheetTests(ServicesFixture fixture, ITestOutputHelper 
         }
     }
 
-    /// <summary>Whether the school has the children who are here in the same classes.</summary>
+    /// <summary>Whether the profiles here are in the same classes as at the school.</summary>
     private bool IsSame(SchoolTestDevice device) => device.Children.Where(child => child.IsOnline).All(child =>
         fixture.Services.TestUserStore.Ask(all => all.Classes.Where(one => one.Pupils.Contains(child.Id)).Select(one => one.Id).ToHashSet())
             .SetEquals(child.Groups.Select(one => one.Id)));

@@ -8,30 +8,30 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Opens one sheet after the other, and whatever comes from there, and touches everything on it twice. It writes down each touch that was
-/// answered as nobody can have meant it.
+/// Opens each sheet and all sheets that can be reached from it, and double-taps each control there. Records reactions that no user can
+/// have intended.
 /// </summary>
-/// <param name="prepare">Brings a game to where its sheets can be opened. Called anew when a touch has led away from there.</param>
-/// <param name="services">Those that the game asks.</param>
+/// <param name="prepare">Starts a game in which the sheets can be opened. Called again when a tap has led away from there.</param>
+/// <param name="services">Services that the game uses.</param>
 internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? services = null)
 {
     private const int Deepest = 5;
 
-    /// <summary>So many alike are enough, such as the keys of a pad.</summary>
+    /// <summary>Number of controls to test in a group of similar ones, such as the keys of a keypad.</summary>
     private const int Alike = 2;
 
-    /// <summary>A question needs so long to be read, in seconds; frames are rounded.</summary>
+    /// <summary>Minimum time to read a question before it may be answered, in seconds; allows for rounding to frames.</summary>
     private const double TimeToRead = 0.48;
 
-    /// <summary>So soon after a touch one sees that it takes its time.</summary>
+    /// <summary>Number of frames after a tap in which a waiting indicator must appear.</summary>
     private const int FramesUntilSign = 2;
 
     private static readonly double[] Gaps = [0.1, 0.2, 0.4];
 
-    /// <summary>A flower acts when its petals have flown off. That too shows that it was touched.</summary>
+    /// <summary>Length of the primary button's animation. It acts after that, and the animation itself shows that it was tapped.</summary>
     private const int FramesOfPetals = 22;
 
-    /// <summary>So many seconds after the second touch, in turn, a user who has to wait tries Escape.</summary>
+    /// <summary>Seconds after the second tap at which a waiting user presses Escape; used in turn.</summary>
     private static readonly double[] Moments = [0, 0.3, 1, 3];
 
     private readonly HashSet<string> known = [];
@@ -47,21 +47,21 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     private string? touched;
     private int framesUntilSign;
 
-    /// <summary>What was answered wrongly, and where.</summary>
+    /// <summary>Wrong reactions and where they happened.</summary>
     public SortedSet<string> Faults { get; } = [];
 
-    /// <summary>Words that stick out of their paper.</summary>
+    /// <summary>Texts that don't fit their background.</summary>
     public IReadOnlyCollection<string> Misfits => reader.Misfits;
 
-    /// <summary>All that was opened.</summary>
+    /// <summary>Names of all opened sheets.</summary>
     public SortedSet<string> Seen { get; } = [];
 
     public int Touches { get; private set; }
 
-    /// <summary>How many of them had to wait for a service.</summary>
+    /// <summary>Number of double taps that had to wait for a service.</summary>
     public int Waits { get; private set; }
 
-    /// <summary>How often it had to begin anew.</summary>
+    /// <summary>Number of times a new game was started.</summary>
     public int Beginnings { get; private set; }
 
     private Screens Screens => game.Game.Services.Get<Screens>();
@@ -73,7 +73,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     private bool IsAtHome => game.Game.Scenes.Active?.Name == home && game.Game.Display.Cover is null && !Sign.Visible
         && game.Game.Services.Get<IProfileManager>().Count == children;
 
-    /// <summary>Whether something says that it takes its time.</summary>
+    /// <summary>Whether the game shows that it is waiting.</summary>
     private bool IsWaiting => Sign.Visible || Screens.Open.Any(sheet => sheet is Question { IsWaiting: true }
         || sheet.Page.GameObject.AllBelow<PrimaryButton>().Any(primaryButton => primaryButton.IsClosed && primaryButton.GameObject.Name == "wait"));
 
@@ -105,7 +105,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         }
     }
 
-    /// <summary>Reads what stands on a screen that is no sheet.</summary>
+    /// <summary>Checks the texts on screens that are not sheets.</summary>
     public void ReadScenes(params IEnumerable<string> names)
     {
         Begin();
@@ -125,7 +125,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         (home, children) = (game.Game.Scenes.Active!.Name, game.Game.Services.Get<IProfileManager>().Count);
     }
 
-    /// <summary>Opens the sheet anew and touches what leads on. False when that leads somewhere else now.</summary>
+    /// <summary>Opens the sheet again and follows the path. Returns false if the path now leads somewhere else.</summary>
     private bool Go(SheetPath way)
     {
         services?.Mend(game);
@@ -154,7 +154,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         return Screens.Open.Count > 0;
     }
 
-    /// <summary>Some sheets ask a service before anything stands on them, and others come with its answer.</summary>
+    /// <summary>Waits for sheets that ask a service before they show their content, or open with its answer.</summary>
     private void LetLoad()
     {
         if (!IsWaiting) return;
@@ -166,7 +166,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         Look(0.55);
     }
 
-    /// <summary>Writes on a sheet what it asks for, once.</summary>
+    /// <summary>Types the sample text into a sheet when it opens.</summary>
     private Sheet? Write(Sheet? before)
     {
         var topmost = Screens.Open.Count > 0 ? Screens.Open[^1] : null;
@@ -176,7 +176,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         return topmost;
     }
 
-    /// <summary>Tells whether one had to wait.</summary>
+    /// <summary>Taps a control twice. Returns whether the user had to wait.</summary>
     private bool TouchTwice(string path, double gap, SheetPath way)
     {
         if (Find(path) is not { } control) return false;
@@ -205,7 +205,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         return hasToWait;
     }
 
-    /// <summary>Escape does nothing at first, and then leads out. Something can be touched again.</summary>
+    /// <summary>Checks that Escape does nothing at first, then cancels the wait, and that a control can be used afterwards.</summary>
     private void GiveUp(string where)
     {
         Look(Moments[Touches % Moments.Length]);
@@ -218,13 +218,13 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     }
 
     /// <summary>
-    /// Nobody waits for a service, or nobody was told that it was asked. So its answer changes nothing that one sees, and what was asked for is
-    /// done whole or not at all.
+    /// After the user has stopped waiting, or for requests in the background, a late answer must not change the screen. The request must
+    /// succeed completely or change nothing.
     /// </summary>
     private void ExpectNothingLater(string where)
     {
         var (scene, before) = (game.Game.Scenes.Active, Screens.Open.ToArray());
-        // The touch leads somewhere else, and one sees that already.
+        // The tap has started a transition, which the user can already see.
         var isLeaving = game.Game.Display.Cover is not null;
         if (!services!.Answer(game) || isLeaving) return;
         Look(0.1);
@@ -244,7 +244,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         Look(0.02);
     }
 
-    /// <summary>Lets time pass, and notes who comes, and who goes before anybody could read it.</summary>
+    /// <summary>Lets time pass. Records sheets that open, and questions that close before they could be read.</summary>
     private void Look(double seconds)
     {
         for (var end = Now + seconds; Now < end;)
@@ -260,7 +260,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
                 Seen.Add(Name(sheet));
                 sheet.VisibleChanged += isVisible =>
                 {
-                    // Others go with the sheet that has asked them.
+                    // Other questions close together with the sheet that has opened them.
                     if (!isVisible && Now - touchedAt < 0.1 && IsQuestion(sheet) && Now - opened.GetValueOrDefault(sheet, double.NegativeInfinity) < TimeToRead && sheet is not Question { IsWaiting: true })
                         Faults.Add($"{type.Name}: {Name(sheet)} is answered before anybody could read it");
                 };
@@ -277,19 +277,19 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         return false;
     }
 
-    /// <summary>By its words, where many are of one kind.</summary>
+    /// <summary>Name of a sheet; for a question its first text, because many have the same type.</summary>
     private static string Name(Sheet sheet) => sheet is Question
         ? $"\"{sheet.Page.GameObject.AllBelow<Label>().FirstOrDefault(label => label.Text.Length > 0)?.Text}\"" : sheet.GetType().Name;
 
-    /// <summary>The answer to a question leads on only where another sheet has asked it.</summary>
+    /// <summary>Identifies the state of the screen. A question without another sheet is marked, because its answer leads nowhere.</summary>
     private string Describe() => (Screens.Open is [var only] && IsQuestion(only) ? "alone: " : "") + Name(Screens.Open[^1]) + string.Join(", ", Controls().Select(control => control.GameObject.Name));
 
-    /// <summary>The ring of a face is alone in its parent.</summary>
+    /// <summary>The container of a control. An avatar button has a parent of its own for its ring, so use the one above.</summary>
     private static GameObject? PlaceOf(Control control) => control.GameObject.Parent is { } parent && parent.Find<AvatarButton>() is not null ? parent.Parent : control.GameObject.Parent;
 
     private Control? Find(string path) => Controls(all: true).Find(control => control.GameObject.Path == path);
 
-    /// <summary>What a finger could reach on the topmost sheet.</summary>
+    /// <summary>The controls on the topmost sheet that can be tapped.</summary>
     private List<Control> Controls(bool all = false)
     {
         if (Screens.Open.Count == 0) return [];

@@ -3,17 +3,17 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Reads what stands on a sheet, and writes down the words that can't be read there.</summary>
+/// <summary>Checks the texts on a sheet and records those that can't be read.</summary>
 internal sealed class SheetReader
 {
     private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
 
     private static readonly (int Width, int Height)[] Windows = [(1280, 720), (960, 720), (720, 1280)];
 
-    /// <summary>Words that stick out of their paper, or are too pale.</summary>
+    /// <summary>Texts that don't fit their background or have too little contrast.</summary>
     public SortedSet<string> Misfits { get; } = [];
 
-    /// <summary>In each language and in each shape that a window can have.</summary>
+    /// <summary>Checks each language at each window shape.</summary>
     public void Read(TestGame game, string where, Func<IEnumerable<GameObject>> seen)
     {
         foreach (var pale in Contrast.FindPale(seen(), game.Game)) Misfits.Add($"{where}: {pale}");

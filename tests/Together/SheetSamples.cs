@@ -8,13 +8,13 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Makes each sheet that there is, from whatever its constructor asks for.</summary>
+/// <summary>Creates an instance of each sheet, with sample arguments for its constructor.</summary>
 internal static class SheetSamples
 {
-    /// <summary>As long as a name can be.</summary>
+    /// <summary>The longest possible name.</summary>
     public const string LongName = "Maximiliane-Wilhelmine A";
 
-    /// <summary>What comes out of play, by the scene in which it does.</summary>
+    /// <summary>Sheets that open during play, by scene.</summary>
     private static readonly Dictionary<string, string[]> PartsOfPlay = new()
     {
         ["BeachChapter"] = ["CutsceneSheet", "InventoryMenuView", "MapView", "NewCardView", "NotSavedSheet", "ShopMenuView", "WonScreen"],
@@ -22,7 +22,7 @@ internal static class SheetSamples
         [nameof(Launchpad)] = ["LaunchpadLearnMore"],
     };
 
-    /// <summary>What is written where something has to be written.</summary>
+    /// <summary>Sample input for sheets with a text field.</summary>
     private static readonly Dictionary<string, string> Written = new()
     {
         [nameof(NewProfileSheet)] = "Tim",
@@ -37,11 +37,13 @@ internal static class SheetSamples
         .Where(type => type.IsSubclassOf(typeof(Sheet)) && !type.IsAbstract && !type.Name.Contains("Debug") && !PartsOfPlay.Values.Any(names => names.Contains(type.Name))
             && type.Namespace != "Pawnhollow.Galleries" && !IsForTesters(type)).OrderBy(type => type.Name);
 
-    /// <summary>Those that come out of play in a scene.</summary>
+    /// <summary>Types of the sheets that open during play in a scene.</summary>
     public static IEnumerable<Type> PlayedIn(string scene) => new[] { typeof(Profile).Assembly, typeof(ProfileContext).Assembly, typeof(AllContent).Assembly, typeof(FamilyProduct).Assembly }
         .Distinct().SelectMany(room => room.GetTypes()).Where(type => PartsOfPlay[scene].Contains(type.Name));
 
-    /// <summary>Takes the one that hangs in the scene, or makes one. It fails when it does not know what a sheet asks for: then it has to learn that here.</summary>
+    /// <summary>
+    /// Returns the sheet in the scene, or creates one. Throws if a constructor parameter has no sample value: add it in `Give`.
+    /// </summary>
     public static Sheet Make(Type type, Scene scene)
     {
         if (PartsOfPlay.TryGetValue(scene.Name, out var names) && names.Contains(type.Name)
@@ -50,7 +52,7 @@ internal static class SheetSamples
         return (Sheet)constructor.Invoke([.. constructor.GetParameters().Select(asked => Give(asked, scene))]);
     }
 
-    /// <summary>What a user writes on it before anything else is touched.</summary>
+    /// <summary>Text to type before any control is tapped.</summary>
     public static string WordsFor(Sheet sheet) => Written.GetValueOrDefault(sheet.GetType().Name, "");
 
     private static bool IsForTesters(Type type)
@@ -62,7 +64,7 @@ internal static class SheetSamples
         return false;
     }
 
-    /// <summary>Any other game of the family than this one.</summary>
+    /// <summary>Any other game of the family product.</summary>
     private static LaunchpadAppItem OtherGame(Scene scene) =>
         scene.Game.Content.All<LaunchpadAppItem>().First(app => !scene.Services.Get<AppSwitch>().IsThisApp(app));
 

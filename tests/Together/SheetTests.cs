@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>All sheets of the game alone.</summary>
+/// <summary>All sheets of the standalone game.</summary>
 [SlowTest]
 public sealed class SheetTests(ITestOutputHelper output) : SheetWalkTests(output)
 {

@@ -2,10 +2,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Every touch has one answer, and every wait a sign: on all sheets of the three products, also on those that come tomorrow.</summary>
+/// <summary>Each tap has one effect, and each wait an indicator: on all sheets of the three products, including future ones.</summary>
 public abstract class SheetWalkTests(ITestOutputHelper output)
 {
-    /// <summary>A name comes from parents and schools, and can be as long as any.</summary>
+    /// <summary>Gives all profiles the longest name, because names from parents and schools can be long.</summary>
     protected static void Rename(TestGame game) => game.RunOnMainThread(() =>
     {
         foreach (var child in game.Game.Services.Get<IProfileManager>()) child.Nickname = SheetSamples.LongName;

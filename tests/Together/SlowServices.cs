@@ -3,22 +3,22 @@ using Pawnhollow.LocalServices;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Services that take 20 seconds for each answer, in the time of the game that asks them, while something is touched there. At all other times
-/// they answer or refuse at once.
+/// Services that need 20 seconds of game time for each answer while a control is being tested. At other times they answer or refuse at
+/// once.
 /// </summary>
-/// <param name="faultInjection">Of the services.</param>
-/// <param name="isSame">Whether the game and its services know the same, when nothing is on its way.</param>
+/// <param name="faultInjection">Fault injection of the services.</param>
+/// <param name="isSame">Whether the game and its services have the same data when no request is running.</param>
 internal sealed class SlowServices(FaultInjection faultInjection, Func<bool> isSame)
 {
     private static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(20);
 
-    /// <summary>Some ask for more when they have an answer. So many seconds of the game are enough for all that.</summary>
+    /// <summary>Enough game time for a chain of requests, in seconds.</summary>
     private const double Timeout = 70;
 
-    /// <summary>Nobody touches anything meanwhile, so frames may be as long as this.</summary>
+    /// <summary>Frame time while there is no input, in seconds. Long frames save time.</summary>
     private const double LongFrame = 0.1;
 
-    /// <summary>A request that has begun is a moment on its way.</summary>
+    /// <summary>Number of frames until a new request reaches the service.</summary>
     private const int FramesOnTheWay = 10;
 
     public void Mend(TestGame? game)
@@ -35,7 +35,7 @@ internal sealed class SlowServices(FaultInjection faultInjection, Func<bool> isS
         game.TestTimeProvider.FollowsGameTime = true;
     }
 
-    /// <summary>Lets all answers come that are still missing. False when none was.</summary>
+    /// <summary>Waits for all missing answers. Returns false if there were none.</summary>
     public bool Answer(TestGame game)
     {
         var (quiet, wereAsked) = (0, false);
@@ -48,7 +48,7 @@ internal sealed class SlowServices(FaultInjection faultInjection, Func<bool> isS
         return wereAsked;
     }
 
-    /// <summary>What was sent in the background may still be on its way.</summary>
+    /// <summary>Whether the game and its services have the same data. Waits for uploads in the background.</summary>
     public bool KnowTheSame(TestGame game)
     {
         for (var tries = 0; tries < 200 && !isSame(); tries++)

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The game alone, without anybody outside.</summary>
+/// <summary>The standalone game, without any services.</summary>
 public sealed class StandaloneTestDevice : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;

@@ -3,30 +3,30 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Looks whether all words on a sheet fit the paper, the button or the board on which they stand, and can be read.</summary>
+/// <summary>Checks whether all texts on a sheet fit the image or button behind them.</summary>
 internal static class TextOverflowCheck
 {
-    /// <summary>A frame is broader than this, in canvas units.</summary>
+    /// <summary>Width of a frame, in canvas units.</summary>
     private const float Tolerance = 3;
 
-    /// <summary>Names the words that stick out below an object, with how far, and lines that hang over an edge.</summary>
+    /// <summary>Lists the texts below an object that don't fit, with the excess, and rows that extend over an edge.</summary>
     public static IEnumerable<string> FindMisfits(GameObject sheet, Game game)
     {
         foreach (var row in sheet.AllBelow<SettingsRow>())
         {
-            // Where lines are pushed, it is their window that has to lie on the paper.
+            // In a scrolling list, the visible area must be inside the background, not each row.
             Element own = row.GameObject.FindAbove<ScrollArea>() is { } window ? window : row;
             if (own.GameObject.FindAbove<Image>() is { } paper && !IsOn(own, paper)) yield return $"the line {row.GameObject.Name} hangs over the edge of its paper";
         }
         var papers = sheet.AllBelow<Element>().Where(element => element is Image or Button && IsSeen(element)).ToArray();
         foreach (var label in sheet.AllBelow<Label>().Where(label => label.Text.Length > 0 && IsSeen(label)))
         {
-            // A name that is too long glides past in a window of its own.
+            // A name that is too long scrolls inside a clipped area.
             if (label.GameObject.Parent?.Find<Element>() is { Clips: true }) continue;
             var words = Measure(label);
             var size = game.Display.Size;
             var middle = label.ScreenPosition;
-            // What a list has scrolled away is read later.
+            // Texts that are scrolled out of view are not checked.
             if (middle.X < 0 || middle.Y < 0 || middle.X > size.Width || middle.Y > size.Height) continue;
             var found = papers.Select(paper => (Paper: paper, Place: Place(label, words, paper)))
                 .Where(one => Math.Abs(one.Place.MidX) < one.Paper.Size.X / 2 && Math.Abs(one.Place.MidY) < one.Paper.Size.Y / 2
@@ -39,7 +39,7 @@ internal static class TextOverflowCheck
         foreach (var word in TextSizeCheck.FindUnreadable(sheet)) yield return word;
     }
 
-    /// <summary>Whether neither it nor anything above it is hidden.</summary>
+    /// <summary>Whether neither the element nor any of its parents is hidden.</summary>
     public static bool IsSeen(Element element)
     {
         for (var gameObject = element.GameObject; gameObject is not null; gameObject = gameObject.Parent)
@@ -55,7 +55,7 @@ internal static class TextOverflowCheck
         return Math.Abs(middle.X) + line.Size.X / 2 <= paper.Size.X / 2 && Math.Abs(middle.Y) + line.Size.Y / 2 <= paper.Size.Y / 2;
     }
 
-    /// <summary>How large its letters are together, in its own units.</summary>
+    /// <summary>Size of the text in the label's own units.</summary>
     private static Vector2 Measure(Label label)
     {
         var (lines, size) = (label.LineCount, label.UsedSize);
@@ -63,7 +63,7 @@ internal static class TextOverflowCheck
         return new Vector2(lines > 1 || label.IsCut ? Math.Min(wide, label.Size.X) : wide, lines * size);
     }
 
-    /// <summary>Where the words of a label are, seen from the middle of a paper and in its units.</summary>
+    /// <summary>Bounds of the text relative to the centre of its background, in the background's units.</summary>
     private static SkiaSharp.SKRect Place(Label label, Vector2 words, Element paper)
     {
         var aside = (label.Size.X - words.X) / 2 * (label.Align == TextAlign.Left ? -1 : label.Align == TextAlign.Right ? 1 : 0);

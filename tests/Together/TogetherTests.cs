@@ -5,16 +5,16 @@ using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The three products side by side, while the services fail as they like.</summary>
+/// <summary>Runs the three products at the same time while the services fail at random.</summary>
 [SlowTest]
 public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly TimeSpan Duration = LongTests.IsWanted ? TimeSpan.FromHours(1) : TimeSpan.FromSeconds(40);
 
-    /// <summary>How long something goes wrong, at most, and how long it then goes well.</summary>
+    /// <summary>Maximum duration of a fault, and of the time without faults after it.</summary>
     private static readonly TimeSpan LongestTrouble = TimeSpan.FromSeconds(8);
 
-    /// <summary>In the long run, by how much more memory the last days may need than the first ones.</summary>
+    /// <summary>In the long run, how many times the memory of the first days the last days may need.</summary>
     private const double MaxGrowth = 1.25;
 
     private readonly List<long> memory = [];
@@ -29,7 +29,7 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
         school.LogIn(UserType.Student, "Mia");
         school.Tap("this is me");
         school.WaitForScene("OpeningFilm");
-        // From here on a service that keeps silent is given up after as long as a family waits, and not after an hour.
+        // From here on, requests time out after the time that a family would wait, not after an hour.
         family.IsInHurry = family.TestTimeProvider.FollowsGameTime = school.TestTimeProvider.FollowsGameTime = true;
         DailyPlaySimulation[] households =
         [
@@ -60,10 +60,10 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
 
     private static long Median(IEnumerable<long> figures) => figures.Order().ElementAt(figures.Count() / 2);
 
-    /// <summary>Whoever asks a service that fails may say so.</summary>
+    /// <summary>Failures that name the address of the services are caused by the injected faults.</summary>
     private bool IsCaused(LogEntry line) => line.Message.Contains(fixture.Services.Address, StringComparison.Ordinal);
 
-    /// <summary>Whoever fails ends it for all, so that nobody waits an hour for the news.</summary>
+    /// <summary>Plays one household. A failure stops all of them, so that it is reported at once.</summary>
     private void Play(DailyPlaySimulation dailyPlaySimulation, int seed, CancellationTokenSource end)
     {
         try
