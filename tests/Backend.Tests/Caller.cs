@@ -7,10 +7,10 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Asks the services as any program would, in the name of one person.</summary>
+/// <summary>Sends requests to the services as any client would, for one user.</summary>
 public sealed class Caller : IDisposable
 {
-    // The pair from the description of the method.
+    // A matching pair of PKCE verifier and challenge.
     private const string Verifier = "dBjftJeZ4CVP-mB92K27uhbUJU1p1r_wW1gFWFOEjXk";
     private const string Challenge = "E9Melhoa2OwvFrEMTJguCHaoeK1t8URWbuGJSstw-cM";
     private const string Back = "http://127.0.0.1/";
@@ -29,7 +29,7 @@ public sealed class Caller : IDisposable
         return caller;
     }
 
-    /// <summary>Gets a token for the code, and shows it from now on.</summary>
+    /// <summary>Exchanges the code for a token, and uses that for all later requests.</summary>
     public async Task Take(OAuthSettings login, string code)
     {
         using var answer = await client.PostAsync(login.TokenEndpoint, new FormUrlEncodedContent(new Dictionary<string, string>
@@ -45,7 +45,7 @@ public sealed class Caller : IDisposable
 
     public void Show(string token) => client.DefaultRequestHeaders.Authorization = new AuthenticationHeaderValue("Bearer", token);
 
-    /// <summary>The status and the body, as JSON where it is some.</summary>
+    /// <summary>Returns the status and the body, parsed if it is JSON.</summary>
     public async Task<(int Status, JsonNode? Json, string Text)> Ask(string method, string address, object? body = null,
         params (string Name, string Value)[] headers)
     {

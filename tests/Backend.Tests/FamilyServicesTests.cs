@@ -5,7 +5,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What the games of the family, and those of a school, ask for beside login and storage.</summary>
+/// <summary>Services for families and schools, other than login and storage.</summary>
 public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]

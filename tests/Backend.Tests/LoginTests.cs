@@ -6,7 +6,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Against the real login server, as people do it: on a page in a browser.</summary>
+/// <summary>Logs in to the real login server as users do, on a web page.</summary>
 public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     public static TheoryData<FaultMode, string> Troubles { get; } = new(
@@ -27,7 +27,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         var classes = login.Game.RunToEnd(() => login.Groups.GetGroupsInfo());
         Assert.Contains(classes, one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
 
-        // Nobody shows this token while it is valid: on a busy machine it could run out on the way.
+        // This token is used only after it has expired: on a busy machine it could expire during a request.
         Services.FaultInjection.SchoolTokens = TimeSpan.FromSeconds(2);
         token.Refresh(login.Game.RunToEnd(() => login.Manager.RefreshToken(token)), login.Game.TestTimeProvider);
         Services.FaultInjection.SchoolTokens = TimeSpan.FromHours(1);
@@ -46,7 +46,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         login.Game.WaitForExternal(() => IsWorthless(login, given));
         using var finder = new Caller();
         finder.Show(access);
-        // Both tokens are given back, one after the other, when the game has long gone on.
+        // Both tokens are revoked in the background, one after the other.
         login.Game.WaitForExternal(() => finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me").GetAwaiter().GetResult().Status == 401);
     }
 
@@ -95,13 +95,13 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             Switch(FaultMode.None);
             login.Game.RunToEnd(() => login.Controller.RefreshToken());
 
-            // Whatever the server makes of it, who wants to be signed out is.
+            // The logout must work even if the server fails.
             Services.FaultInjection.Only = "";
             Switch(faultMode);
             Assert.ThrowsAny<Core.ServiceException>(() => login.Game.RunToEnd(() => login.Groups.JoinGroup("CRAB1")));
             login.Game.RunToEnd(() => login.Controller.Logout());
             Assert.False(login.Controller.LoggedIn);
-            // A server that says yes has heard, whatever it says beside that.
+            // If the server reports success, the content of its response does not matter.
             if (faultMode is not (FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated))
                 login.Game.WaitForExternal(() => login.Game.Lines.Any(line => line.Message.Contains("has not heard")));
         }
@@ -111,7 +111,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         }
     }
 
-    /// <summary>Also the next day, in another game, and with the services started anew in between.</summary>
+    /// <summary>The user is still known the next day, after a restart of the game and of the services.</summary>
     [Fact]
     public async Task WithoutAConnectionTheGameStillKnowsWhoIsThere()
     {
@@ -137,7 +137,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Directory.Delete(folder, true);
     }
 
-    /// <summary>The server has forgotten the old token as soon as it sends the new one.</summary>
+    /// <summary>The server invalidates the old token as soon as it sends the new one.</summary>
     [Fact]
     public void WhoClosesTheGameWhileATokenIsOnItsWayStaysSignedIn()
     {
@@ -158,7 +158,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Directory.Delete(folder, true);
     }
 
-    /// <summary>A slow server refuses the login of a teacher who has left. It would sign out the next one.</summary>
+    /// <summary>A slow server rejects the login of a teacher who has logged out. This must not log out the next one.</summary>
     [Fact]
     public void ARefusalThatComesLateSaysNothingAboutTheNextUser()
     {
@@ -207,7 +207,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.DoesNotContain(login.Game.Lines, line => line.Message.Contains("stolen"));
     }
 
-    /// <summary>Some close the tab as soon as the page has let them in, and some browsers break off what they ask beside it.</summary>
+    /// <summary>Some users close the tab right after the login, and some browsers then cancel the page's other requests.</summary>
     [Fact]
     public void WhoeverClosesTheBrowserAtOnceIsSignedInAllTheSame()
     {
@@ -235,7 +235,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         }
     }
 
-    /// <summary>As with a custom scheme, whose links the system hands to the game.</summary>
+    /// <summary>For example with a custom URL scheme, whose links the system passes to the game.</summary>
     [Fact]
     public void TheAnswerCanComeAsALinkToTheRunningGame()
     {
@@ -263,7 +263,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("parent-eva", JwtTokenDecoder.ExtractUserIdFromToken(game.RunToEnd(() => manager.Authenticate()).AccessToken));
     }
 
-    /// <summary>A parent who has signed in to one game of the family is known in the next.</summary>
+    /// <summary>A parent who has logged in to one of the publisher's games is known in the next.</summary>
     [Fact]
     public void AnotherGameOfTheFamilyGetsATokenOfItsOwn()
     {
@@ -286,7 +286,9 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         }
     }
 
-    /// <summary>The standard lets a server leave out how long a token lives, and how to renew it. What nobody knows is not over.</summary>
+    /// <summary>
+    /// A server may omit the lifetime of a token and the refresh token. Without them, the token does not count as expired.
+    /// </summary>
     [Theory]
     [InlineData(3600, 0, "next", false)]
     [InlineData(3600, 2, "next", true)]

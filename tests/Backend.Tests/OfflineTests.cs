@@ -2,7 +2,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The school in memory lets people do what the real service would.</summary>
+/// <summary>The in-memory school allows the same actions as the real service.</summary>
 public sealed class OfflineTests : IDisposable
 {
     private readonly TestGame game = new();

@@ -4,7 +4,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A game whose users sign in at a school that is a server on this machine.</summary>
+/// <summary>A game whose users log in at a local school server.</summary>
 public sealed class SchoolLogin : IDisposable
 {
     public SchoolLogin(ServiceAddresses addresses, string? folder = null)
@@ -28,7 +28,7 @@ public sealed class SchoolLogin : IDisposable
 
     public TestGame Game { get; }
 
-    /// <summary>How long an answer may take, in seconds. A busy machine needs much more than a player would wait.</summary>
+    /// <summary>Timeout of all requests, in seconds. Longer than in the game, because test machines can be slow.</summary>
     public double Timeout
     {
         set => Manager.Timeout = Teachers.Timeout = Students.Timeout = Groups.Timeout = value;
@@ -48,7 +48,7 @@ public sealed class SchoolLogin : IDisposable
 
     public MemoryDataStorage Storage { get; private set; } = null!;
 
-    /// <summary>Signs somebody in by the name that stands on the page.</summary>
+    /// <summary>Logs in the user with this name on the login page.</summary>
     public IUserInfo LogIn(string name, string type)
     {
         BrowserDriver.Name = name;
@@ -62,7 +62,7 @@ public sealed class SchoolLogin : IDisposable
         BrowserDriver.Dispose();
     }
 
-    /// <summary>Asks for whatever kind of user the page was opened for.</summary>
+    /// <summary>Requests the kind of user for which the login page was opened.</summary>
     private sealed class Either(SchoolLogin login) : IUserService<IUserInfo>
     {
         public IAuthenticator? Authenticator

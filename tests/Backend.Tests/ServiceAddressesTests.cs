@@ -33,7 +33,9 @@ public sealed class ServiceAddressesTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Once the address to come back to was told in two parts, and what the page is told stood there in either of two forms.</summary>
+    /// <summary>
+    /// Older settings have the redirect address in two parts, and the parameters of the login page in one of two formats.
+    /// </summary>
     [Theory]
     [InlineData("""{"locale":"nb"}""")]
     [InlineData("""[{"key":"locale","value":"da"},{"key":"locale","value":"nb"}]""")]

@@ -4,7 +4,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The places where the progress of children lies, with the real blob store and with the one that stands in for it.</summary>
+/// <summary>The storages for saves, with the real blob store and with its local replacement.</summary>
 public sealed class StorageTests
 {
     private const string State = "com.pawnhollow.game/state";

@@ -4,7 +4,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Servers, and what stands before them, answer many things beside tokens. Each ends in something that can be told.</summary>
+/// <summary>Servers and gateways may send something other than a token. Each case must end in a clear error.</summary>
 public sealed class TokenAnswerTests : IDisposable
 {
     private readonly TestServer server = new();
@@ -16,7 +16,7 @@ public sealed class TokenAnswerTests : IDisposable
         server.Dispose();
     }
 
-    /// <summary>Also when the answer is there, or a failure, before anybody has to wait for it.</summary>
+    /// <summary>Refreshing also works if the response or a failure is there before anything waits for it.</summary>
     [Fact]
     public void ALoginCanBeRefreshedAgainAndAgain()
     {
@@ -32,7 +32,7 @@ public sealed class TokenAnswerTests : IDisposable
         }
     }
 
-    /// <summary>Whoever has mistyped the code of a class hears that, also from a school that only keeps silent then.</summary>
+    /// <summary>A wrong class code is reported, even if the school just sends an empty response then.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("null")]
@@ -65,7 +65,7 @@ public sealed class TokenAnswerTests : IDisposable
         Assert.DoesNotContain(game.Lines, line => line.Message.Contains("secret"));
     }
 
-    /// <summary>Also when it is out of order for the first of the two, or for a while.</summary>
+    /// <summary>Revoking is repeated if it fails for one of the two tokens, or while the server is unavailable.</summary>
     [Fact]
     public void AServerHearsSoonerOrLaterThatSomebodyHasSignedOut()
     {

@@ -75,7 +75,7 @@ public sealed class AnalyticsTests : IDisposable
             return (200, "{}");
         };
         using var game = Start(new AmplitudeWebSettings { MaxUnsentEventStorage = 20, MaxEventPerBatch = 10 });
-        // The queue overflows and lets go of some that are just being sent.
+        // The queue overflows and drops events that are just being sent.
         for (var i = 1; i <= 25; i++) Log(game, i);
         game.WaitForExternal(() => server.Requests.Count == 1);
         release.Set();
@@ -150,14 +150,14 @@ public sealed class AnalyticsTests : IDisposable
     private static void Log(TestGame game, int name) => game.RunOnMainThread(() =>
         Analytics(game).LogEvent($"{name}", new Dictionary<string, object> { ["where"] = "beach", ["second"] = 1.5f, ["first"] = true }));
 
-    /// <summary>Long enough for a request that should not be sent.</summary>
+    /// <summary>Waits long enough to notice a request that should not be sent.</summary>
     private static void LetPass(TestGame game)
     {
         var end = DateTime.UtcNow.AddMilliseconds(50);
         game.WaitForExternal(() => DateTime.UtcNow > end);
     }
 
-    /// <summary>Waits until so many requests have been answered and gives the events of the last.</summary>
+    /// <summary>Waits for this number of requests and returns the events of the last one.</summary>
     private JArray Sent(TestGame game, int count)
     {
         game.WaitForExternal(() => server.Requests.Count == count);
@@ -172,7 +172,7 @@ public sealed class AnalyticsTests : IDisposable
 
     private TestGame Start(AmplitudeWebSettings? settings = null, bool withKey = true)
     {
-        // On a busy machine an answer may take longer than a player would wait for it.
+        // Longer than in the game, because test machines can be slow.
         settings = (settings ?? new AmplitudeWebSettings()) with { Timeout = 60 };
         if (withKey) settings = settings with { ApiKey = "key", Endpoint = server.Address + "2/httpapi" };
         var game = new TestGame(folder, game =>

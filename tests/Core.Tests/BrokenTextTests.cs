@@ -6,8 +6,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Ten thousand times each: whatever a file holds, its reader ends with what could be read or with a clear error, and the file
-/// is not lost.
+/// Reads ten thousand damaged files of each kind. Each reader must return what is readable or report a clear error, and must not lose the
+/// file.
 /// </summary>
 public sealed class BrokenTextTests : IDisposable
 {
@@ -25,7 +25,7 @@ public sealed class BrokenTextTests : IDisposable
         {"name":"Jail","version":"","active":true,"fields":[{"c":"Jail","f":"isWon","d":"True"},{"c":"Jail","f":"price","d":"1.5"},{"c":"Jail","f":"marks","d":"[1,2]"}]}
         """;
 
-    /// <summary>Tens of thousands of files take a minute on a disk and a moment in memory.</summary>
+    /// <summary>Uses a RAM disk if there is one: tens of thousands of files take a minute on a real disk.</summary>
     private readonly string path = Directory.Exists("/dev/shm")
         ? Directory.CreateDirectory($"/dev/shm/pawnhollow-{Guid.NewGuid()}").FullName
         : Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -104,7 +104,7 @@ public sealed class BrokenTextTests : IDisposable
         for (var i = 0; i < TextsForEach; i++) read(texts, folder);
     });
 
-    /// <summary>Whoever could not read a file whole has kept it as it was.</summary>
+    /// <summary>A reader that could not read the whole file must have kept a copy of it.</summary>
     private static void ExpectCopy(DataFolder folder, string name, string text, byte[] bytes)
     {
         name += ".unreadable-1";
@@ -150,7 +150,7 @@ public sealed class BrokenTextTests : IDisposable
         [Stored("marks")] public List<int> Marks { get; set; } = [];
     }
 
-    /// <summary>These files need not survive a pulled plug.</summary>
+    /// <summary>Skips the flush, because these files need not survive a power failure.</summary>
     private sealed class HastyDisk : FileSystem
     {
         public override void Flush(Stream stream)

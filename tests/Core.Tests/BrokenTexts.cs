@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Texts such as a failing disk, a curious hand or a bad program could leave behind. The same seed gives the same ones.</summary>
+/// <summary>
+/// Damaged texts, as a failing disk, manual changes or a faulty program could leave them. The same seed gives the same texts.
+/// </summary>
 internal sealed class BrokenTexts(int seed)
 {
     private const string Signs = "{}[]\":,.-+0123456789eE\\u \n\0;|æ\uFEFFtruefalsn$";

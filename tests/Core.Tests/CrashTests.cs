@@ -30,7 +30,7 @@ public sealed class CrashTests
         });
     }
 
-    /// <summary>After every step of every write the plug is pulled: what was not flushed by then is gone.</summary>
+    /// <summary>Simulates a power failure after every step of every write: everything that was not flushed by then is lost.</summary>
     [Fact]
     public void APulledPlugLeavesTheLastCompleteSaveAtEveryStep()
     {
@@ -46,7 +46,7 @@ public sealed class CrashTests
             storage.Set("Save", save);
             for (saving = 1; saving <= 8; saving++)
             {
-                // It grows and shrinks, and now and then the game begins anew.
+                // The save grows and shrinks, and is sometimes loaded again.
                 for (var i = 0; i < 50; i++) save.SetSaveEntityData($"beach/{i}", $"{saving} {new string('x', saving * 7 % 5 * 40)}");
                 storage.Save();
                 promised = saving;
@@ -61,7 +61,7 @@ public sealed class CrashTests
         Assert.InRange(pulled, 40, 100);
         Directory.Delete(path, true);
 
-        // Each step takes long, and on a busy machine longer than a game would wait for its folder.
+        // Each step is slow, so on a busy machine a write can take longer than the game would wait.
         static void WaitFor(DataFolder folder) => Assert.True(SpinWait.SpinUntil(folder.Flush, TimeSpan.FromMinutes(5)));
 
         void Pull(IReadOnlySet<string> unflushed)
@@ -121,7 +121,7 @@ public sealed class CrashTests
         Directory.Delete(path, true);
     }
 
-    /// <summary>Gives the number of the last save that the process called safe.</summary>
+    /// <summary>Returns the number of the last save that the process reported as safe.</summary>
     private static int KillWhileSaving(string path, Random random)
     {
         using var process = SavingProcess.Start(path);
@@ -134,7 +134,7 @@ public sealed class CrashTests
     }
 
     /// <summary>
-    /// Stops after each step, and says which files are not safe by then. Copies are written in the background: their steps don't go on meanwhile.
+    /// Calls `stop` after each step, with the files that are not flushed yet. Copies written in the background wait meanwhile.
     /// </summary>
     private sealed class LooseDisk(Action<IReadOnlySet<string>> stop) : FileSystem
     {

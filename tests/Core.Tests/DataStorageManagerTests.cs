@@ -29,7 +29,7 @@ public sealed class DataStorageManagerTests : IDisposable
         game.RunOnMainThread(() => app.SetString("crowns", "3"));
         for (var i = 0; i < 20; i++)
         {
-            // Changes that go on do not hold it up.
+            // Continuous changes must not delay the write.
             game.RunOnMainThread(() => app.SetString("steps", $"{i}"));
             game.Wait(0.1);
         }
@@ -155,7 +155,7 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal(1L << 31, new FileInfo(file).Length);
     }
 
-    /// <summary>At once, for those who send it on while they still can.</summary>
+    /// <summary>Written at once, so that it can still be uploaded before the game ends.</summary>
     [Fact]
     public void WhatChangesLastIsWrittenWhenTheGameEnds()
     {

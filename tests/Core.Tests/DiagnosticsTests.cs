@@ -61,7 +61,9 @@ public sealed class DiagnosticsTests : IDisposable
         Assert.Contains("Log: ~/saves is full.", files["debugger.log"]);
     }
 
-    /// <summary>Many a computer is called after a child. Its model tells more about a fault.</summary>
+    /// <summary>
+    /// Many computers are named after a child, so that name is removed. The rest often tells the model, which helps to find a fault.
+    /// </summary>
     [Theory]
     [InlineData("NORAS-PC", "Nora Berg", "…S-PC")]
     [InlineData("Ase-Laptop", "Åse", "…-Laptop")]
@@ -69,7 +71,7 @@ public sealed class DiagnosticsTests : IDisposable
     public void AComputerIsNotCalledAfterAChild(string computer, string child, string expected) =>
         Assert.Equal(expected, Redaction.Redact([child, "Bo"], computer));
 
-    /// <summary>Records lie as texts in others, and those in others again.</summary>
+    /// <summary>Records are stored as text in other records, on several levels.</summary>
     [Theory]
     [InlineData("""{"nickname":"A \"B\" \\","coins":1}""")]
     [InlineData("""{"code":["AB"],"coins":1}""")]

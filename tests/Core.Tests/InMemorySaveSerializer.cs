@@ -9,7 +9,7 @@ internal sealed class InMemorySaveSerializer : ISaveSerializer
 
     public int Times { get; private set; }
 
-    /// <summary>Whether the stored save can't be read.</summary>
+    /// <summary>Whether reading the save fails.</summary>
     public bool Fails { get; init; }
 
     public void Serialize(Save save)

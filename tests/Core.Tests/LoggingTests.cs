@@ -50,7 +50,7 @@ public sealed class LoggingTests : IDisposable
         var lines = text.Split("\n\n", StringSplitOptions.RemoveEmptyEntries);
         Assert.All(lines, line => Assert.Matches(@"^\[[^]]+\] Log: <\d:\d+ ([a-h])\1{59,65}>$", line));
         Assert.InRange(new FileInfo(Previous).Length, Size + 1, Size + 200);
-        // The newest lines are there, each once: none was lost when one file took the place of the other.
+        // The newest lines are there, each once: none was lost when a new log file was started.
         var numbers = lines.Select(line => Regex.Match(line, @"<(\d):(\d+)"))
             .ToLookup(match => match.Groups[1].Value, match => int.Parse(match.Groups[2].Value));
         Assert.All(numbers, thread => Assert.Equal(Enumerable.Range(thread.First(), thread.Count()), thread));
@@ -87,7 +87,7 @@ public sealed class LoggingTests : IDisposable
         Assert.Contains("The disk is full", File.ReadAllText(Current));
     }
 
-    /// <summary>Such as a slip in a settings file, which is read before anything else.</summary>
+    /// <summary>For example, an error in the settings file, which is read before anything else.</summary>
     [Fact]
     public void WhatIsSaidBeforeTheFileOfTheLogIsThereIsWrittenToo()
     {

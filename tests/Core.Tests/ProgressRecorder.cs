@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Hears of progress at once, not when some thread has time for it.</summary>
+/// <summary>Reports progress synchronously, not later on another thread.</summary>
 internal sealed class ProgressRecorder(Action<float> hear) : IProgress<float>
 {
     public void Report(float value) => hear(value);

@@ -5,8 +5,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// This very program, started a second time, does nothing but save a child's progress as fast as it can, until somebody
-/// kills it. It tells the number of each save that it believes to be safe.
+/// Starts this test program a second time. That process only saves progress as fast as it can until it is killed, and prints the number of
+/// each save that it considers safe.
 /// </summary>
 internal static class SavingProcess
 {
@@ -24,7 +24,7 @@ internal static class SavingProcess
     public static FileBaseDataStorage Storage(DataFolder folder, Log log) =>
         new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Save>()), folder, "data/profile_1.json", log), log);
 
-    /// <summary>Comes before the tests of this program, and never gets to them when it was started to save.</summary>
+    /// <summary>Runs before the tests. In the second process, the tests never start.</summary>
     [ModuleInitializer]
     internal static void Run()
     {
@@ -38,7 +38,7 @@ internal static class SavingProcess
         for (var number = 1; ; number++)
         {
             for (var i = 0; i < Entities; i++) save.SetSaveEntityData($"beach/{i}", $"{number} {new string('x', number % 50)}");
-            // By turns away from the frame and at once.
+            // Alternate between background and immediate saves.
             storage.SaveSoon();
             if (number % 3 != 0) continue;
             storage.Save();

@@ -78,7 +78,7 @@ public sealed class SavingTests : IDisposable
         game.RunOnMainThread(saves.Save);
         bad.Count = good.Count = 2;
         bad.GameObject.Get<Grumbler>().Grumbles = true;
-        // The same moment of the game: every saver is asked on each request all the same.
+        // A second save in the same frame must ask every saver again.
         game.RunOnMainThread(saves.Save);
         Assert.Contains("\"f\":\"count\",\"d\":\"1\"", kept.Save.GetSaveEntityData("bad"));
         Assert.Contains("\"f\":\"count\",\"d\":\"2\"", kept.Save.GetSaveEntityData("good"));
@@ -103,7 +103,7 @@ public sealed class SavingTests : IDisposable
         Assert.Equal(OddRecord, kept.Save.GetSaveEntityData("odd.unreadable-1"));
         Assert.DoesNotContain(game.Failures, line => line.Contains("many"));
         Assert.Contains("\"Torn\"", kept.Save.GetSaveEntityData("torn"));
-        // What a newer version has saved is still there when the child goes back to it.
+        // Data of a newer version must still be there when the child returns to that version.
         Assert.Contains("{\"c\":\"BoardJail\",\"f\":\"later\",\"d\":\"7\"}", kept.Save.GetSaveEntityData("odd"));
     }
 
@@ -138,10 +138,10 @@ public sealed class SavingTests : IDisposable
         };
         game.RunOnMainThread(saves.Load);
         Assert.Equal((1, 2), (eager.Count, second.Count));
-        // It was asked to save, and has done so afterwards.
+        // A save that was requested during another one runs after it.
         Assert.Equal(2, kept.Times);
         Assert.Contains("\"f\":\"count\",\"d\":\"2\"", kept.Save.GetSaveEntityData("second"));
-        // Whatever happens while they are loaded, saving goes on afterwards.
+        // Changes during loading must not prevent later saves.
         asker.Loaded = saves.ClearRuntimeSave;
         game.RunOnMainThread(saves.Load);
         game.RunOnMainThread(saves.Save);
@@ -201,7 +201,9 @@ public sealed class SavingTests : IDisposable
         Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, kept.Save.GetSaveEntityData("a.unreadable-1")));
     }
 
-    /// <summary>Whoever names a thing in the map, or gives it another name, takes nothing from a child. Older records know only names.</summary>
+    /// <summary>
+    /// Objects are recognised by their template, so renaming one in the map loses no progress. Older records contain only names.
+    /// </summary>
     [Theory]
     [InlineData("""{"name":"Coin","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 3)]
     [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 3)]

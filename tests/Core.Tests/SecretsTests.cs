@@ -42,7 +42,10 @@ public sealed class SecretsTests : IDisposable
         Assert.Equal(Token, Secrets(game).Find("token"));
     }
 
-    /// <summary>Whoever finds a copy of the data folder, such as on a stick, is not signed in by it. A login of an earlier version lasts.</summary>
+    /// <summary>
+    /// A copy of the data folder, for example on a USB stick, must not contain a usable login. A login stored by an earlier version stays
+    /// valid.
+    /// </summary>
     [Fact]
     public void NobodyReadsASecretWithoutTheKeyOfItsUser()
     {
@@ -63,7 +66,9 @@ public sealed class SecretsTests : IDisposable
         Assert.Equal("anew", stranger.Services.Get<Secrets>().Find("token"));
     }
 
-    /// <summary>All games of a user share a key, also when none of them has ever been started. Otherwise one of them forgets who is signed in.</summary>
+    /// <summary>
+    /// All games of a user share a key, even if their first starts happen at the same time. Otherwise one of them would lose its login.
+    /// </summary>
     [Fact]
     public void GamesThatBeginAtOnceMakeOneKey()
     {
@@ -84,7 +89,7 @@ public sealed class SecretsTests : IDisposable
         }
     }
 
-    /// <summary>Damaged or not, no copy of the storage may sign somebody in again.</summary>
+    /// <summary>No copy of the storage, damaged or not, may contain a login that was removed.</summary>
     [Fact]
     public void WhatAStorageForgetsIsGoneFromAllItsCopies()
     {

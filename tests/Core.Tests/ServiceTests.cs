@@ -26,7 +26,7 @@ public sealed class ServiceTests
         Assert.Single(game.Failures);
     }
 
-    /// <summary>Then stopwatches stand still, and the child may have played elsewhere.</summary>
+    /// <summary>Stopwatches stand still while the computer sleeps, but the child may have played on another device.</summary>
     [Theory]
     [InlineData(8, 8, 9)]
     [InlineData(-1, 0, 1)]

@@ -135,7 +135,7 @@ public sealed class StorageTests : IDisposable
         Assert.DoesNotContain(Directory.GetFiles(Path.Combine(path, "data")), file => File.ReadAllText(file).Contains("Nora"));
     }
 
-    /// <summary>Such a bit may turn the name of a key or a number into another one, and what is left can still be read.</summary>
+    /// <summary>A flipped bit can change a key or a number while the file stays readable.</summary>
     [Fact]
     public void WhicheverBitTheDiskTurnsNothingIsLost()
     {
@@ -155,7 +155,7 @@ public sealed class StorageTests : IDisposable
         }
     }
 
-    /// <summary>The texts are written as a person would from the description of the format.</summary>
+    /// <summary>The texts are written by hand, from the description of the format.</summary>
     [Fact]
     public void ReadsAndWritesBothFormsOfAStorage()
     {
@@ -368,7 +368,7 @@ public sealed class StorageTests : IDisposable
         [Stored("word")] public string Word { get; } = "";
     }
 
-    /// <summary>Can't always be written.</summary>
+    /// <summary>A type whose serialisation can fail.</summary>
     [Stored("Moody")]
     private sealed class Moody
     {

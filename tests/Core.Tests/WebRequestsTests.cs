@@ -19,7 +19,7 @@ public sealed class WebRequestsTests : IDisposable
         server.Dispose();
     }
 
-    /// <summary>Two who sign in on one device one after the other must not be taken for the same.</summary>
+    /// <summary>Requests keep no cookies, because a server could take the next user of the device for the previous one.</summary>
     [Fact]
     public void NoCookieOfOneUserReachesTheNext()
     {
@@ -37,7 +37,9 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal((429, "slowly", "7"), (failure.StatusCode, failure.Body, failure.Headers["retry-after"]));
     }
 
-    /// <summary>A server that hangs up itself does so just when the next request comes, sooner or later, and that is lost.</summary>
+    /// <summary>
+    /// The game closes idle connections first. A server could do so just when the next request is sent, and that request would be lost.
+    /// </summary>
     [Fact]
     public async Task TheGameHangsUpFirst()
     {
@@ -56,7 +58,7 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal(0, await hungUp.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
-    /// <summary>Addresses stand in a file that people write.</summary>
+    /// <summary>Addresses come from a file that is edited by hand.</summary>
     [Theory]
     [InlineData("services/login")]
     [InlineData("ftp://127.0.0.1/login")]
@@ -77,7 +79,10 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal((302, server.Address + "there"), (Ask(false).StatusCode, Ask(false).Headers["Location"]));
     }
 
-    /// <summary>What was sent would be lost, and perhaps lie with a stranger: a report, a parent's address, a pupil's name.</summary>
+    /// <summary>
+    /// A redirect or an HTML page counts as a failure. Otherwise the data would be lost, or sent to a stranger: a report, a parent's
+    /// address, a pupil's name.
+    /// </summary>
     [Theory]
     [InlineData(302, "")]
     [InlineData(307, "")]
@@ -112,7 +117,7 @@ public sealed class WebRequestsTests : IDisposable
         else Assert.Contains(complaint, Assert.Throws<UnreadableAnswerException>(() => ServiceAnswer.Read<string[]>(answer)).Message);
     }
 
-    /// <summary>Whoever stands there is known. Who does not may have got lost.</summary>
+    /// <summary>Valid entries are used. If any entry was dropped, a missing item may still exist.</summary>
     [Theory]
     [InlineData("""[{"id": "a"}, {"id": "b"}]""", 2, true)]
     [InlineData("""[{"id": "a"}, null]""", 1, false)]
@@ -148,7 +153,7 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal(1, progress[^1]);
     }
 
-    /// <summary>Otherwise the log would call each child who leaves a place early a failure.</summary>
+    /// <summary>A cancelled request is not a failure. Otherwise the log would show one whenever a child leaves a screen early.</summary>
     [Fact]
     public void ARequestForWhichNobodyWaitsAnyMoreIsNoFailure()
     {
@@ -163,14 +168,14 @@ public sealed class WebRequestsTests : IDisposable
         var isHeard = false;
         EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) =>
         {
-            // Other tests may leave other work behind.
+            // Other tests may leave failed tasks behind.
             if (task.Exception.InnerException is WebRequestException failure) failures.Add(failure);
             if (task.Exception.InnerException == known) isHeard = true;
         };
         TaskScheduler.UnobservedTaskException += hear;
         for (var i = 0; i < 3; i++) AskAndLeave();
         game.WaitForExternal(() => Web.UnderWay == 0);
-        // Once a later failure has been heard, those of the requests would have been, too.
+        // Once a later failure has been reported, those of the requests would have been, too.
         FailUnheard(known);
         game.WaitForExternal(() =>
         {
@@ -186,7 +191,7 @@ public sealed class WebRequestsTests : IDisposable
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void FailUnheard(Exception exception) => _ = Task.FromException(exception);
 
-    /// <summary>In a method of its own, so that nothing holds on to the request.</summary>
+    /// <summary>Not inlined, so that no local variable keeps the request alive.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void AskAndLeave()
     {

@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A parent and an account, on the real login server, by taps.</summary>
+/// <summary>Login, registration and logout of a parent, by taps, with the real login server.</summary>
 [SlowTest]
 public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -32,7 +32,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.Wait(1);
         device.Game.SavePicture("family-17-login");
 
-        // Nothing has changed as long as the new account is not completely there.
+        // Until the account is migrated completely, nothing may change.
         fixture.Services.FaultInjection.Only = "migrate";
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.BrowserDriver.Name = parent;
@@ -46,7 +46,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitForScene("WhoPlays");
         device.Game.Wait(1);
         device.Game.SavePicture($"family-3-who-plays-{names.Length}");
-        // The browser shows the way back to our game.
+        // After the login, the web page shows how to return to the game.
         Assert.Contains("<svg", device.BrowserDriver.Page);
         Assert.Equal((false, parent.ToLowerInvariant().Replace(' ', '.')), (device.Login.CurrentUserIsStubUser, device.Login.CurrentUser!.UserName));
         Assert.Equal(names.Order(), device.Children.Select(child => child.Nickname).Order());
@@ -56,7 +56,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Null(fixture.Services.TestUserStore.Find(nameless));
     }
 
-    /// <summary>A parent has asked for the page in the settings. It does not open once more when he has enough of it.</summary>
+    /// <summary>Leaving the dialog of a failed login must not open the login page again.</summary>
     [Fact]
     public void AfterAFailedLoginAParentCanTurnBack()
     {
@@ -74,7 +74,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Single(device.Services.Get<Framework.Screens>().Open);
     }
 
-    /// <summary>They count which way leads to an account, and where parents turn back.</summary>
+    /// <summary>Analytics counts which path leads to an account, and where parents give up.</summary>
     [Fact]
     public void ThoseWhoMakeTheGameHearOfEachStepOnce()
     {
@@ -105,7 +105,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((1, false), (device.Told.Events.Count(what => what == "Start Game: 0"), device.Told.User["is_stub_user"]));
     }
 
-    /// <summary>The account is made on a page, and then a parent logs in with it like anybody else.</summary>
+    /// <summary>The account is created on a web page; after that, the parent logs in normally.</summary>
     [Fact]
     public void ANewAccountIsCountedAsALogin()
     {
@@ -115,7 +115,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             device.Told.Events.Where(what => what.StartsWith("Authenticate", StringComparison.Ordinal)).TakeLast(2));
     }
 
-    /// <summary>Whoever has played on another device in the meantime goes on from there, however long this game has been open.</summary>
+    /// <summary>The newest progress must be loaded, even if this game was started before it was made.</summary>
     [Fact]
     public void AChildPlaysWithWhatItHasFoundElsewhereSinceTheStart()
     {
@@ -132,8 +132,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     /// <summary>
-    /// What lies in the cloud was written by a game that knows more than this one, and perhaps notes other things. It is left alone, and
-    /// the crowns that are here count until somebody fetches the new version.
+    /// The save in the cloud comes from a newer version of the game, in an unknown format. It must not be overwritten. The game continues
+    /// with the local progress until it is updated.
     /// </summary>
     [Theory]
     [InlineData(true)]
@@ -164,7 +164,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Task<ReadResult> Read() => Cloud().Service.Read(Cloud().GetCloudResourcePath("state"));
     }
 
-    /// <summary>An account keeps its id when it gets a name in another game.</summary>
+    /// <summary>An anonymous account keeps its id when it gets a name in another game.</summary>
     [Fact]
     public void AnAccountThatHasGotANameElsewhereHasItHereToo()
     {
@@ -182,7 +182,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((account, "ada.home", false), (device.Login.CurrentUserId, device.Login.CurrentUser!.UserName, device.Login.CurrentUserIsStubUser));
     }
 
-    /// <summary>While the start still waits for an account behind the game, a parent comes with his own.</summary>
+    /// <summary>The game is still creating an anonymous account in the background when the parent logs in.</summary>
     [Fact]
     public void AParentNeedsNotWaitUntilASlowStartHasAnAccount()
     {
@@ -193,7 +193,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", device.Login.CurrentUserId);
     }
 
-    /// <summary>All children of the account were deleted elsewhere.</summary>
+    /// <summary>All children of the account were deleted on another device.</summary>
     [Fact]
     public void WhereAnAccountIsSignedInTheFirstScreenOffersNoLogin()
     {
@@ -207,7 +207,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((anna, null), (device.Login.CurrentUserId, device.Game.Game.Input.Find("login")));
     }
 
-    /// <summary>The maker can leave out the islands at the start, and the ways out of an account.</summary>
+    /// <summary>Settings can disable the islands at the start, the logout and the deletion of accounts.</summary>
     [Fact]
     public void AGameOffersNoMoreThanItsMakerWants()
     {
@@ -229,7 +229,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             device.Game.Game.Scenes.All<Button>(), button => button.GameObject.Name is "log out" or "delete account" or "delete-account");
     }
 
-    /// <summary>Also when the device speaks another language, or one was chosen that is offered no more.</summary>
+    /// <summary>Applies also if the language of the system, or one chosen earlier, is not offered.</summary>
     [Fact]
     public void AGameOfTheFamilyOffersOnlyTheLanguagesOfItsMaker()
     {
@@ -243,7 +243,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(("fr", 3), (languages.CurrentLocaleUI.CultureName, device.Children.Capacity));
     }
 
-    /// <summary>Nobody who has closed the page is left alone with a flower.</summary>
+    /// <summary>After closing the login page, a parent can cancel the wait and gets the login dialog again.</summary>
     [Fact]
     public void AParentWhoLeavesThePageIsAskedAgain()
     {
@@ -291,7 +291,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.PassGate();
         device.WaitFor("not-now");
         device.Game.Wait(0.7);
-        // Touched twice, it opens no page, though another answer lies there by then.
+        // The second tap of a double tap must not open the login page, although another button is there by then.
         var no = device.Game.Game.Input.Find("not-now")!.Value;
         for (var i = 0; i < 2; i++)
         {
@@ -311,17 +311,17 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("Pebblecap.Ok");
         Assert.Single(device.Children);
 
-        // What was written is still there.
+        // The entered text must still be there.
         fixture.ResetFaults();
         device.Tap("robot");
         device.Await(() => device.Children.Count == 2, "Liv");
         Assert.All(device.Children, child => Assert.Equal(device.Login.CurrentUserId, child.Account));
-        // Nobody asks a child that has just come who plays.
+        // A new child plays at once, without the profile selection.
         device.WaitForScene("OpeningFilm");
         Assert.Equal("Liv", device.Services.Get<CurrentProfile>().Profile.Nickname);
     }
 
-    /// <summary>The children have gone to the account, but nobody has heard of it.</summary>
+    /// <summary>The server has moved the children to the account, but its response was lost.</summary>
     [Fact]
     public void ALostAnswerOnTheWayIntoAnAccountCostsNothing()
     {
@@ -338,7 +338,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(7, device.Progress.Status.Crowns);
     }
 
-    /// <summary>The children have gone to the account, but the window was closed before anybody heard of it.</summary>
+    /// <summary>The server has moved the children to the account, but the game was closed before the response arrived.</summary>
     [Fact]
     public void AChildOnItsWayIntoAnAccountIsThereOnceThoughTheGameEnds()
     {
@@ -370,7 +370,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         }
     }
 
-    /// <summary>The server has given the account without a name up, and with it all that it knew of the child.</summary>
+    /// <summary>The server has deleted the anonymous account and everything that it knew about the child.</summary>
     [Fact]
     public void AChildWhoseAccountIsGoneComesAlongIntoThatOfItsParent()
     {
@@ -386,17 +386,19 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("login");
         device.WaitForScene("WhoPlays");
 
-        // It was playing just now, so it joins with the next start.
+        // The child was playing during the login, so it joins the account at the next start.
         device.Restart();
         device.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", device.Children.Single(child => child.Nickname == "Little Star").Account);
     }
 
-    /// <summary>The server itself says that it is worth nothing any more. Only this one goes, and no child does.</summary>
+    /// <summary>
+    /// The login server rejects the login. Only this account is removed from the device; children and other accounts stay.
+    /// </summary>
     [Theory]
     [InlineData(false, FaultMode.None)]
     [InlineData(true, FaultMode.None)]
-    // That comes from a gateway, which knows nothing of accounts.
+    // This response comes from a gateway, which knows nothing about accounts.
     [InlineData(false, FaultMode.NotFound)]
     public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone(bool isDeleted, FaultMode answer)
     {
@@ -418,14 +420,14 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Restart();
         device.WaitForScene("Title");
         fixture.ResetFaults();
-        // Where its own account is gone, the child joins the next one.
+        // If its account was deleted, the child joins the next one.
         Assert.Equal((!isDeleted, 5), (device.Children.Single().Id == child, device.Progress.Status.Crowns));
         Assert.Equal(isDeleted ? device.Login.CurrentUserId : anna, device.Children.Single().Account);
         Assert.NotEqual(anna, device.Login.CurrentUserId);
         var shared = File.ReadAllText(Path.Combine(device.Accounts, "accounts.json"));
         Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
 
-        // Another parent sees only a child that has no account of its own any more.
+        // Another parent only gets children that have no account any more.
         device.OpenSettings();
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("login");
@@ -455,7 +457,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("Settings", Assert.Single(device.Services.Get<Framework.Screens>().Open).GameObject.Name);
     }
 
-    /// <summary>Whoever asks for the same child anew goes first, such as a look for news behind the settings. The parent gets out after him.</summary>
+    /// <summary>
+    /// Any new request for the same child, such as a background update, interrupts its synchronisation. The logout must still finish.
+    /// </summary>
     [Fact]
     public void WhoeverIsInterruptedOnTheWayOutGetsThereAllTheSame()
     {
@@ -472,7 +476,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("panda", fixture.Services.TestUserStore.Ask(all => all.Children.Find(one => one.Id == child.Id)!.Face));
     }
 
-    /// <summary>The family is still there, whole, when a parent does not want to wait for a slow server any longer.</summary>
+    /// <summary>A parent who cancels a slow logout stays logged in, with all children.</summary>
     [Fact]
     public void WhoWaitsForLongOnTheWayOutCanStay()
     {
@@ -495,7 +499,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Await(() => device.Children.Count == 0, "an empty lawn");
     }
 
-    /// <summary>The cloud takes nothing any more of a child who was deleted on another computer while it played here.</summary>
+    /// <summary>
+    /// The cloud rejects saves of a child that was deleted on another computer while it played here. This must not block the logout.
+    /// </summary>
     [Fact]
     public void AChildThatWasDeletedElsewhereHoldsNoFamilyBack()
     {
@@ -510,7 +516,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(child.Id, Assert.Single(device.Services.Get<ProfileArchive>().All).Id);
     }
 
-    /// <summary>Each answer takes three seconds. All children ask at the same time, so four take no longer than one.</summary>
+    /// <summary>Each response takes three seconds. All children are synchronised in parallel, so four take no longer than one.</summary>
     [Fact]
     public void AFamilyOfFourLeavesTogether()
     {
@@ -534,7 +540,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Nickname is "Ada" or "Bo"));
     }
 
-    /// <summary>The storage begins to refuse as soon as the first child leaves. By then all that they have is safe.</summary>
+    /// <summary>The storage fails as soon as the first child is removed. By then, all saves must be uploaded.</summary>
     [Fact]
     public void AFamilyLeavesWholeThoughTheStorageFailsOnTheWay()
     {
@@ -548,7 +554,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Empty(device.Services.Get<ProfileArchive>().All);
     }
 
-    /// <summary>The address is short enough to be typed, and leads to the same page.</summary>
+    /// <summary>The address is short enough to type, and redirects to the login page.</summary>
     [Fact]
     public async Task WhereNoBrowserOpensAParentReadsWhereThePageIs()
     {
@@ -569,7 +575,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitForScene("IslandsOverview");
     }
 
-    /// <summary>What could not be sent stays on the disk, and is there again when the family comes back.</summary>
+    /// <summary>Progress that could not be uploaded stays on the disk until the family logs in again.</summary>
     [Fact]
     public void WhoeverLogsOutWithoutAConnectionLosesNothing()
     {
@@ -581,7 +587,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.LogOut();
         device.WaitFor("Pebblecap.TryAgain");
         Assert.True(device.Login.LoggedIn);
-        // A no stays one, also for who touches everything twice.
+        // The second tap of a double tap must not start the logout again.
         device.Game.Wait(0.7);
         var no = device.Game.Game.Input.Find("close")!.Value;
         device.Game.Tap(no);
@@ -590,7 +596,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.Wait(1.5);
         Assert.Empty(device.Services.Get<Framework.Screens>().Open);
         Assert.True(device.Login.LoggedIn);
-        // Who knows that there is no connection does not have to try it again.
+        // A parent who knows that there is no connection can log out without another attempt.
         device.Tap("log out");
         device.Tap("logout");
         device.WaitFor("Pebblecap.Login.LogoutAnyways");
@@ -609,7 +615,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(9, device.Progress.Status.Crowns);
     }
 
-    /// <summary>There all that children have waits on the disk for the next login. And a new child waits until somebody chooses it.</summary>
+    /// <summary>
+    /// Without a cloud, all progress stays on the disk until the next login. A new child does not play until it is selected.
+    /// </summary>
     [Fact]
     public void NothingIsLostWhereTheMakerWantsNoCloud()
     {
@@ -660,7 +668,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         one.Game.SavePicture("family-6-new-face");
         one.Tap("pumpkin");
         one.Await(() => fixture.Services.TestUserStore.Ask(all => all.Children.Exists(child => child is { Nickname: "Ella", Face: "pumpkin", Birthday.Length: 3 })), "Ella");
-        // She plays at once.
+        // The new child plays at once.
         one.WaitForScene("OpeningFilm");
         Assert.Equal("Ella", one.Services.Get<CurrentProfile>().Profile.Nickname);
         one.Game.Load("Title");

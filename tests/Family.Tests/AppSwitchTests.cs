@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The ways from this game to the others of the family.</summary>
+/// <summary>Starting the publisher's other games from this one.</summary>
 public sealed class AppSwitchTests : IDisposable
 {
     private readonly FamilyTestDevice device = new(pages: new ServiceAddresses
@@ -28,14 +28,14 @@ public sealed class AppSwitchTests : IDisposable
         device.Game.Press(Engine.Key.Right);
         device.Game.Wait(1);
         device.Game.SavePicture("launchpad-4-here");
-        // On top, a second touch opens it.
+        // The island is selected already, so a tap opens its game.
         device.Tap("place letterbrook/ground");
-        // It takes a moment to come, and nobody opens it twice meanwhile.
+        // The game takes a moment to start. Another tap must not start it twice.
         device.Tap("place letterbrook/ground");
         var start = Assert.Single(started);
         Assert.Equal((Environment.ProcessPath, false), (start.FileName, start.UseShellExecute));
         Assert.Equal(["--data=a folder", $"letterbrook://?referrerApp=com.pawnhollow.game&userId=UserStub&referrerProfile={child.Id}"], start.ArgumentList);
-        // One that does not start is no riddle.
+        // If a game does not start, the player is told.
         device.Game.Wait(3);
         device.Services.Get<FamilyPrograms>().Starter = _ => false;
         device.Tap("place letterbrook/ground");
@@ -43,7 +43,7 @@ public sealed class AppSwitchTests : IDisposable
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Nothing in a link can be taken for more than it is.</summary>
+    /// <summary>Values in a link must be escaped.</summary>
     [Theory]
     [InlineData("letterbrook://", "", "letterbrook://?")]
     [InlineData("letterbrook://", "words", "letterbrook://words/?")]
@@ -57,7 +57,7 @@ public sealed class AppSwitchTests : IDisposable
         Assert.Equal($"{expected}word=a%26b%3Dc%20d&referrerApp=somebody", link);
     }
 
-    /// <summary>A real program, which writes down what it was given.</summary>
+    /// <summary>Starts a real program, which writes its argument to a file.</summary>
     [Fact]
     public void AProgramGetsTheLinkAsOneArgument()
     {
@@ -96,7 +96,7 @@ public sealed class AppSwitchTests : IDisposable
         Assert.Equal(nameof(Launchpad), device.Scene);
     }
 
-    /// <summary>Nothing is offered to a parent that ends with a riddle.</summary>
+    /// <summary>There must be no button that leads nowhere.</summary>
     [Fact]
     public void WithoutAPageForItAGameOfferedByNobodyCanOnlyBeLookedAt()
     {
@@ -123,7 +123,7 @@ public sealed class AppSwitchTests : IDisposable
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>What is not a list of programs, or names one that is gone, means that no game is here.</summary>
+    /// <summary>If the list is invalid or names a missing program, no other game counts as installed.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("[1]")]
@@ -143,7 +143,7 @@ public sealed class AppSwitchTests : IDisposable
         device.BeginToPlay();
         device.Game.Load("BeachChapter");
         device.Tap("menu");
-        // A family that has just come gets to know this game first.
+        // A new family should get to know this game first.
         Assert.True(device.Game.Game.Scenes.All<Button>().Single(button => button.GameObject.Name == "leave").Locked);
         device.Game.SavePicture("launchpad-menu-first");
         device.Tap("menu");

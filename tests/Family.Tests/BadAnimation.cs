@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Animations that nobody can tell from honest ones before they are seen.</summary>
+/// <summary>Animations whose problems only show when they are drawn.</summary>
 internal static class BadAnimation
 {
-    /// <summary>A scribble with thousands of curves, seen for a twentieth of a second every two seconds.</summary>
+    /// <summary>Thousands of curves, visible for a twentieth of a second every two seconds.</summary>
     public static string SlowForAMoment => JsonSerializer.Serialize(new
     {
         v = "5.7.0",

@@ -7,7 +7,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Whatever all services answer to whatever they are asked, the family plays, nothing counts as sent that has not arrived, and nothing is lost.
+/// Whatever the services respond, the family can play, no progress is lost, and only data that has arrived counts as sent.
 /// </summary>
 [SlowTest]
 public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
@@ -59,7 +59,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         home.Game.ExpectNoFailures();
     }
 
-    /// <summary>Nobody has an account yet, and the first child needs none.</summary>
+    /// <summary>There is no account yet, and the first child needs none.</summary>
     [Fact]
     public void AFirstStartWithoutServersIsNoFailure()
     {
@@ -70,7 +70,9 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         home.Game.ExpectNoFailures();
     }
 
-    /// <summary>Whoever sends something asks only whether it was taken, whatever else is said.</summary>
+    /// <summary>
+    /// Returns true if a request that sends data succeeds. Only the status matters for it, not the content of the response.
+    /// </summary>
     private static bool SaysYes(FaultMode answer) => answer is FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated
         or FaultMode.MissingItems;
 

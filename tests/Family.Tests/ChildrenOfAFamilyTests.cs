@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The same children on two devices, whatever the servers do meanwhile.</summary>
+/// <summary>The same children on two devices, under different server failures.</summary>
 [SlowTest]
 public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -46,7 +46,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         FaultInjection.FaultMode = faultMode;
         home.TestTimeProvider.FollowsGameTime = faultMode == FaultMode.Slow;
 
-        // What can wait holds at once.
+        // Changes that can be sent later apply at once.
         home.Tap("who plays");
         home.Tap("choose face");
         home.Tap("panda");
@@ -59,14 +59,14 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("save");
         Assert.Equal(("panda", "Mila"), (home.Children.Get(oskar.Id)!.Family.EmoteId, home.Children.Get(mia.Id)!.Nickname));
 
-        // What can't is told, and nothing has changed.
+        // If the server is needed, a failure is reported and nothing changes.
         home.Tap("back");
         AddTim();
         if (faultMode != FaultMode.None)
         {
             home.Tap("Pebblecap.Ok");
             Assert.Equal(3, home.Children.Count);
-            // Where nobody answers at all, nobody is asked for a name.
+            // Leave the pages of the new child. Without any connection they have not opened.
             for (var page = 0; faultMode == FaultMode.Slow && page < 3; page++) home.Tap("back");
         }
         Delete(liv);
@@ -108,7 +108,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         }
     }
 
-    /// <summary>The parent has said yes, and does not wait for the service.</summary>
+    /// <summary>The parent has confirmed the deletion, and closes the game without waiting for the service.</summary>
     [Fact]
     public void AChildIsDeletedThoughTheWindowCloses()
     {
@@ -175,7 +175,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         }
     }
 
-    /// <summary>Only the list of children can't be asked for a while. What was changed meanwhile is known all the same.</summary>
+    /// <summary>Only the list of children is unavailable. The change reaches the other device through the copy in the cloud.</summary>
     [Fact]
     public void ACopyInTheCloudHelpsOutWhenTheServerKeepsSilent()
     {
@@ -200,7 +200,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal("panda", fixture.Services.TestUserStore.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
     }
 
-    /// <summary>Whoever logs in just then plays at once, and leaves nobody behind in the account.</summary>
+    /// <summary>If the list can't be loaded at the login, a substitute profile plays at once. It must not stay in the account.</summary>
     [Fact]
     public void WhoeverStandsInForTheChildrenOfAnAccountGoesWhenTheyCome()
     {
@@ -214,7 +214,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("OpeningFilm");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
         fixture.ResetFaults();
-        // Whoever is called so in another language is no other child.
+        // The default name depends on the language, but it is still the same substitute profile.
         home.Services.Get<Localisation.IProfileLanguage>().CultureName = "fr";
         home.Restart();
         home.WaitForScene("IslandsOverview");
@@ -226,7 +226,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(3, home.Children.Count);
     }
 
-    /// <summary>The copy in the cloud is older than that, whoever has asked for it before.</summary>
+    /// <summary>The copy in the cloud is older than the change, so it must not replace it.</summary>
     [Fact]
     public void WhatWasChangedSinceAStartWithoutServersIsNotForgotten()
     {
@@ -244,7 +244,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal("panda", fixture.Services.TestUserStore.Ask(all => all.Children.Single(child => child.Id == mia.Id).Face));
     }
 
-    /// <summary>The child chose it where there was no server, and a parent has given the name since.</summary>
+    /// <summary>The child chose the avatar offline, and a parent has changed name and age since.</summary>
     [Fact]
     public void AFaceThatIsSentLateLeavesNewNameAndAgeAlone()
     {
@@ -263,7 +263,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Contains("Mila panda 5", Describe(other));
     }
 
-    /// <summary>Each child that began without a connection has the same name.</summary>
+    /// <summary>All children that began offline have the same default name.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(30)]
@@ -293,7 +293,10 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         }
     }
 
-    /// <summary>Their login was refused before all was sent. Another parent sees nothing of them, even of one who plays just then, and takes nothing away.</summary>
+    /// <summary>
+    /// The login was rejected before everything was uploaded. Another parent must neither see nor take over these children, even if one of
+    /// them is playing.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -367,12 +370,12 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Game.SavePicture("settings-13-unsent");
         Assert.False(Says(home, "account-safe"));
         fixture.ResetFaults();
-        // The parent touches nothing.
+        // The text changes without any input.
         home.Await(() => Says(home, "account-safe"), "good news");
         Assert.False(Says(home, "account-unsent"));
     }
 
-    /// <summary>The account does not tell who its children are, so nobody has asked for them since the start.</summary>
+    /// <summary>The account's list is unavailable, so no child was synchronised since the start.</summary>
     [Fact]
     public void TheSettingsSayHowSafeItIsAfterAStartWithoutAnswers()
     {
@@ -386,7 +389,10 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Await(() => Says(home, "account-safe"), "what the storage has had before");
     }
 
-    /// <summary>The account names nobody for a while. Nothing is known of crowns then, and a child who is made meanwhile stands in for the one who played.</summary>
+    /// <summary>
+    /// The server temporarily returns an empty list. The backup state is unknown then, and a substitute profile is used until the children
+    /// are back.
+    /// </summary>
     [Fact]
     public void WhoPlayedPlaysOnWhenTheAccountHasForgottenItsChildrenForAMinute()
     {
@@ -405,7 +411,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal((3, oskar.Id), (home.Children.Count, home.Children.Current!.Id));
     }
 
-    /// <summary>Nobody can say then that all their crowns wait in the account.</summary>
+    /// <summary>With an empty list, the game can't confirm that all progress is in the account.</summary>
     [Fact]
     public void WhoLogsOutWhenTheAccountHasForgottenItsChildrenIsToldAndCanTryAgain()
     {
@@ -418,7 +424,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Empty(home.Services.Get<ProfileArchive>().All);
     }
 
-    /// <summary>Once the account has the child, nobody waits for what is kept of it elsewhere.</summary>
+    /// <summary>Adding a child waits for the account only, not for the storage.</summary>
     [Fact]
     public void AChildIsAddedThoughTheStorageIsSlow()
     {
@@ -432,7 +438,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(BackupState.OnItsWay, home.Services.Get<BackupStatus>().Of(home.Children.Single(child => child.Nickname == "Tim")));
     }
 
-    /// <summary>The account has the child already, of whom it was told only the name, but nobody has heard of it.</summary>
+    /// <summary>The account has already created the child, with its name only, but the response was lost.</summary>
     [Fact]
     public void AfterALostAnswerNobodyIsAddedTwice()
     {
@@ -452,7 +458,9 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(4, fixture.Services.TestUserStore.Ask(all => all.Children.Count));
     }
 
-    /// <summary>The service takes in whoever had an account without a name. Whoever had none goes on alone until there is room.</summary>
+    /// <summary>
+    /// The server adds a child from an anonymous account even to a full one. A child without any account stays local until there is room.
+    /// </summary>
     [Theory]
     [InlineData(FaultMode.None, 11)]
     [InlineData(FaultMode.ConnectionDropped, 10)]
@@ -463,7 +471,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(count, fixture.Services.TestUserStore.Ask(all => all.Children.Count(child => child.Parent == Parent)));
     }
 
-    /// <summary>The server says on the way out that the login is worth nothing any more. Whoever has no account stays, with all crowns.</summary>
+    /// <summary>The server rejects the login during the logout. The child without an account stays, with all crowns.</summary>
     [Fact]
     public void WhoeverLivesHereAloneStaysWhenAFamilyLeavesWhoseLoginHasEnded()
     {
@@ -495,7 +503,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Game.SavePicture("family-log-out");
     }
 
-    /// <summary>Nobody must ever play in the world of somebody else, least of all when that is broken.</summary>
+    /// <summary>A child must never play with the save of another one, least of all if that one can't be loaded.</summary>
     [Fact]
     public void WhoeverDoesNotGetIntoTheGameMakesRoomForTheNext()
     {
@@ -508,7 +516,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.LetPlay(oskar.Id);
         Assert.Equal("Oskar", home.Services.Get<CurrentProfile>().Profile.Nickname);
 
-        // Also at a start, where nobody has touched anything yet.
+        // The same at a start through a link, without any tap.
         home.Arguments = ["pawnhollow://play?referrerApp=com.letterbrook.game"];
         home.Restart();
         home.Game.RunOnMainThread(() => home.Services.Bind(gate = new Gate()).As<Scenes.ISceneRedirect>());
@@ -551,7 +559,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(4, fixture.Services.TestUserStore.Ask(all => all.Children.Count));
     }
 
-    /// <summary>Somebody has played a day in that trouble, before a parent of ten children signs in.</summary>
+    /// <summary>Plays a day with the given failure, then logs in a parent with ten children.</summary>
     private FamilyTestDevice BringFullAccountToWhoeverPlayed(FaultMode faultMode)
     {
         FaultInjection.FaultMode = faultMode;
@@ -574,7 +582,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         device.Tap("login");
     }
 
-    /// <summary>Oskar has played, and then his account names none of its children.</summary>
+    /// <summary>Lets Oskar play, then opens the settings while the server returns an empty list of children.</summary>
     private FamilyTestDevice OpenSettingsWithoutAnybody()
     {
         var home = new FamilyTestDevice(fixture.Services);

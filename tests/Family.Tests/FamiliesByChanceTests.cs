@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Whatever happens between computers and accounts, nobody ends with less than its best.</summary>
+/// <summary>Randomised tests: no child loses progress between computers and accounts.</summary>
 public sealed class FamiliesByChanceTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private const int Steps = 100;
@@ -13,7 +13,7 @@ public sealed class FamiliesByChanceTests(ServicesFixture fixture) : IClassFixtu
             life.Live(Steps);
         }, atOnce: 6);
 
-    /// <summary>The same with real servers, whose opinions nobody here has written.</summary>
+    /// <summary>The same with real servers, whose behaviour is not written by the authors of these tests.</summary>
     [Fact]
     public void NorDoesAnybodyWithRealServers()
     {

@@ -1,4 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>One of the maker's games. All of them share accounts and children, but each keeps what the children have found in a folder of its own.</summary>
+/// <summary>
+/// One of the publisher's games. They share accounts and children, but each stores the children's progress in its own folder.
+/// </summary>
 internal sealed record FamilyGameKind(string Name);

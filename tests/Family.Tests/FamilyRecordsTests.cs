@@ -4,7 +4,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What the games of the family tell each other of accounts and children, by the real services.</summary>
+/// <summary>Data about accounts and children that the publisher's games share, with the real services.</summary>
 public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public void Dispose() => fixture.ResetFaults();
@@ -29,7 +29,7 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
         Assert.Throws<ArgumentException>(() => device.Game.RunToEnd(() => accounts.UsernameAvailable("  ")));
     }
 
-    /// <summary>It was changed on a page of the maker while the game ran.</summary>
+    /// <summary>The address was changed on a web page while the game was running.</summary>
     [Fact]
     public void AParentReadsTheMailAddressThatTheAccountHasNow()
     {
@@ -63,7 +63,7 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
         Assert.Equal("no subtitle for language:it", failure.Message);
     }
 
-    /// <summary>One bad moment of the server must not cost a parent the way that needs no page.</summary>
+    /// <summary>A single server error must not force a parent to log in on the web page.</summary>
     [Fact]
     public void AnExchangeThatFailsIsTriedAgain()
     {

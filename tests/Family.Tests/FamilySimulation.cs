@@ -4,10 +4,10 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Two games on one computer, which may be different ones of the same maker, and one on another, two parents, and children who are mostly called the
-/// same. Everything goes wrong by chance.
-/// At the end each child must still have the most crowns that it has ever had safe on a disk, wherever its parents log in. Whom a parent has deleted
-/// is nowhere, and whom he has added is there once, though he has not waited for either.
+/// Randomised test of two games on one computer, perhaps different ones of the same publisher, and one on another. Two parents have
+/// children that mostly share one name, and servers, disks and logins fail at random. At the end each child must have the most crowns that
+/// were ever safely stored, wherever its parents log in. Deleted children must be gone, and added ones exist exactly once, although the
+/// parent did not wait.
 /// </summary>
 internal sealed class FamilySimulation : IDisposable
 {
@@ -21,30 +21,30 @@ internal sealed class FamilySimulation : IDisposable
     private readonly Dictionary<string, int> best = [];
     private readonly List<string> story = [];
 
-    /// <summary>Who plays in which game as which child of an account.</summary>
+    /// <summary>The child behind each profile id of an account, per game.</summary>
     private readonly Dictionary<(FamilyGameKind Game, string Child), string> known = [];
 
-    /// <summary>Whom a parent has deleted.</summary>
+    /// <summary>Ids of deleted children.</summary>
     private readonly HashSet<string> deleted = [];
 
-    /// <summary>The names of those whom a parent has added, and the ids of those who have got another name since.</summary>
+    /// <summary>Names of added children, each with its id if it was renamed since.</summary>
     private readonly Dictionary<string, string> added = [];
 
-    /// <summary>The names of those about whom he has changed his mind before an account had them.</summary>
+    /// <summary>Names of children that were cancelled before an account had them.</summary>
     private readonly HashSet<string> unwanted = [];
     private int born;
 
     public FamilySimulation(int seed, IFamilyBackend backend)
     {
         (this.seed, this.backend, random) = (seed, backend, new Random(seed));
-        // Who begins without a network has played alone before a parent logs in.
+        // Mostly start offline, so that children have played before a parent logs in.
         if (random.Next(3) > 0) backend.Break(FamilyTrouble.Down);
         games = [.. Enumerable.Range(0, 3).Select(number =>
             new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second"),
                 new FamilyGameKind(number == 1 && seed % 2 == 1 && backend.TellsGamesApart ? "other" : "game")))];
     }
 
-    /// <summary>Lets so many things happen, and then all that went wrong is mended.</summary>
+    /// <summary>Runs this number of random steps, then ends all failures and checks the result.</summary>
     public void Live(int steps)
     {
         try
@@ -124,7 +124,7 @@ internal sealed class FamilySimulation : IDisposable
                 Tell($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
                 game.LoseFolder(game.AddChild);
                 break;
-            // What a game can't remember is no promise.
+            // Without persistent storage, a pending request may get lost.
             case 22 when game.Remembers && game.Own is { Length: > 1 } own:
                 Delete(name, game, own[random.Next(own.Length)]);
                 break;
@@ -151,7 +151,7 @@ internal sealed class FamilySimulation : IDisposable
         foreach (var child in game.Children) Know(game, child, game.Read(child).Who);
     }
 
-    /// <summary>While the children of an account come and go, another one begins to play or chooses a face, or the servers change.</summary>
+    /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
     private void Disturb(HeadlessFamilyGame game, Action work)
     {
         var (what, trouble) = (random.Next(3), (FamilyTrouble)random.Next(4));
@@ -164,7 +164,7 @@ internal sealed class FamilySimulation : IDisposable
         });
     }
 
-    /// <summary>A sibling finds the account on the other computer, and plays there without a network, perhaps in a place that is still empty.</summary>
+    /// <summary>Logs in on the other computer and lets a child play there offline, perhaps without its save.</summary>
     private void PlayElsewhere(HeadlessFamilyGame game, string parent)
     {
         var other = game == games[2] ? 0 : 2;
@@ -183,9 +183,9 @@ internal sealed class FamilySimulation : IDisposable
         Tell($"{name}: {game.Login.CurrentUser?.Id} deletes {child.Id} without a network, and does not wait");
         game.DeleteLater(child);
         deleted.Add(child.Id);
-        // Where an answer is missing, the account may be asked for the same child once more.
+        // After a lost response, the game may request the same child again.
         added.Remove(child.Nickname);
-        // This computer may not have heard of its new name.
+        // This computer may not know the new name yet, so search by id.
         foreach (var (other, id) in added) if (id == child.Id) added.Remove(other);
     }
 
@@ -205,7 +205,7 @@ internal sealed class FamilySimulation : IDisposable
         unwanted.Add(profile.Name);
     }
 
-    /// <summary>Only one parent does so, or nobody could say what it is called in the end.</summary>
+    /// <summary>Only one parent renames a child, otherwise its final name would be undefined.</summary>
     private void Rename(string name, HeadlessFamilyGame game, IProfile child, string other)
     {
         Tell($"{name}: {game.Login.CurrentUser?.Id} calls {child.Id} {other} in place of {child.Nickname}");
@@ -214,7 +214,10 @@ internal sealed class FamilySimulation : IDisposable
         game.Rename(child, other);
     }
 
-    /// <summary>A child of an account is the same one everywhere, also once that account is gone. Before it has one, all have the same id.</summary>
+    /// <summary>
+    /// Remembers the child behind a profile id. Ids from accounts are unique, even after the account is deleted. Children without an
+    /// account all have the same id.
+    /// </summary>
     private void Know(HeadlessFamilyGame game, IProfile child, string who)
     {
         if (child.Id.StartsWith("child-", StringComparison.Ordinal) && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
@@ -224,7 +227,7 @@ internal sealed class FamilySimulation : IDisposable
     {
         if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<Family.ProfileCreator>().FindWhoPlays());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
-        // Where the storage is away, a child of the account begins anew, and is the same all the same.
+        // If the storage is unavailable, a child of the account starts a new save but is still the same child.
         var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++born}", isLast);
         Know(game, child, who);
         best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
@@ -237,14 +240,16 @@ internal sealed class FamilySimulation : IDisposable
 
     private void Tell(string what) => story.Add(what);
 
-    /// <summary>All parents log in everywhere, twice: what the first game has got from the last one arrives in the second round.</summary>
+    /// <summary>
+    /// Logs in all parents on all games, in several rounds: what the last game uploads reaches the first one in the next round.
+    /// </summary>
     private void Rest()
     {
         backend.Break(FamilyTrouble.None);
         foreach (var game in games) game.Restart();
         var found = new Dictionary<string, int>();
         var there = new HashSet<(string Id, string Name)>();
-        // Who already has as many children as an account holds still waits for room.
+        // Children that still wait for room in a full account.
         var waiting = new HashSet<string>();
         for (var round = 0; round < 3; round++)
         {
@@ -267,7 +272,7 @@ internal sealed class FamilySimulation : IDisposable
         Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
         foreach (var (name, id) in added.Where(one => !waiting.Contains(one.Key)))
         {
-            // An account takes a child in with all that is known of it, so a face from another computer may have brought the old name back.
+            // The account stores all data of a child together, so a new avatar from another computer may have restored the old name.
             var times = there.Count(child => child.Name == name || child.Id == id);
             Assert.True(times == 1, $"{name} was added once, and is there {times} times.");
         }

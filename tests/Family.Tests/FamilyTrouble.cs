@@ -1,14 +1,14 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>What can go wrong at the servers of the family.</summary>
+/// <summary>Failures of the family's servers.</summary>
 public enum FamilyTrouble
 {
     None,
     Down,
 
-    /// <summary>Only what the children have found can't be reached.</summary>
+    /// <summary>Only the storage with the saves is unavailable.</summary>
     NoStorage,
 
-    /// <summary>For a minute nobody has any children.</summary>
+    /// <summary>The server temporarily returns empty lists of children.</summary>
     NoChildren,
 }

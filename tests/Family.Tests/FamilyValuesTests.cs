@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Small rules on which other games, servers and grown-ups rely.</summary>
+/// <summary>Small rules on which other games, servers and adults rely.</summary>
 public sealed class FamilyValuesTests
 {
     [Theory]
@@ -114,7 +114,7 @@ public sealed class FamilyValuesTests
         Assert.Equal([32767, -32767, 16383, -16383], samples[..4].Select(sample => (int)(sample * 32768)));
     }
 
-    /// <summary>As loud as can be, and half as loud, up and down.</summary>
+    /// <summary>A sound that alternates between full and half volume.</summary>
     private sealed class Beep(int rate, int channels, int moments) : SoundReader
     {
         private static readonly float[] Wave = [1, -1, 0.5f, -0.5f];

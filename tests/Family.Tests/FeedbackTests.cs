@@ -3,7 +3,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a parent writes comes to those who make the game.</summary>
+/// <summary>Feedback of parents reaches the developers.</summary>
 public sealed class FeedbackTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly KeyValuePair<string, string>[] Words = [new("review", "Mehr Krabben, bitte! 🦀"), new("app", "pawnhollow")];

@@ -3,7 +3,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Parents watch a film, or leave it.</summary>
+/// <summary>Parents watch a film, or skip it.</summary>
 public sealed class FilmTests : IDisposable
 {
     private readonly FamilyTestDevice device = new();
@@ -11,7 +11,7 @@ public sealed class FilmTests : IDisposable
 
     private TestGame Game => device.Game;
 
-    /// <summary>Look at the pictures in the folder "film": would you smile?</summary>
+    /// <summary>Saves pictures in the folder "film", to check by eye whether the film is fun.</summary>
     [Fact]
     public void TheFilmForParentsTellsItsStoryAndGoes()
     {
@@ -33,7 +33,7 @@ public sealed class FilmTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>For a mouse there is always a way out. Where only fingers are, it comes when four of them lie down at once, twice.</summary>
+    /// <summary>With a mouse, the skip button is always available. On a touch screen it appears after two taps with four fingers.</summary>
     [Fact]
     public void OnlyGrownUpsFindTheWayOut()
     {
@@ -62,7 +62,7 @@ public sealed class FilmTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The screen may go dark again, wherever somebody goes.</summary>
+    /// <summary>After the film was left in any way, the screen may turn off again.</summary>
     [Fact]
     public void WhoeverLeavesLeavesNothingBehind()
     {
@@ -78,7 +78,7 @@ public sealed class FilmTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>Whatever shape the window has, all of the picture is there, and all words.</summary>
+    /// <summary>The whole picture and all subtitles are visible in every shape of window.</summary>
     [Theory]
     [InlineData(1024, 768, "fr")]
     [InlineData(720, 1280, "fr")]
@@ -125,7 +125,7 @@ public sealed class FilmTests : IDisposable
         Game.Step();
     }
 
-    /// <summary>So many fingers, one hardly after the other.</summary>
+    /// <summary>Touches the screen with this number of fingers, almost at the same time.</summary>
     private void LieDown(int fingers)
     {
         for (var finger = 1; finger <= fingers; finger++)

@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A family starts the game for the first time, and plays at once.</summary>
+/// <summary>A family starts the game for the first time and plays at once.</summary>
 public sealed class FirstStartTests
 {
     [Fact]
@@ -20,13 +20,13 @@ public sealed class FirstStartTests
         device.Earn(3);
         device.Restart();
         device.WaitForScene("Title");
-        // All are on the lawn already, as a moment before.
+        // All characters are in place as soon as the title appears.
         device.Game.SavePicture("family-title-arrives");
         Assert.Equal((child.Id, child.Family.EmoteId, 3), (device.Children.Current!.Id, device.Children.Current.Family.EmoteId, device.Progress.Status.Crowns));
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>As happens when the power fails. Whoever plays without any server has nobody else who knows of it.</summary>
+    /// <summary>Simulates a power failure. Without a server, the list of children exists only here.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -45,7 +45,7 @@ public sealed class FirstStartTests
         Assert.Equal((child.Id, child.Family.EmoteId, 3), (device.Children.Current!.Id, device.Children.Current.Family.EmoteId, device.Progress.Status.Crowns));
     }
 
-    /// <summary>Their names are gone with it. By its face each of them finds its game.</summary>
+    /// <summary>The names are lost with the list. The children can still find their saves by their avatars.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -74,7 +74,9 @@ public sealed class FirstStartTests
         Task<IProfile> Make(string name, string face) => device.Services.Get<PendingProfiles>().Add(new ProfileInput(name, 6, face));
     }
 
-    /// <summary>These files are as 0.1.0 writes them. A name that is spelt otherwise one day would take the children of all families away.</summary>
+    /// <summary>
+    /// These files are as version 0.1.0 writes them. If a stored name ever changed, all families would lose their children.
+    /// </summary>
     [Fact]
     public void WhatTheFirstReleaseHasStoredIsReadForEver()
     {

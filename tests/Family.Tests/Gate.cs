@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>The first scene behind it does not come.</summary>
+/// <summary>Makes the first scene change fail.</summary>
 internal sealed class Gate : Scenes.ISceneRedirect
 {
     public bool IsOpen { get; private set; }

@@ -8,17 +8,17 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A game of the family that shows nothing: all that happens with accounts and children is as in the real one.</summary>
+/// <summary>A family game that draws nothing. Accounts and children work as in the real game.</summary>
 internal sealed class HeadlessFamilyGame : IDisposable
 {
     private readonly IFamilyBackend backend;
     private readonly NetworkHome home;
     private readonly string accounts;
 
-    /// <param name="backend">The servers.</param>
-    /// <param name="home">Where it keeps what lasts.</param>
-    /// <param name="accounts">Where the games of its computer share their accounts.</param>
-    /// <param name="kind">Which game it is.</param>
+    /// <param name="backend">Servers to use.</param>
+    /// <param name="home">Home directory with the game's data.</param>
+    /// <param name="accounts">Folder in which the games of one computer share their accounts.</param>
+    /// <param name="kind">Which of the publisher's games this is.</param>
     public HeadlessFamilyGame(IFamilyBackend backend, NetworkHome home, string accounts, FamilyGameKind kind)
     {
         (this.backend, this.home, this.accounts, Kind) = (backend, home, accounts, kind);
@@ -27,7 +27,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public FamilyGameKind Kind { get; }
 
-    /// <summary>What it takes for the date and the hour.</summary>
+    /// <summary>Date and time of this computer.</summary>
     public TestTimeProvider TestTimeProvider { get; } = new();
 
     public TestGame Game { get; private set; } = null!;
@@ -38,13 +38,15 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public FamilyLoginAccessController Login => Services.Get<FamilyLoginAccessController>();
 
-    /// <summary>Whose progress a child has, and how many crowns that one has found. Nobody, when it has not begun.</summary>
+    /// <summary>Returns the name in a child's save, and its crowns. The name is empty if the child has not begun to play.</summary>
     public (string Who, int Crowns) Read(IProfile child) => Services.Get<ProfileFiles>().Use(child, file => (Of(file.Progress.Status), file.Progress.Status.Crowns));
 
-    /// <summary>The child finds crowns. Gives how many it has then, once that is safe on the disk, or just before the game ends.</summary>
+    /// <summary>
+    /// Adds crowns to a child's save, and returns its name and total. Waits until the save is on the disk, unless `isLast`.
+    /// </summary>
     public (string Who, int Crowns) Earn(IProfile child, int crowns, string name, bool isLast = false)
     {
-        // As on each way into play.
+        // Wait as the game does before a child plays.
         Game.RunToEnd(() => Services.Get<ProfileFiles>().WaitFor(child));
         Game.RunOnMainThread(() => Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status =>
         {
@@ -57,7 +59,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         return Read(child);
     }
 
-    /// <summary>Whether what happens in this visit is there at the next start. Else the game says so.</summary>
+    /// <summary>Whether the progress of this session will be there at the next start. If not, the game reports a failure.</summary>
     public bool Remembers => Game.Game.Data.IsPersistent;
 
     public void Save()
@@ -66,11 +68,11 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Assert.True(Game.Game.Data.Flush());
     }
 
-    /// <summary>The folder is away for a moment, in which something happens.</summary>
+    /// <summary>Makes the home directory unavailable for a moment and calls `meanwhile`.</summary>
     public void LoseFolder(Action meanwhile)
     {
         home.GoAway();
-        // On a busy machine the pool would bring it back too late.
+        // Not on the thread pool, which could start it too late on a busy machine.
         var back = new Thread(() =>
         {
             Thread.Sleep(30);
@@ -87,7 +89,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
         SwitchOn();
     }
 
-    /// <summary>The game ends while its folder is away, with something that it has yet to save, and begins while it is away again.</summary>
+    /// <summary>
+    /// Ends the game while its folder is unavailable and changes are unsaved, then starts it while the folder is unavailable again.
+    /// </summary>
     public void RestartWithoutFolder(Action last)
     {
         LoseFolder(() =>
@@ -98,24 +102,24 @@ internal sealed class HeadlessFamilyGame : IDisposable
         LoseFolder(SwitchOn);
     }
 
-    /// <summary>A parent adds a child, which is called as most are.</summary>
+    /// <summary>Adds a child with the default name, as most children have.</summary>
     public void AddChild() => Try(async () =>
     {
         if (Login.LoggedIn && Children.Count < Children.Capacity)
             await Services.Get<PendingProfiles>().Add(new ProfileInput(Services.Get<NewProfileFactory>().Name, 6, ""));
     });
 
-    /// <summary>The children of the parent who is signed in, whose account has a name.</summary>
+    /// <summary>The children of the current account. Empty if it is anonymous.</summary>
     public IProfile[] Own => Login.LoggedIn && !Login.CurrentUserIsStubUser ? [.. Children.Where(child => child.Account == Login.CurrentUserId)] : [];
 
-    /// <summary>A parent adds a child and touches "Don't wait".</summary>
+    /// <summary>Adds a child without waiting for the server.</summary>
     public void AddLater(string name)
     {
         Leave(pendingOperation => Services.Get<PendingProfiles>().Add(new ProfileInput(name, 6, ""), pendingOperation));
         Assert.Contains(Services.Get<PendingProfiles>().All, one => one.Name == name);
     }
 
-    /// <summary>Lets the game do for a while what nobody waits for.</summary>
+    /// <summary>Runs the game until no request is pending, for 600 frames at most.</summary>
     public void FinishWishes()
     {
         var (profiles, deletions) = (Services.Get<PendingProfiles>(), Services.Get<PendingDeletions>());
@@ -126,7 +130,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         }
     }
 
-    /// <summary>A parent deletes a child and touches "Don't wait". From then on the game does not show it.</summary>
+    /// <summary>Deletes a child without waiting for the server. The game hides it at once.</summary>
     public void DeleteLater(IProfile child)
     {
         Leave(pendingOperation => Services.Get<FamilyProfileEditor>().Delete(child, pendingOperation));
@@ -144,7 +148,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
         await Services.Get<AccountProfiles>().Fetch();
     });
 
-    /// <summary>Something happens to each child who is here already, just when another one comes into the list. Who has begun to play leaves at the end.</summary>
+    /// <summary>
+    /// While `work` runs, calls `happen` for each existing child whenever another one is added. Ends all play sessions afterwards.
+    /// </summary>
     public void Disturb(Action work, Action<IProfile> happen)
     {
         Children.Added += Happen;
@@ -160,7 +166,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public void BeginToPlay(IProfile child) => _ = Services.Get<IProfileSessionManager>().GetOrCreate(child).Start();
 
-    /// <summary>A parent gives a child another name, whether the account hears of it or not.</summary>
+    /// <summary>Renames a child, even if the account can't be reached.</summary>
     public void Rename(IProfile child, string name) => Game.RunToEnd(() =>
     {
         var input = new ProfileInput(name, child.AgeOn(Game.TestTimeProvider.Today), "");
@@ -170,10 +176,10 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public void ChooseFace(IProfile child, string face) => Services.Get<FamilyProfileEditor>().SetAvatar(child, face);
 
-    /// <summary>As a parent does it who insists when not all can be sent.</summary>
+    /// <summary>Logs out like a parent who insists although not everything could be uploaded.</summary>
     public void LogOut() => Try(async () =>
     {
-        // Nobody could come back to an account without a name.
+        // An anonymous account can't be logged in to again.
         if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return;
         var (account, sync) = (Login.CurrentUserId, Services.Get<ISyncProfileManager>());
         var own = Children.Where(child => child.Account == account).ToArray();
@@ -197,7 +203,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
     private static string Of(IReadOnlyProfileStatus status) =>
         status.Save is { } save && save.ContainsSaveEntity("beach/1") ? save.GetSaveEntityData("beach/1") : "";
 
-    /// <summary>Nobody waits for it. It fails behind the game when no service answers.</summary>
+    /// <summary>Starts work without waiting for it. It fails in the background if no service responds.</summary>
     private void Leave(Func<PendingOperation, Task> work)
     {
         PendingOperation pendingOperation = null!;
@@ -209,7 +215,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Game.WaitForExternal(() => !pendingOperation.IsRunning);
     }
 
-    /// <summary>Whoever is told that something did not work tries it another time.</summary>
+    /// <summary>Ignores failures of services, as a user does who tries again later.</summary>
     private void Try(Func<Task> work) => Game.RunToEnd(async () =>
     {
         try
@@ -218,7 +224,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         }
         catch (Exception exception) when (exception is ServiceException or OperationCanceledException)
         {
-            // Nothing may be lost by it.
+            // A failure is allowed, but must not lose anything.
         }
     });
 

@@ -3,18 +3,22 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The servers with which families live by chance, in the memory or real ones, and what can go wrong there.</summary>
+/// <summary>Servers for the randomised family tests, in memory or real, with failures to choose from.</summary>
 internal interface IFamilyBackend : IDisposable
 {
-    /// <summary>What a game needs to reach them. It comes after the whole product.</summary>
+    /// <summary>
+    /// Installers that give a game access to the servers. These run before the game's own installers, those in `After` after them.
+    /// </summary>
     IReadOnlyList<Action<Game>> Before { get; }
 
     IReadOnlyList<Action<Game>> After { get; }
 
-    /// <summary>What a parent gets who signs in on a page.</summary>
+    /// <summary>Returns the token that a parent gets by logging in on the web page.</summary>
     Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token);
 
-    /// <summary>Whether another game of the maker keeps in a place of its own what a child has found there. Else two are the same game here.</summary>
+    /// <summary>
+    /// Whether each of the publisher's games has its own storage for the progress of a child. Otherwise all count as the same game.
+    /// </summary>
     bool TellsGamesApart { get; }
 
     void Break(FamilyTrouble trouble);

@@ -10,7 +10,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The servers of the family in the memory: accounts, their children, and the storage of each.</summary>
+/// <summary>In-memory servers of the family: accounts, their children, and the storage of each.</summary>
 internal sealed class InMemoryFamilyBackend : IFamilyBackend
 {
     private readonly Dictionary<string, ServiceUser> people = [];
@@ -190,7 +190,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         }
     }
 
-    /// <summary>What the parent who is signed in may reach.</summary>
+    /// <summary>Storage that the logged-in parent can access.</summary>
     private sealed class OwnStorage(InMemoryFamilyBackend backend, FamilyLoginAccessController login) : ICloudStorageServiceWithRefreshableToken
     {
         public string AuthToken => login.CurrentUserId;
@@ -215,7 +215,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
             throw new NotSupportedException("Nobody asks for all.");
 
-        /// <summary>What a child has lies there under its id, whoever its parent is by now.</summary>
+        /// <summary>Saves are stored by the id of the child, so they stay in place when it moves to another account.</summary>
         private CloudStorageServiceStub Open(string path) => backend.trouble is FamilyTrouble.None or FamilyTrouble.NoChildren && !backend.Owns(AuthToken, path)
             ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "That belongs to nobody whom this parent knows.")
             : new CloudStorageServiceStub("family", backend.network, backend.storage);

@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>An account that another game of this computer knows comes in at a start, and takes nothing away.</summary>
+/// <summary>At its start, the game takes over an account from another game on this computer, without losing any progress.</summary>
 [SlowTest]
 public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -12,7 +12,7 @@ public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<S
 
     public void Dispose() => fixture.ResetFaults();
 
-    /// <summary>Another game has left an account on this computer, with a name or without one.</summary>
+    /// <summary>Another game has stored an account on this computer, with a name or anonymous.</summary>
     [Theory]
     [MemberData(nameof(LaunchTests.Troubles), MemberType = typeof(LaunchTests))]
     public void AnAccountOfAnotherGameComesInWheneverItCan(FaultMode faultMode)
@@ -31,7 +31,7 @@ public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<S
             if (hasName) device.Tap("account-found-use");
             if (faultMode != FaultMode.None)
             {
-                // While the family still looks it is told, and may try again.
+                // If the family still waits, the failure is reported, with a button to try again.
                 if (hasName && !device.IsInHurry)
                 {
                     device.Tap("retry");
@@ -45,13 +45,13 @@ public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<S
                 if (hasName) device.Tap("account-found-use");
             }
             device.Await(() => device.Login.CurrentUserId == account, "the account");
-            // Whoever has played alone meanwhile is among the children of the account.
+            // A child that has played without an account meanwhile is added to it.
             if (faultMode != FaultMode.None) device.Await(() => fixture.ChildrenOf(account).Contains("Little Star"), "Little Star");
             fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Nickname == "Little Star"));
         }
     }
 
-    /// <summary>Both games had the same account without a name, and the server knows nothing of it any more.</summary>
+    /// <summary>Both games used the same anonymous account, which the server has deleted.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("account-found-next")]

@@ -4,14 +4,14 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child who has played before its family had an account is there once, and has all that it found.</summary>
+/// <summary>A child that has played before its family had an account appears there once, with all its progress.</summary>
 public sealed class LateAccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
     public void Dispose() => fixture.ResetFaults();
 
-    /// <summary>A slow server takes it in only when it is already in the story.</summary>
+    /// <summary>The server is slow, so it adds the child only when that is already playing.</summary>
     [Fact]
     public void WhoeverBeginsToPlayOnTheWayIntoTheAccountIsThereOnce()
     {
@@ -40,7 +40,7 @@ public sealed class LateAccountTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal(4, device.Progress.Status.Crowns);
     }
 
-    /// <summary>Its progress was there, but it had not left its old place.</summary>
+    /// <summary>The save was already copied to its new place, but not yet deleted at the old one.</summary>
     [Fact]
     public void WhoeverWasOnTheWayIntoTheAccountWhenTheGameEndedIsThereOnce()
     {

@@ -5,7 +5,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A server that is slow answers when nobody waits any more, or for somebody who is no longer signed in.</summary>
+/// <summary>Responses of a slow server that arrive when nothing waits for them any more, or another user is logged in.</summary>
 public sealed class LateAnswerTests : IDisposable
 {
     private readonly FamilyTestDevice device = new();
@@ -35,7 +35,9 @@ public sealed class LateAnswerTests : IDisposable
         void SignIn(string name) => device.Game.RunToEnd(() => login.Login(_ => Task.FromResult(Give(name)), LoginMethod.Browser));
     }
 
-    /// <summary>Nobody looks at a screen on which nothing can be touched.</summary>
+    /// <summary>
+    /// If an operation can't be cancelled any more, a wait indicator is shown. Otherwise the screen would just ignore touches.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -60,7 +62,7 @@ public sealed class LateAnswerTests : IDisposable
         Assert.Empty(sign.Sources);
     }
 
-    /// <summary>Escape reaches nobody else as long as the sign is there, and gives up when it has been there for long.</summary>
+    /// <summary>While the wait indicator is shown, Escape reaches no other control. After a while it cancels the wait.</summary>
     [Fact]
     public void WhoWaitsForTheLoginBeforeIsNotCaught()
     {
@@ -90,7 +92,7 @@ public sealed class LateAnswerTests : IDisposable
 
     private static AuthorizationToken Give(string name) => new() { AccessToken = name, RefreshToken = name, ExpiresIn = 3600 };
 
-    /// <summary>Takes its time for Ada alone.</summary>
+    /// <summary>Responds late for Ada only.</summary>
     private sealed class SlowServer : IOAuthManager
     {
         public bool HasTime { get; set; }

@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A family that has an account comes into play at each later start, whatever the servers do.</summary>
+/// <summary>Later starts of a family with an account, under all server failures.</summary>
 [SlowTest]
 public sealed class LaterLaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -32,7 +32,7 @@ public sealed class LaterLaunchTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal((account, false, 5), (device.Login.CurrentUserId, device.Login.TokenExpired, device.Progress.Status.Crowns));
     }
 
-    /// <summary>The account is gone on the server. Nothing else may be.</summary>
+    /// <summary>The server has deleted the account. Everything else must stay.</summary>
     [Fact]
     public void ALoginThatIsRefusedIsReplacedAndEveryCrownIsThere()
     {

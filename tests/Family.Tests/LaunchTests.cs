@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whatever the servers do, the start ends in play, and nothing that a child has found is lost by it.</summary>
+/// <summary>Whatever the servers do, the game becomes playable after its start, and no progress is lost.</summary>
 public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public static TheoryData<FaultMode> Troubles { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.MissingItems]));
@@ -21,7 +21,7 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
         device.Meet(faultMode, FaultInjection);
         device.Restart();
         device.WaitForBloom();
-        // A busy machine adds some time, but no request may begin to wait anew.
+        // Allow some time for a busy machine, but not for a second timeout.
         if (faultMode == FaultMode.Slow) Assert.InRange(device.Game.Game.Clock.RealTime, 10, 19);
         device.BeginToPlay();
         Assert.Equal(faultMode == FaultMode.None, device.Login.LoggedIn);

@@ -8,7 +8,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child finds its way over the islands into the game, and a family looks at the other games of the maker.</summary>
+/// <summary>The islands overview on the way into the game, and the screen with the publisher's other games.</summary>
 public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     public static TheoryData<int, int> Windows { get; } = new() { { 1280, 720 }, { 960, 720 }, { 720, 1280 } };
@@ -39,7 +39,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var device = new FamilyTestDevice(shape: new SKSizeI(width, height));
         device.BeginToPlay();
-        // In its first starts it does not even have to touch anything.
+        // In the first starts, the overview is skipped.
         device.Game.RunOnMainThread(() => _ = device.Services.Get<FamilyNavigator>().GoToIslands());
         device.WaitForScene("BeachChapter");
         Start(device, new LaunchSettings().StartsBeforeShowingAppsHub);
@@ -68,7 +68,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForScene(nameof(Launchpad));
     }
 
-    /// <summary>A slow server may tell of the children when the islands are there already.</summary>
+    /// <summary>With a slow server, the list of children may arrive after the islands are shown.</summary>
     [Fact]
     public void TheIslandsFollowTheListOfChildren()
     {
@@ -126,7 +126,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var device = new FamilyTestDevice(fixture.Services, shape: new SKSizeI(width, height));
         device.PlayADay();
-        // A family that has just come gets to know this game first.
+        // A new family should get to know this game first.
         Assert.Null(device.Game.Game.Input.Find("other games"));
         Start(device, new LaunchSettings().StartsBeforeShowingAppsHub + 1);
         device.Game.Load("Title");
@@ -134,7 +134,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Game.SavePicture($"launchpad-title-{width}");
         device.Tap("other games");
         device.WaitForScene(nameof(Launchpad));
-        // It is winter, which one sees and hears.
+        // The winter season changes pictures and music.
         var music = device.Services.Get<LaunchpadLook>().Music!;
         device.Await(() => device.Game.Played.Any(one => one.Sound.Name == music && one is { HasEnded: false, Volume: > 0.2f }), "music of winter");
         device.Tap("learn more");
@@ -173,7 +173,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
             .Where(area => area.GameObject.Name == "Pictures").Sum(area => area.Content.Elements.Count(picture => !picture.IsFree));
     }
 
-    /// <summary>Small children touch everything, and everything twice.</summary>
+    /// <summary>Small children tap everything, often twice.</summary>
     [Theory]
     [InlineData(nameof(IslandsOverview))]
     [InlineData(nameof(Launchpad))]
@@ -190,7 +190,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
             device.Game.Wait(random.NextDouble() * 0.5);
             if (random.Next(12) == 0) device.Game.Press(Engine.Key.Escape);
         }
-        // The last touch may have led to a question for grown-ups.
+        // The last tap may have opened the parental gate.
         device.Await(() =>
         {
             if (device.Services.Get<Screens>().Open.Count > 0) device.Game.Press(Engine.Key.Escape);
@@ -203,7 +203,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
 
     private static string IdOf(FamilyTestDevice device, string name) => device.Children.Single(child => child.Nickname == name).Id;
 
-    /// <summary>A computer on which three children have played.</summary>
+    /// <summary>A device with three profiles.</summary>
     private static FamilyTestDevice WithChildren(string first, string second, string third, int width = 1280, int height = 720)
     {
         var device = new FamilyTestDevice(shape: new SKSizeI(width, height));
@@ -220,7 +220,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         return device;
     }
 
-    /// <summary>As if the game had been started so often.</summary>
+    /// <summary>Sets the number of starts.</summary>
     private static void Start(FamilyTestDevice device, int times) => device.Game.RunOnMainThread(() =>
     {
         var store = device.Services.Get<LoginStore>();

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A parent finds the learning path on the page of a child, and goes to the game in which it begins.</summary>
+/// <summary>A parent finds the learning path on the page of a child, and opens the game in which it begins.</summary>
 public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Theory]
@@ -15,7 +15,7 @@ public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<S
     {
         using var device = new FamilyTestDevice(fixture.Services, shape: new SKSizeI(width, height));
         device.LogIn("Eva Lind");
-        // Any program that is there will do, since nobody starts it.
+        // Any existing program will do, because it is not started.
         Directory.CreateDirectory(device.Accounts);
         File.WriteAllText(Path.Combine(device.Accounts, FamilyPrograms.FileName), $$$"""{"letterbrook":{"program":"{{{Environment.ProcessPath}}}"}}""");
         var started = new List<ProcessStartInfo>();

@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Links come from outside. They can choose among those who are here, and nothing else.</summary>
+/// <summary>Deep links come from outside. They may select an existing account or child, and nothing else.</summary>
 public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
@@ -25,17 +25,19 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Arguments = ["pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil"];
         device.Restart();
         device.Tap("cancel");
-        // Who has said no is not greeted with the same account again, and plays on.
+        // After a refusal, the account is not offered again, and the child plays on.
         device.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal(nameless, device.Login.CurrentUserId);
         device.Restart();
         device.Tap("ok");
-        // It has said in the other game that it wants to play here.
+        // The child was already selected in the other game, so it plays at once.
         device.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal(("parent-eva", "child-emil"), (device.Login.CurrentUserId, device.Children.Current!.Id));
     }
 
-    /// <summary>Else it would play in the world of whoever was here last.</summary>
+    /// <summary>
+    /// The child in a link is selected even if the servers fail. Otherwise it would play with the save of the previous child.
+    /// </summary>
     [Theory]
     [InlineData(LocalServices.FaultMode.ConnectionDropped)]
     [InlineData(LocalServices.FaultMode.Slow)]
@@ -55,7 +57,10 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.WaitForScene("IslandsOverview");
     }
 
-    /// <summary>The child that came with the link would play in the world of the one who is here.</summary>
+    /// <summary>
+    /// A link to the running game switches to its child or asks who plays. Otherwise that child would play with the save of the current
+    /// one.
+    /// </summary>
     [Fact]
     public void ALinkIntoTheRunningGameLetsItsChildPlayOrAsksWhoPlays()
     {
@@ -66,7 +71,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal("child-emil", device.Services.Get<CurrentProfile>().Profile.Id);
         var scene = device.Game.Game.Scenes.Active;
-        // It plays already, and a page after a login sends nobody.
+        // Ignored: this child plays already, and the page after a login selects no child.
         Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil");
         Open("pawnhollow://login?code=1");
         device.Game.Wait(3);
@@ -77,7 +82,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         void Open(string link) => device.Game.RunOnMainThread(() => device.Game.Game.DeepLinks.Open(link));
     }
 
-    /// <summary>They wait in their own account, and what it has not got yet waits here.</summary>
+    /// <summary>The children come back with their own account. Progress that was not uploaded yet stays on this device.</summary>
     [Fact]
     public void WhenALinkChangesTheAccountTheChildrenOfTheOldOneWait()
     {
@@ -110,7 +115,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(6, device.Services.Get<ProfileFiles>().Use(device.Children.Get("child-emil")!, file => file.Progress.Status.Crowns));
     }
 
-    /// <summary>Else the child would be taken out of its game a moment later.</summary>
+    /// <summary>Play starts only after the account has changed. Otherwise the child would be interrupted a moment later.</summary>
     [Fact]
     public void NobodyBeginsToPlayWhoseAccountIsAboutToChange()
     {
@@ -129,7 +134,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(nameless, device.Login.CurrentUserId);
     }
 
-    /// <summary>The parent has said yes, so he is told, and the children play on.</summary>
+    /// <summary>The parent has confirmed the change, so its failure is reported. The children play on.</summary>
     [Fact]
     public void WhenTheNewAccountDoesNotAnswerTheOldOneStays()
     {
@@ -153,7 +158,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal("parent-eva", device.Login.CurrentUserId);
     }
 
-    /// <summary>The child plays by the time it is clear that the account does not answer.</summary>
+    /// <summary>The child already plays when the request fails.</summary>
     [Theory]
     [InlineData("ok", "pawnhollow://play?userId=parent-eva")]
     [InlineData("account-found-use")]
@@ -175,7 +180,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Await(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == "The last login did not work."), "the truth");
     }
 
-    /// <summary>Only testers change worlds by a link. Each world is as they left it.</summary>
+    /// <summary>Only testers can select a server environment through a link. Each environment keeps its own data.</summary>
     [Fact]
     public void EachWorldKeepsItsOwnAccountChildrenAndSaves()
     {
@@ -200,7 +205,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(2, device.Progress.Status.Crowns);
     }
 
-    /// <summary>All answers come so late, in the time of the game.</summary>
+    /// <summary>Delays all responses, in game time.</summary>
     private void Delay(FamilyTestDevice device, TimeSpan delay)
     {
         var faultInjection = fixture.Services.FaultInjection;

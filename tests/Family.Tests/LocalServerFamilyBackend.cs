@@ -5,7 +5,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Real servers on this machine, with parents who sign in on a page.</summary>
+/// <summary>Real servers on this machine, with parents who log in on a web page.</summary>
 internal sealed class LocalServerFamilyBackend : IFamilyBackend
 {
     private readonly ServicesFixture fixture;
@@ -33,7 +33,7 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
 
     public async Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token)
     {
-        // A parent whose browser shows no page gives up.
+        // A parent gives up if the login page does not open.
         if (fixture.Services.FaultInjection.FaultMode == FaultMode.ConnectionDropped) throw new BackendNetworkException("The page does not open.");
         var browserDriver = new BrowserDriver { Name = parent };
         visitors.Add(browserDriver);

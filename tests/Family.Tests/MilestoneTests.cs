@@ -5,7 +5,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The family hears of each milestone once and in its order, whatever lies between.</summary>
+/// <summary>Each milestone is sent to the service once and in order, whatever fails in between.</summary>
 public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private const string Queue = "queuedTivoroEvents.qa.json";
@@ -46,7 +46,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(["Crown 1", "Complete Pawnhollow0"], Told(device));
     }
 
-    /// <summary>A week in which the servers find ever new ways not to answer.</summary>
+    /// <summary>Each start meets another server failure.</summary>
     [Fact]
     public void MilestonesOfDaysWithoutServersArriveOnceAndInOrder()
     {
@@ -69,7 +69,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Restart();
         device.WaitForScene("Title");
         Assert.Equal(reached, Told(device));
-        // Nothing is left for the next start: the list is empty, or gone if the game ended before that was written.
+        // Nothing is left to send: the list is empty, or missing if the game ended before writing it.
         var left = Path.Combine(device.Game.Folder, Queue);
         Assert.Equal("[]", File.Exists(left) ? File.ReadAllText(left) : "[]");
     }
@@ -102,7 +102,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         var file = Path.Combine(device.Game.Folder, Queue);
         (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
         var reached = new List<string>();
-        // Whoever can't make this file can't replace the other.
+        // A folder in place of the temporary file makes writing fail, like a full disk.
         Directory.CreateDirectory(file + ".new");
         Reach(device, reached, "on a full disk");
         device.Game.Wait(1);
@@ -117,7 +117,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(reached, Told(device));
     }
 
-    /// <summary>The game waits a little for what is on its way by then, so that it is not sent again.</summary>
+    /// <summary>At the end, the game waits briefly for running requests, so that they are not sent again.</summary>
     [Fact]
     public void ClosingTheWindowSendsNothingTwice()
     {
@@ -132,7 +132,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(reached, Told(device));
     }
 
-    /// <summary>A parent logs out while the service keeps silent, another one comes, and the first one comes back.</summary>
+    /// <summary>A parent logs out while the service does not respond, another one logs in, and then the first one again.</summary>
     [Fact]
     public void AMilestoneIsToldOnlyWithTheLoginOfItsOwnAccount()
     {
@@ -156,7 +156,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(["Nora's crown"], Told(device));
     }
 
-    /// <summary>Nobody at the service knows a child by the id that it had on this computer alone.</summary>
+    /// <summary>The service does not know the local id of a child without an account.</summary>
     [Fact]
     public void TheFirstCrownOfAChildWithoutAnAccountIsToldOnceItHasOne()
     {
@@ -171,7 +171,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(device.Children.Single().Id, (string?)JsonNode.Parse(Messages.Last())!["event_properties"]!["profile_id"]);
     }
 
-    /// <summary>Its name is gone from the queue too.</summary>
+    /// <summary>The child's name must be removed from the queue too.</summary>
     [Fact]
     public void WhatADeletedChildHasReachedIsNeverTold()
     {

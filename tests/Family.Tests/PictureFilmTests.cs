@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Films that are made of pictures, good ones and broken ones.</summary>
+/// <summary>Films stored as animated pictures, valid and damaged ones.</summary>
 public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private static readonly SKColor[] Colours = [SKColors.Red, SKColors.Lime, SKColors.Blue];
@@ -12,7 +12,7 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
     private FamilyTestDevice device = new();
     private bool hasEnded;
 
-    /// <summary>What lies there in place of a film, and what is told of it.</summary>
+    /// <summary>Invalid films, with the expected message.</summary>
     public static TheoryData<string, string> Broken { get; } = new()
     {
         { "missing", "Could not find file" },
@@ -45,7 +45,9 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         Game.ExpectNoFailures();
     }
 
-    /// <summary>It is fetched once, its words are found by way of the lists of a streaming service, and without the net somebody can try again.</summary>
+    /// <summary>
+    /// The film is downloaded once, and its subtitles are found through streaming playlists. Without a connection, the user can try again.
+    /// </summary>
     [Fact]
     public void AFilmCanComeFromOutside()
     {
@@ -60,7 +62,7 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
                 HttpLiveStreamingLink = $"{fixture.Services.Addresses.Films}/test",
                 Settings = [new("Test", 400, 300) { Localizations = new Dictionary<string, string> { ["fi"] = "film-test.webp" } }],
             };
-            // Nobody has made one in English.
+            // There is no English version.
             Open(settings);
             Game.Until(() => hasEnded, 2);
             Game.RunOnMainThread(() => device.Services.Get<Localisation.LocaleManager>().SetLocaleUI("fi"));
@@ -81,12 +83,12 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         Game.ExpectNoFailures();
     }
 
-    /// <summary>It is said, and life goes on.</summary>
+    /// <summary>The failure is reported, and the game continues.</summary>
     [Theory]
     [MemberData(nameof(Broken))]
     public void WhatIsNoFilmIsSaidAndLeft(string kind, string told)
     {
-        // It is over before its last picture can be unrolled, as a longer one is on a slow computer.
+        // The film ends before its last picture is decoded, as a longer one does on a slow computer.
         var good = Film(Colours, 5);
         if (kind != "missing")
         {
@@ -141,7 +143,7 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         return picture[x, y];
     }
 
-    /// <summary>The same file with the last picture full of nonsense.</summary>
+    /// <summary>Returns the file with damaged data in its last picture.</summary>
     private static byte[] Tear(byte[] file)
     {
         var last = file.AsSpan().LastIndexOf("ANMF"u8);
@@ -157,7 +159,7 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         return data.ToArray();
     }
 
-    /// <summary>An animated WebP file of plain pictures, each seen for so many thousandths of a second.</summary>
+    /// <summary>Creates an animated WebP file with one picture per colour, each shown for `duration` milliseconds.</summary>
     private static byte[] Film(SKColor[] colours, int duration, int width = 400, int height = 300)
     {
         var file = new MemoryStream();

@@ -4,7 +4,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child who has played alone gets a place in the account of its parent, while something happens to it. Nobody else ever shares that place.</summary>
+/// <summary>
+/// A child that has played without an account is added to the account of its parent while something else happens to it. No other child may
+/// ever share its profile.
+/// </summary>
 public sealed class PlaceInAccountTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -54,7 +57,7 @@ public sealed class PlaceInAccountTests : IDisposable
         }
     }
 
-    /// <summary>The account makes its place just then.</summary>
+    /// <summary>The account is adding the child at the same moment.</summary>
     [Fact]
     public void WhoGetsAnotherNameMeanwhileKeepsIt()
     {
@@ -73,7 +76,7 @@ public sealed class PlaceInAccountTests : IDisposable
         Assert.Equal(("Nora", "Eva Lind"), (game.Children.Single().Nickname, game.Children.Single().Account));
     }
 
-    /// <summary>The game asks an account for a child who was wanted without a network, and some frames later another parent signs in.</summary>
+    /// <summary>A pending child is being added to an account when another parent logs in a few frames later.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(3)]
@@ -110,7 +113,7 @@ public sealed class PlaceInAccountTests : IDisposable
         Assert.Equal(child, game.Children.Single());
     }
 
-    /// <summary>A backup brings back the children, and no login. Nobody could sign in to an account without a name again.</summary>
+    /// <summary>A backup restores the children, but no login. An anonymous account can't be logged in to again.</summary>
     [Fact]
     public void WhoComesOutOfABackupWithoutAnAccountIsStillThereWhenAParentLogsIn()
     {

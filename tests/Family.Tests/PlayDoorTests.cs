@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child plays on two computers of the family, and finds on each what it has won on the other, whichever way it comes into play.</summary>
+/// <summary>A child that plays on two computers finds its newest progress on each, whichever way it enters the game.</summary>
 [SlowTest]
 public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -80,7 +80,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         }
     }
 
-    /// <summary>A new scene lies behind the door by itself. One in which nobody plays is named here.</summary>
+    /// <summary>Every scene synchronises the save before it loads, except the scenes without play that are listed here.</summary>
     [Fact]
     public void EverySceneInWhichAChildPlaysLiesBehindTheDoor()
     {
@@ -103,7 +103,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         }
     }
 
-    /// <summary>A cloud that keeps silent holds nobody up for long.</summary>
+    /// <summary>If the cloud does not respond, play starts after a few seconds.</summary>
     [Fact]
     public void AChildWaitsAFewSecondsAtMost()
     {
@@ -113,14 +113,14 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         var start = device.Game.Game.Clock.RealTime;
         device.Tap("play");
         device.WaitForScene("OpeningFilm", "BeachChapter");
-        // With the cover that opens and closes.
+        // Includes the transition.
         Assert.InRange(device.Game.Game.Clock.RealTime - start, 4, 12);
         Assert.Equal(3, device.Progress.Status.Crowns);
     }
 
     /// <summary>
-    /// The answer that was too late for the door is still worth something: the child goes on with what it has, and keeps all that it has got
-    /// meanwhile. Then it is on all its devices.
+    /// A response that arrives after the start of play still counts: the game reloads with the save from the cloud, keeps the items found
+    /// meanwhile, and uploads the result for the other devices.
     /// </summary>
     [Theory]
     [InlineData(FaultMode.None)]
@@ -128,7 +128,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     [InlineData(FaultMode.ConnectionDropped)]
     public void WhatASlowCloudHasComesWhileTheChildPlays(FaultMode then)
     {
-        // What other tests have won for their children would win here.
+        // Use a new child, because progress from other tests would win here.
         var child = Liv + then;
         fixture.Services.TestUserStore.Change(all =>
         {
@@ -146,7 +146,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         there.Await(() => !synchronizer.IsSynchronizing, "the cloud");
         there.Game.RunToEnd(() => synchronizer.Synchronize());
         Assert.Equal(SynchronizationState.Synchronized, synchronizer.State);
-        // Each answer takes longer than a child waits.
+        // Each response takes longer than the game waits.
         here.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) = (FaultMode.Slow, TimeSpan.FromSeconds(6), here.TestTimeProvider);
         here.Restart();
@@ -187,8 +187,8 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
     }
 
     /// <summary>
-    /// Both computers were without a network. The save of this one is better, but the child has bought something on the other one: it has that here too
-    /// when it comes to the next part of the world.
+    /// Both computers were offline. The save on this one wins, but the item bought on the other one is added to it at the next change of
+    /// chapter.
     /// </summary>
     [Fact]
     public void WhatAChildHasOnlyInTheLesserSaveComesToTheBetterOne()

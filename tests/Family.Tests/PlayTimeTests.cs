@@ -4,7 +4,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The account of a family knows when a child has played last, and how long.</summary>
+/// <summary>The account of a family stores when each child has played last, and how long.</summary>
 public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public void Dispose() => fixture.ResetFaults();
@@ -52,7 +52,7 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
         device.BeginToPlay();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         var start = Stopwatch.GetTimestamp();
-        // Far less than the service takes, however busy the machine is.
+        // Far less than the service takes, even on a busy machine.
         device.Restart(() => Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 60));
         device.Game.ExpectNoFailures();
     }

@@ -4,7 +4,9 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Children and parents who touch everything, in any order and twice. Somebody can always play, and only grown-ups change anything.</summary>
+/// <summary>
+/// Random taps by children and parents, in any order and twice. Playing must stay possible, and only adults may change anything.
+/// </summary>
 public sealed class RandomFamilyTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly Type[] ForParents =
@@ -12,14 +14,14 @@ public sealed class RandomFamilyTests(ServicesFixture fixture) : IClassFixture<S
 
     private static readonly Key[] Keys = [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.Left, Key.Right, Key.Backspace];
 
-    /// <summary>Behind them lies what is tried here, so that no run misses it.</summary>
+    /// <summary>Controls that lead to the tested screens. They are preferred, so that every run gets there.</summary>
     private static readonly string[] Doors =
         ["settings", "who plays", "my-kids", "new child", "next", "robot", "delete-child", "delete-profile", "reset-game", "reset-progress", "name-and-age", "parents", "language", "account", "all-games"];
 
     private readonly int taps = LongTests.IsWanted ? 20_000 : 1_200;
 
-    /// <param name="isGrownUp">Whether he gets through the gates.</param>
-    /// <param name="hasAccount">Whether a parent is signed in. Then a child gets neither to the account nor to the browser.</param>
+    /// <param name="isGrownUp">Whether the user passes the parental gates.</param>
+    /// <param name="hasAccount">Whether a parent is logged in. Then a child can reach neither the account nor the browser.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -38,7 +40,7 @@ public sealed class RandomFamilyTests(ServicesFixture fixture) : IClassFixture<S
         for (var i = 0; i < taps; i++)
         {
             var game = device.Game;
-            // Whoever has come into the story comes home again.
+            // Return from the story regularly.
             if (i % 100 == 99) game.Load(isGrownUp && i % 200 == 99 ? nameof(FamilySettings) : "Title");
             if (game.Game.Input.Find("forget") is not null) device.PassGate(isGrownUp ? "1985" : "2019");
             else if (i % 3 == 0 && Doors.Concat(device.Children.Select(child => $"child {child.Id}")).OrderBy(_ => random.Next()).Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
@@ -50,7 +52,7 @@ public sealed class RandomFamilyTests(ServicesFixture fixture) : IClassFixture<S
             foreach (var sheet in open) seen.Add(sheet.GetType().Name);
             if (!isGrownUp) Assert.DoesNotContain(open, sheet => ForParents.Contains(sheet.GetType()));
         }
-        // Otherwise it was never tried.
+        // Otherwise the run has tested nothing.
         if (isGrownUp) Assert.Contains(nameof(SettingsPageController), seen);
         else Assert.Equal((account, page, string.Join(",", names)),
             (device.Login.CurrentUserId, device.BrowserDriver.Address, string.Join(",", device.Children.Select(child => child.Nickname))));

@@ -4,7 +4,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>On the way into the second chapter grown-ups are asked how they like the game. The child goes on, whatever they say.</summary>
+/// <summary>Before the second chapter, adults are asked how they like the game. The child plays on, whatever they answer.</summary>
 public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private string[] Feedback => [.. fixture.Services.Received.Messages.Where(one => one.Service == "Feedback").Select(one => one.Text)];
@@ -50,7 +50,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The parent has been thanked for them.</summary>
+    /// <summary>The parent has been thanked already, so the text must not get lost.</summary>
     [Fact]
     public void WordsThatDoNotArriveAreSentAfterTheNextStart()
     {
@@ -67,7 +67,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.StartsWith("review: More beach, please.", Feedback[^1], StringComparison.Ordinal);
     }
 
-    /// <summary>By the cross, by Escape, and out of the words.</summary>
+    /// <summary>Closes the dialog with its close button, with Escape, or from the text input.</summary>
     [Theory]
     [InlineData("close")]
     [InlineData("")]
@@ -86,7 +86,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Whether there are no services at all, or only none that takes the words of parents.</summary>
+    /// <summary>Either there are no services at all, or none that accepts feedback.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -99,7 +99,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Those who make the game hear what was answered, and in which order.</summary>
+    /// <summary>Analytics records all answers, in order.</summary>
     [Fact]
     public void EveryAnswerIsTold()
     {
@@ -132,7 +132,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         return device;
     }
 
-    /// <summary>The child has found its way through the whole beach.</summary>
+    /// <summary>Enters the gate at the end of the beach chapter.</summary>
     private static void Enter(FamilyTestDevice device)
     {
         var scene = device.Game.Load("BeachChapter");

@@ -3,7 +3,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The reel of islands under fingers that know what they want, and under those that don't.</summary>
+/// <summary>The carousel of islands, with deliberate and accidental gestures.</summary>
 public sealed class ReelTests : IDisposable
 {
     private const float PlaceWidth = 640;
@@ -23,7 +23,7 @@ public sealed class ReelTests : IDisposable
 
     public void Dispose() => device.Dispose();
 
-    /// <summary>A finger goes so far to the left, in islands, in so many frames. Which island is in the middle then?</summary>
+    /// <summary>Drags by a number of islands within a number of frames, and checks which island ends up in the middle.</summary>
     [Theory]
     [InlineData(0.47f, 40, 0)]
     [InlineData(0.54f, 40, 1)]
@@ -34,7 +34,7 @@ public sealed class ReelTests : IDisposable
     [InlineData(2.4f, 10, 3)]
     public void AFingerBringsTheIslandItMeans(float way, int frames, int expected)
     {
-        // A finger can go farther than the window is wide, in several moves.
+        // A drag can be longer than the window is wide, so it takes several moves.
         var from = new Vector2(way > 0 ? 1270 : 10, 620);
         Input.Press(from);
         for (var i = 1; i <= frames; i++)
@@ -56,7 +56,7 @@ public sealed class ReelTests : IDisposable
         Assert.Equal(1, Reel.CurrentIndex);
         device.Game.Press(Engine.Key.Left);
         device.Game.Wait(0.5);
-        // The island at the right side comes, and a touch on the one in the middle leaves it there.
+        // A tap on the island at the right moves it to the middle. A tap on the middle one leaves it there.
         device.Game.Tap(new Vector2(1240, 330));
         device.Game.Wait(0.5);
         Assert.Equal(1, Reel.CurrentIndex);

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What comes from outside changes how the game looks when it is right, and nothing at all when it is not.</summary>
+/// <summary>Valid remote content changes how the game looks. Invalid content changes nothing.</summary>
 [SlowTest]
 public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -39,7 +39,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The battery may be empty while they are written.</summary>
+    /// <summary>Simulates a power failure while the files are written.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.5)]
@@ -60,7 +60,9 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         Assert.Equal(["Chess"], NewIcons(device));
     }
 
-    /// <summary>It is drawn for so short a time that nobody had tried just then, and lies here since an earlier start.</summary>
+    /// <summary>
+    /// The animation is slow only for a moment, so the check before its use can miss that. The file is in the cache since an earlier start.
+    /// </summary>
     [Fact]
     public void AnAnimationThatHoldsUpTheGameIsTakenOffWithItsFile()
     {
@@ -80,7 +82,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The start waits for nobody; what comes later is put on while a child looks at it.</summary>
+    /// <summary>The start does not wait for remote content. What arrives later is applied while the screen is visible.</summary>
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
@@ -104,7 +106,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The network was away, or a part of it. Whoever comes to the islands later finds what was missing.</summary>
+    /// <summary>Content that could not be downloaded at the start is requested again when the islands are shown.</summary>
     [Fact]
     public void WhatAStartCouldNotFetchIsThereWhenTheIslandsAreSeenLater()
     {
@@ -124,7 +126,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     {
         FaultInjection.Configuration = answer;
         using var device = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
-        // That never ends.
+        // This response never ends, so the timeout must pass in game time.
         device.TestTimeProvider.FollowsGameTime = answer.StartsWith("dripping", StringComparison.Ordinal);
         device.Restart();
         device.BeginToPlay();
@@ -138,7 +140,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>A tester who wants all files anew loses none of them when nobody answers.</summary>
+    /// <summary>If a tester reloads all files without a connection, the cached ones stay.</summary>
     [Fact]
     public void AFileThatCantBeFetchedAnewStays()
     {
@@ -213,7 +215,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
 
     private static object? GroupOf(FamilyTestDevice device) => ToldOf(device).GetValueOrDefault(Experiment);
 
-    /// <summary>What those who count hear of this family with each event.</summary>
+    /// <summary>User properties that analytics sends with each event.</summary>
     private static IReadOnlyDictionary<string, object> ToldOf(FamilyTestDevice device)
     {
         device.Game.RunOnMainThread(() => device.Services.Get<IAnalytics>().LogEvent("Look"));

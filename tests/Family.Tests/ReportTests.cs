@@ -2,7 +2,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A parent tells that something is wrong.</summary>
+/// <summary>A parent reports a problem.</summary>
 public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public void Dispose() => fixture.ResetFaults();

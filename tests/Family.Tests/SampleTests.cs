@@ -3,7 +3,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What testers see of a family where there are no services.</summary>
+/// <summary>Sample accounts for testers, where there are no services.</summary>
 public sealed class SampleTests
 {
     [Fact]
@@ -11,13 +11,13 @@ public sealed class SampleTests
     {
         using var device = new FamilyTestDevice { Arguments = ["--tester"] };
         device.Restart();
-        // Another game on this computer seems to have an account.
+        // The samples include an account of another game on this computer.
         device.WaitFor("account-found-use");
         device.Game.SavePicture("sample-greeting");
         device.Tap("account-found-use");
         device.Await(() => device.Login.CurrentUserId == "sample-jon", "the account");
         device.Await(() => device.Children.Any(child => child.Nickname == "Liv"), "its child");
-        // Their services can be in trouble, too.
+        // The simulated services can fail too.
         device.WaitForBloom();
         device.Tap("testers");
         device.Tap("Start");

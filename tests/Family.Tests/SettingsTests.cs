@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Children and grown-ups change what is theirs, by taps.</summary>
+/// <summary>Children and adults change their settings, by taps.</summary>
 public sealed class SettingsTests
 {
     [Theory]
@@ -23,7 +23,7 @@ public sealed class SettingsTests
         Save("7-drawer");
         device.Tap("choose face");
         Save("7-drawer-face");
-        // The cross leads back to the children, and only from there to the title.
+        // The close button leads back to the children, and only from there to the title.
         device.Tap("close");
         device.Tap("choose face");
         device.Tap("pizza");
@@ -126,7 +126,7 @@ public sealed class SettingsTests
         device.WaitFor("new child");
     }
 
-    /// <summary>An empty lawn would lead nowhere.</summary>
+    /// <summary>If the next scene fails to load, the settings are shown again instead of an empty screen.</summary>
     [Fact]
     public void TheSettingsAreThereAgainWhenTheWayBackIsBarred()
     {
@@ -178,7 +178,7 @@ public sealed class SettingsTests
         device.BeginToPlay();
     }
 
-    /// <summary>Whoever comes back to the window may be somebody else. One child alone never is.</summary>
+    /// <summary>Another child may have taken over while the game was in the background. With one profile there is nothing to ask.</summary>
     [Fact]
     public void OnlySeveralChildrenAreAskedWhoPlaysWhenTheGameComesBackToTheFront()
     {

@@ -3,7 +3,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The file with the accounts of all games, which others write at any moment.</summary>
+/// <summary>The file with the accounts of all games, which other games may change at any time.</summary>
 public sealed class SharedLoginTests : IDisposable
 {
     private readonly string folder = Path.Combine(Directory.CreateTempSubdirectory("pawnhollow-").FullName, "maker");
@@ -52,7 +52,7 @@ public sealed class SharedLoginTests : IDisposable
             System.IO.File.ReadAllText(File));
     }
 
-    /// <summary>Whatever another game has written there, nobody is kept from signing in.</summary>
+    /// <summary>Invalid entries of other games must not prevent a login.</summary>
     [Theory]
     [InlineData("""{"users":null}""", 0)]
     [InlineData("""{"users":[null,{"uuid":null,"username":null,"oauth":null}],"stubUsers":[null]}""", 1)]

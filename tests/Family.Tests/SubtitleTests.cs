@@ -2,12 +2,12 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Files with the words of films come from anywhere. Whatever is in them, what can be understood is read.</summary>
+/// <summary>Subtitle files may be malformed. Everything readable in them is read.</summary>
 public sealed class SubtitleTests
 {
     private const string Cue = "00:00:01,500 --> 00:00:04,000";
 
-    /// <summary>What is in the file, and then each cue as "from-to words".</summary>
+    /// <summary>Name and content of the file, then each expected cue as "from-to words".</summary>
     public static TheoryData<string, string, string[]> Files { get; } = new()
     {
         { "one cue", $"1\n{Cue}\nHello\n", ["1.5-4 Hello"] },
@@ -45,7 +45,7 @@ public sealed class SubtitleTests
         foreach (var (time, words) in moments) Assert.Equal(words, subtitles.GetForTime(time)?.Text);
     }
 
-    /// <summary>Whoever jumps ahead comes past one cue at a time.</summary>
+    /// <summary>After a jump ahead, each call moves on by one cue at most.</summary>
     [Fact]
     public void AJumpCatchesUp()
     {

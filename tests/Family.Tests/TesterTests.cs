@@ -3,7 +3,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What those have who test the family's game, and nobody else, whatever links say.</summary>
+/// <summary>Tools for testers, which other users must not reach, whatever a link contains.</summary>
 public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Theory]
@@ -58,7 +58,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         IEnumerable<SharedLoginUser> Known() => device.Services.Get<ISharedLoginStorage>().Read().All;
     }
 
-    /// <summary>Only as long as it is a tester who starts the game.</summary>
+    /// <summary>Applies only while the game is started by a tester.</summary>
     [Fact]
     public void ATesterChoosesTheWorldOfTheNextStart()
     {
@@ -85,7 +85,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         device.LogIn("Eva Lind");
         device.Arguments = ["--tester", "pawnhollow://play?QA=true&send-diagnostics"];
         device.Restart();
-        // The start waits for the answer.
+        // The start waits until the dialog is closed.
         device.Tap("cancel");
         device.WaitForScene("IslandsOverview");
         var text = Assert.Single(device.Game.Game.Scenes.PersistentScene.All<QAGUI>()).Text;
@@ -97,7 +97,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         device.Tap("testers");
         device.Tap("Family");
         device.Game.SavePicture("tester-family");
-        // Other games are told to show it too.
+        // Links to other games pass the setting on.
         Assert.EndsWith("&QA=true", Link());
         device.Tap("overlay");
         Assert.DoesNotContain("QA", Link());

@@ -7,7 +7,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a parent has asked for is kept until it is done, or told, whether he waits for it or not.</summary>
+/// <summary>
+/// Requests of a parent, such as adding or deleting a child, stay pending until they are done or their failure is reported, even if the
+/// parent does not wait.
+/// </summary>
 public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private readonly FamilyTestDevice home = new(fixture.Services);
@@ -22,7 +25,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         fixture.Services.TestUserStore.BeginAnew();
     }
 
-    /// <summary>The service keeps silent, and the parent closes the window: at once, or after a while.</summary>
+    /// <summary>The service does not respond, and the parent closes the game, at once or after a while.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -62,7 +65,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
             [.. fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text.ReplaceLineEndings("\n"))];
     }
 
-    /// <summary>The game still asks what the child has elsewhere when the window closes.</summary>
+    /// <summary>The game is closed while it still requests the child's progress from the cloud.</summary>
     [Fact]
     public void WhoBeginsAnewFindsNothingOfBefore()
     {
@@ -99,7 +102,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
     }
 
-    /// <summary>His parent looks at "Tim…" meanwhile.</summary>
+    /// <summary>Until the connection is back, the pending child is shown as "Tim…".</summary>
     [Fact]
     public void WhoIsSeenOnTheWayComesWhenTheLineIsBack()
     {
@@ -111,7 +114,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
     }
 
-    /// <summary>The list of the account has him before the answer is here. His parent may give him another face then.</summary>
+    /// <summary>
+    /// The account's list contains the child before the response to its creation arrives. The parent may change the avatar in between.
+    /// </summary>
     [Theory]
     [InlineData("turkey")]
     [InlineData("panda")]
@@ -128,7 +133,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(face, tim.Family.EmoteId);
     }
 
-    /// <summary>The window is closed before anybody has asked the account for the second child.</summary>
+    /// <summary>The game is closed before the second child was requested.</summary>
     [Fact]
     public void WhoWaitsForAnotherOneComesAsWell()
     {
@@ -142,7 +147,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Await(() => new[] { "Tim", "Anna" }.All(NamesOf("parent-eva").Contains), "both");
     }
 
-    /// <summary>The answer was lost, and he has begun to play on another computer.</summary>
+    /// <summary>The response was lost, and the child has already played on another computer.</summary>
     [Fact]
     public void WhoHasPlayedElsewhereIsNotAddedTwice()
     {
@@ -153,7 +158,10 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Single(NamesOf("parent-eva"), "Tim");
     }
 
-    /// <summary>His parent has changed his mind, and for a minute no storage tells that he has found crowns. With him they would be gone for ever.</summary>
+    /// <summary>
+    /// The parent cancels the new child, which has earned crowns on another computer. While the storage fails, the game can't see them, so
+    /// it must not delete the child: its progress would be lost.
+    /// </summary>
     [Fact]
     public void WhoHasPlayedElsewhereStays()
     {
@@ -169,7 +177,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(5, home.Services.Get<ProfileFiles>().Use(home.Children.Get(tim.Id)!, file => file.Progress.Status.Crowns));
     }
 
-    /// <summary>The answer was lost, and the list had brought him before. His parent has seen that his name was misspelt.</summary>
+    /// <summary>The response was lost, but the list has already brought the child, and the parent has corrected its name.</summary>
     [Fact]
     public void WhoHasGotAnotherNameIsNotAddedTwice()
     {
@@ -186,7 +194,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(["Timo"], home.Children.Select(child => child.Nickname).Where(name => name.StartsWith("Tim", StringComparison.Ordinal)));
     }
 
-    /// <summary>Another child of this name would be taken for him.</summary>
+    /// <summary>Pending children are recognised by name, so another child with this name would be mistaken for the pending one.</summary>
     [Fact]
     public void NobodyIsCalledLikeWhoIsOnTheWay()
     {
@@ -198,7 +206,10 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.True(home.Game.Game.Scenes.All<Button>().Single(button => button.GameObject.Name == "save").Locked);
     }
 
-    /// <summary>The answer was lost, and then the account knows no child for a minute: he may be one of them.</summary>
+    /// <summary>
+    /// The response was lost, and then the server temporarily returns an empty list. The child may exist already, so it must not be added
+    /// again.
+    /// </summary>
     [Fact]
     public void WhoIsForgottenForAMomentIsNotAddedTwice()
     {
@@ -215,7 +226,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Single(home.Children, child => child.Nickname == "Tim");
     }
 
-    /// <summary>Nobody may sign in here again for months.</summary>
+    /// <summary>Pending requests are sent before the logout, because the next login here may be months away.</summary>
     [Fact]
     public void WhoLogsOutLeavesNothingUndone()
     {
@@ -236,7 +247,10 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.DoesNotContain(child.Nickname, NamesOf("parent-eva"));
     }
 
-    /// <summary>Only the list of children fails. A parent hears that something waits, and may go all the same: it is done at the next login here.</summary>
+    /// <summary>
+    /// Only the list of children fails. The parent is warned about pending requests but can log out anyway. They are sent after the next
+    /// login here.
+    /// </summary>
     [Fact]
     public void WhoLogsOutHearsWhatIsUndone()
     {
@@ -254,7 +268,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
     }
 
-    /// <summary>The account knows no child for a minute, so it can't say that this one is gone.</summary>
+    /// <summary>The server temporarily returns an empty list, so the game can't tell whether this child is deleted.</summary>
     [Fact]
     public void WhoIsNotDeletedStays()
     {
@@ -267,7 +281,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Contains(child, home.Children);
     }
 
-    /// <summary>The same, when the others have been put aside for that before the account is asked again.</summary>
+    /// <summary>A deletion stays pending while the list is empty, even if the other children have been archived because of that.</summary>
     [Fact]
     public void WhoseWishWasNotTakenIsDeletedLater()
     {
@@ -286,7 +300,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.DoesNotContain(child, home.Children);
     }
 
-    /// <summary>Also when the account has taken the child in, and only its answer is missing. Nobody sees two of him.</summary>
+    /// <summary>
+    /// A new child can also be cancelled if the account has already created it and only the response is missing. It is never shown twice.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -301,7 +317,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Await(() => home.Services.Get<PendingProfiles>().All.Count == (isDone ? 0 : 1), "one Tim");
         home.Game.Wait(1);
         home.Game.SavePicture("wish-settings");
-        // The list has brought him, so he is deleted as any other.
+        // The list has brought the child, so it is deleted like any other.
         home.Tap(isDone ? "child " + home.Children.Single(one => one.Nickname == "Tim").Id : "child expected Tim");
         if (isDone) home.Tap("delete-child");
         home.Tap("delete-profile");
@@ -312,7 +328,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.DoesNotContain(home.Children, one => one.Nickname == "Tim");
     }
 
-    /// <summary>The server has ended the login. The parent hears what he can do before he is asked anything.</summary>
+    /// <summary>The login has expired. The parent is told to log in before any other question.</summary>
     [Fact]
     public void WhoseAccountIsNotHereIsNotDeleted()
     {
@@ -327,7 +343,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Await(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the truth about the account");
     }
 
-    /// <summary>The account says no when nobody waits any more. Who could not be deleted is there again.</summary>
+    /// <summary>
+    /// The account refuses the request after the parent has stopped waiting. A child that could not be deleted is shown again.
+    /// </summary>
     [Theory]
     [InlineData(409)]
     [InlineData(422)]
@@ -351,7 +369,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.OpenSettings();
         Expect("Tim could not be added.", "The profile of Emil could not be deleted.");
         device.Tap("my-kids");
-        // He is still there when it happens again.
+        // The parent is still in the settings when the next refusal arrives.
         Wish(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));
         Expect("Tom could not be added.");
 
@@ -364,7 +382,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         void Wish(Func<PendingOperation, Task> work) => device.Game.RunOnMainThread(() => device.Services.Get<Screens>().Begin(work).StopWaiting());
     }
 
-    /// <summary>The child has the name again that the account knows, and all else that was changed arrives.</summary>
+    /// <summary>The child gets back the name that the account has. All other changes are sent.</summary>
     [Fact]
     public void TheNextGrownUpHearsOfANameThatTheAccountHasRefused()
     {
@@ -391,7 +409,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Await(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == News), News);
     }
 
-    /// <summary>"Who is playing?" looks as if all were well.</summary>
+    /// <summary>The profile selection does not show that the login has failed, so the settings must report it.</summary>
     [Fact]
     public void TheNextGrownUpHearsThatALoginHasNotWorked()
     {
@@ -428,7 +446,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         void LogIn() => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
     }
 
-    /// <summary>The first start had no answer, so there is no account yet.</summary>
+    /// <summary>The first start was offline, so there is no account yet.</summary>
     [Fact]
     public void ASecondChildComesAfterAStartWithoutAnswers()
     {
@@ -448,7 +466,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim" && one.Account.Length > 0), "Tim");
     }
 
-    /// <summary>He is seven, and his parent does not wait for him.</summary>
+    /// <summary>Adds Tim, aged seven, without waiting for the response.</summary>
     private void AddTim(bool isDone = false)
     {
         home.Tap("new child");
@@ -456,7 +474,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Leave("/families", () => home.Tap("turkey"), isDone: isDone);
     }
 
-    /// <summary>This computer has not heard that the account has him.</summary>
+    /// <summary>Adds Tim and lets him play on another computer. This one has not received the response.</summary>
     private IProfile AddTimWhoPlaysElsewhere()
     {
         home.LogIn("Eva Lind");
@@ -486,7 +504,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
 
     private void Mend() => Break(FaultMode.None);
 
-    /// <summary>Whoever still waits gets that for an answer, too.</summary>
+    /// <summary>Sets the failure mode and releases the requests that are held back, so that they get it too.</summary>
     private void Break(FaultMode faultMode, string only = "")
     {
         fixture.ResetFaults();
@@ -494,7 +512,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         silence.TrySetResult();
     }
 
-    /// <summary>A parent begins something, and does not wait for a service that keeps silent.</summary>
+    /// <summary>Starts an operation, and stops waiting when the service does not respond.</summary>
     private void Leave(string silent, Action begin, string? yes = null, bool isInHurry = false, bool isDone = false)
     {
         silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);

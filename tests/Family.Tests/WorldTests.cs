@@ -4,7 +4,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The worlds of the family, and who may choose one.</summary>
+/// <summary>Server environments of the family, and who may select one.</summary>
 public sealed class WorldTests
 {
     private static readonly ServiceAddresses Addresses = new()

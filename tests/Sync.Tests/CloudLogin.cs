@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A game in which a parent or a pupil is signed in at real servers on this machine, so that it can open storages there.</summary>
+/// <summary>A game with a parent or pupil signed in at real local servers, to open cloud storages there.</summary>
 public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
 {
     private readonly ServiceAddresses addresses;
@@ -17,7 +17,7 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
         addresses = services.Addresses;
         Game = new TestGame(game => new CoreInstaller().Install(game.Services));
         Web = Game.Game.Services.Get<WebRequests>();
-        // A busy machine needs much more than a player would wait.
+        // Longer than in the game, because test machines can be slow.
         manager = new OAuthManager(isSchool ? addresses.School.Login : addresses.Family.Login, Web, Game.Game.Browser, Game.Game.DeepLinks) { Timeout = 60 };
         if (isSchool) manager.Settings.AdditionalAuthorizationParameters["user_type"] = "profile";
         Controller = Game.Game.Services.Create<LoginAccessController>(manager, this, new MemoryDataStorage(Game.Game.Log));
@@ -35,7 +35,7 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
 
     public LoginToken Token { get; }
 
-    /// <summary>In a browser that remembers nobody, also in place of who is signed in.</summary>
+    /// <summary>Signs in with a new browser without cookies, also in place of the current user.</summary>
     public Task SignIn(string person)
     {
         browserDriver?.Dispose();
@@ -44,10 +44,10 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
         return Controller.Login();
     }
 
-    /// <summary>The storage of today, or that of older schools.</summary>
+    /// <summary>The current storage service of families.</summary>
     public ICloudStorageServiceWithRefreshableToken Family() => new CloudStorageSasService(Web, addresses.Family.Storage, Token, 60);
 
-    /// <summary>At school the pupil's own token opens it.</summary>
+    /// <summary>The school storage, opened with the pupil's own token. If `isOld` is true, the service of older schools.</summary>
     public ICloudStorageServiceWithRefreshableToken School(string pupil, bool isOld)
     {
         var provider = new ExternalAuthorizationProviderService(addresses.School.Host, Web) { Authenticator = new OAuthenticator(Controller), Timeout = 60 };
@@ -57,7 +57,7 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
             : new CloudStorageSasService(Web, addresses.School.Storage, token, 60);
     }
 
-    /// <summary>The game was away for so long that its token is worth nothing any more.</summary>
+    /// <summary>Simulates a month without the game, after which the access token has expired.</summary>
     public void SleepForAMonth()
     {
         var token = Controller.AuthorizationToken!;

@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>All storages keep the same promises, whoever runs them: what is tried with the one in the memory holds for the others.</summary>
+/// <summary>All storages must behave alike, so that tests with the in-memory one are valid for the others.</summary>
 public sealed class CloudStorageTests
 {
     private const string App = "com.pawnhollow.game";
@@ -36,7 +36,7 @@ public sealed class CloudStorageTests
         }
     }
 
-    /// <summary>A gateway that answers for everything with a page of its own must never be taken for a child's progress.</summary>
+    /// <summary>A page sent by a gateway must never be taken for the progress of a child.</summary>
     [Theory]
     [InlineData("<html>Sign in to this network</html>")]
     [InlineData("{}")]

@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A login that has run out is renewed without anybody noticing. Only one that was refused is left alone until somebody signs in.</summary>
+/// <summary>An expired login is renewed in the background. Only one that was rejected stays unused until the user logs in again.</summary>
 public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     public void Dispose() => fixture.ResetFaults();
@@ -39,7 +39,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         login.Game.Wait(16);
         Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
         Assert.True(login.Token.IsRefused && login.Controller.LoggedIn);
-        // Nobody is asked any more.
+        // No more requests are sent.
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Synchronize();
         Assert.NotNull(SynchronizationException.CauseOf<LoginAccessException>(home.Fault));
@@ -48,7 +48,9 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
     }
 
-    /// <summary>Its brother has found out that nobody gets a new token. What it has found since is in no cloud, whatever was there before.</summary>
+    /// <summary>
+    /// Another child's synchronisation has found that the login is rejected. New progress can't be uploaded, so it must not count as safe.
+    /// </summary>
     [Fact]
     public void WhoWasSafeBeforeALoginWasRefusedIsNotCalledSafeForEver()
     {
@@ -63,7 +65,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         Assert.Equal(SynchronizationState.Faulted, nora.Synchronize());
     }
 
-    /// <summary>What a service refuses to say to one user is never asked in the name of the next.</summary>
+    /// <summary>A request that was rejected for one user must not be repeated with the login of the next.</summary>
     [Fact]
     public void AQuestionEndsWithTheLoginOfWhoHasAskedIt()
     {
@@ -78,7 +80,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         Assert.Equal(1, asked);
     }
 
-    /// <summary>Some bytes that are to be the same here and there.</summary>
+    /// <summary>Synchronises some bytes with the cloud.</summary>
     private sealed class Home(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string folder)
         : CloudStorageSynchronizer(storage, game.Game.Services.Create<SynchronizerServices>())
     {

@@ -4,25 +4,25 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The list of the children on the server, which can be out of reach, and wrong.</summary>
+/// <summary>The server's list of children, which can be unavailable or wrong.</summary>
 public sealed class FakeProfileService(params string[] children) : IProfileService
 {
     private readonly ProfileServiceStub list = new(children.Select(id => new Profile(id, $"The child {id}")), 0);
 
-    /// <summary>Whom it has forgotten.</summary>
+    /// <summary>Id of a child that is missing in the list.</summary>
     public string Missing { get; set; } = "";
 
-    /// <summary>Whether an entry has lost its id.</summary>
+    /// <summary>Whether the list contains an entry without an id.</summary>
     public bool HasGaps { get; set; }
 
     public bool IsDown { get; set; }
 
-    /// <summary>Why it deletes nobody.</summary>
+    /// <summary>Exception that every deletion throws.</summary>
     public Exception? Refusal { get; set; }
 
     public string Account { get; set; } = "eva";
 
-    /// <summary>What happens while the list is on its way.</summary>
+    /// <summary>Called while the list is being sent.</summary>
     public Action? Answering { get; set; }
 
     public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)

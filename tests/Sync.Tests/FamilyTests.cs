@@ -2,7 +2,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The promise of this room: whatever happens, nothing that a child has reached or paid for is undone, unless it has more elsewhere.</summary>
+/// <summary>Synchronisation never undoes progress or purchases, unless the child has more progress on another device.</summary>
 public sealed class FamilyTests
 {
     private const string App = "com.pawnhollow.game";
@@ -21,7 +21,7 @@ public sealed class FamilyTests
         }, atOnce: 6);
     }
 
-    /// <summary>The same with real servers, whose opinions nobody here has written.</summary>
+    /// <summary>The same with a real blob store, whose behaviour is not written by the authors of these tests.</summary>
     [Fact]
     public async Task NorDoesItWithTheRealBlobStore()
     {

@@ -2,7 +2,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Some devices of a family whose cloud is in the memory, and whatever the test wants to go wrong there.</summary>
+/// <summary>Several devices of a family with an in-memory cloud, and failures to choose from.</summary>
 public sealed class InMemoryCloudFamily : IDisposable, IChildrenCloud
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -16,10 +16,10 @@ public sealed class InMemoryCloudFamily : IDisposable, IChildrenCloud
 
     public FakeProfileService Children { get; } = new("nora", "emil");
 
-    /// <summary>Whether what is written arrives, but nobody hears of it.</summary>
+    /// <summary>Whether writes arrive, but their responses get lost.</summary>
     public bool LosesAnswers { get; set; }
 
-    /// <summary>Whether anybody is signed in, to whose account the children could belong.</summary>
+    /// <summary>Whether an account is logged in to which the children can belong.</summary>
     public bool IsSignedIn { get; set; } = true;
 
     public bool Knows(IProfile profile) => IsSignedIn;
@@ -27,7 +27,7 @@ public sealed class InMemoryCloudFamily : IDisposable, IChildrenCloud
     public ProfileStorage StorageOf(IProfile profile) => new(
         new UnreliableStorage(new CloudStorageServiceStub("eva", Network, Cloud), new Random(0)) { LosesAnswers = () => LosesAnswers }, profile.Id);
 
-    /// <summary>A device that knows the children, with what they have elsewhere.</summary>
+    /// <summary>Starts a device and downloads the children with their saves.</summary>
     public SyncTestDevice Open(string name, double interval = 0.1)
     {
         var syncTestDevice = new SyncTestDevice(Game, Path.Combine(folder, name), Children, this, interval);
@@ -36,7 +36,7 @@ public sealed class InMemoryCloudFamily : IDisposable, IChildrenCloud
         return syncTestDevice;
     }
 
-    /// <summary>Lets a child get something on a device, and leave.</summary>
+    /// <summary>Lets a child earn something on a device, and stop playing.</summary>
     public void Play(SyncTestDevice syncTestDevice, string child, int crowns = 0, int coins = 1)
     {
         Begin(syncTestDevice, child).Earn(crowns, coins);

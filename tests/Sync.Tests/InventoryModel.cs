@@ -3,8 +3,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// What a child carries on a device without boards: shells, each of which lies in a square of its own, and hats, each of which costs three of them.
-/// It is saved as in the game.
+/// Simplified inventory for devices without boards: one shell per square, and hats that cost three shells each. Saved in the game's format.
 /// </summary>
 public sealed class InventoryModel
 {
@@ -19,7 +18,7 @@ public sealed class InventoryModel
     private readonly InventorySaveData record;
     private readonly ItemLedger itemLedger = new();
 
-    /// <summary>The bag of a child that has a save. An older game does not note where something comes from.</summary>
+    /// <summary>If `isNoted` is false, the sources of items are not recorded, as in older game versions.</summary>
     public InventoryModel(Save save, bool isNoted = true)
     {
         (this.save, this.isNoted) = (save, isNoted);
@@ -29,16 +28,18 @@ public sealed class InventoryModel
         itemLedger.Deals = record.Deals;
     }
 
-    /// <summary>Where the child has found or bought something.</summary>
+    /// <summary>The squares and shops where the child has found or bought something.</summary>
     public IEnumerable<string> Places => save.Entities.Select(entity => entity.Guid).Where(place => place.StartsWith("square/", StringComparison.Ordinal))
         .Concat(Enumerable.Range(0, Hats).Where(hat => Count($"hat-{hat}") > 0).Select(hat => $"shop/hat-{hat}"));
 
     public int Shells => Count("shell");
 
-    /// <summary>How many shells more the child has than it has found and paid: it got them as a present when it had spent the same ones twice.</summary>
+    /// <summary>
+    /// Number of shells beyond those found minus those spent. They are a compensation when two devices have spent the same shells.
+    /// </summary>
     public int Presents => Shells - Places.Sum(place => place.StartsWith("shop/", StringComparison.Ordinal) ? -Price : 1);
 
-    /// <summary>The game knows what there is.</summary>
+    /// <summary>Registers the items in the game's catalogue.</summary>
     public static void AddTo(Catalogue content)
     {
         content.Add("shell", new Item("shell", new ItemType("CollectableItemType")));
@@ -48,7 +49,7 @@ public sealed class InventoryModel
 
     public int Count(string item) => record.Items.Where(one => one.Item == item).Sum(one => one.Amount);
 
-    /// <summary>Takes the shell in a square, unless it was taken before.</summary>
+    /// <summary>Takes the shell of a square, unless it was taken before.</summary>
     public void Find(int square)
     {
         var place = $"square/{square}";
@@ -57,7 +58,7 @@ public sealed class InventoryModel
         Change(place, "shell", 1);
     }
 
-    /// <summary>Buys a hat that the child can pay and does not have.</summary>
+    /// <summary>Buys a hat if the child can pay for it and does not have it yet.</summary>
     public void Buy(int hat)
     {
         if (Shells < Price || Count($"hat-{hat}") > 0) return;

@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The list of children: what it refuses, who hears of a change, and what is kept of it.</summary>
+/// <summary>The list of profiles: invalid changes, notifications and storage.</summary>
 public sealed class ProfileManagerTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -43,7 +43,7 @@ public sealed class ProfileManagerTests : IDisposable
         children.Clear();
         Assert.Equal(["Mia Oskar, ", "Oskar plays", "Mia Oskar, 2", "Oskar is gone", "Mia, 2"], heard);
         heard.Clear();
-        // Who asks twice is one all the same.
+        // A second subscription of the same handler has no effect, and disposing it ends the first.
         Action<ProfileManagerState> count = state => heard.Add($"{state.Profiles.Count}");
         children.Subscribe(count);
         children.Subscribe(count).Dispose();
@@ -51,7 +51,7 @@ public sealed class ProfileManagerTests : IDisposable
         Assert.Equal(["0"], heard);
     }
 
-    /// <summary>A child that a newer game has given something keeps it, and the older game goes on.</summary>
+    /// <summary>An older version of the game keeps data that only a newer one knows.</summary>
     [Fact]
     public void AStoredListComesBackWithWhatOnlyANewerGameKnows()
     {

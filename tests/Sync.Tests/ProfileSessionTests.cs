@@ -29,7 +29,7 @@ public sealed class ProfileSessionTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => sessions.Create(children.Get("2")!));
     }
 
-    /// <summary>Under an id that was given twice one child would find what another has left.</summary>
+    /// <summary>If an id were used again, the new child would get the save of the deleted one.</summary>
     [Fact]
     public void TheServerInTheMemoryNeverGivesAnIdTwice()
     {

@@ -2,7 +2,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Which of two copies of a child's progress goes first.</summary>
+/// <summary>Which of two copies of a child's progress wins.</summary>
 public sealed class ProgressionCommitTests
 {
     [Theory]
@@ -23,7 +23,7 @@ public sealed class ProgressionCommitTests
         Assert.Equal(-1, new ProgressionCommit([], new ProfileProgression(), "").CompareTo(new Commit(new Dictionary<string, string>())));
     }
 
-    /// <summary>Other devices read these words.</summary>
+    /// <summary>Other devices read these keys.</summary>
     [Fact]
     public void ItsNotesSayHowFarTheChildIs()
     {

@@ -2,12 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A disk that can be full, and that nobody waits for: a test that kills no real process needs no bytes that survive one.</summary>
+/// <summary>A disk that can be full. It does not flush to the hardware, because no real process is killed in these tests.</summary>
 public sealed class QuickDisk(ConcurrentQueue<byte[]> kept) : FileSystem
 {
     public volatile bool IsFull;
 
-    /// <summary>A device that is switched off in the middle writes nothing more.</summary>
+    /// <summary>A device that loses power makes no last attempts to write.</summary>
     public override TimeSpan LastTries => TimeSpan.Zero;
 
     public override Stream Create(string path) => IsFull ? throw new IOException("The disk is full.") : base.Create(path);

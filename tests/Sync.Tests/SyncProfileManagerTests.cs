@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Who is on a device, and who may decide that somebody leaves it.</summary>
+/// <summary>Which profiles are on a device, and what may remove them.</summary>
 public sealed class SyncProfileManagerTests : IDisposable
 {
     private readonly InMemoryCloudFamily home = new();
@@ -38,7 +38,8 @@ public sealed class SyncProfileManagerTests : IDisposable
     }
 
     /// <summary>
-    /// The list may be wrong, and then the storage knows nothing of the child either. Nothing is lost but the place in it, until it is right again.
+    /// The list may be wrong, and then the storage does not know the child either. The profile is hidden, but its save is kept until the
+    /// list is right again.
     /// </summary>
     [Theory]
     [InlineData(HttpStatusCode.OK)]
@@ -62,15 +63,15 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal("yesterday", syncTestDevice.Profiles.Get("nora")!.Find<ProfileEditTime>()?.LastModified);
     }
 
-    /// <summary>An account that is asked again after thirty days knows best. Nobody else does, however long a summer is.</summary>
-    /// <param name="isUnnamed">Whether the account does not name the child.</param>
-    /// <param name="isKept">Whether all that it has is still here at the end.</param>
-    /// <param name="days">How many days pass before the account is asked again, each time.</param>
+    /// <summary>An archived save is deleted only if its account, asked again after thirty days, still lacks the child.</summary>
+    /// <param name="isUnnamed">Whether the account's list lacks the child.</param>
+    /// <param name="isKept">Whether the save still exists at the end.</param>
+    /// <param name="days">Days before each new request to the account.</param>
     [Theory]
     [InlineData(true, true, 7, 7, 7, 7, 1)]
     [InlineData(true, false, 7, 7, 7, 7, 2)]
     [InlineData(false, true, 7, 7, 7, 7, 7)]
-    // A clock was wrong, and is put right.
+    // The device clock was wrong and is corrected.
     [InlineData(true, true, 365)]
     [InlineData(true, true, -365, 365, 366)]
     public void WhatIsPutAsideIsDeletedWhenItsAccountStillDoesNotNameTheChild(bool isUnnamed, bool isKept, params int[] days)
@@ -87,7 +88,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal((!isUnnamed, isKept), (IsHere, File is not null));
     }
 
-    /// <summary>The child may be the one that has got lost on the way.</summary>
+    /// <summary>The missing child may be one of the entries that could not be read.</summary>
     [Fact]
     public void AListWithGapsLetsNobodyGo()
     {
@@ -103,7 +104,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.NotNull(File);
     }
 
-    /// <summary>Nobody can ask its own account, neither whether that has all of it nor whether it may be deleted.</summary>
+    /// <summary>Its own account can't be asked whether it has the whole save, or whether the child may be deleted.</summary>
     [Fact]
     public void AChildOfAnotherAccountTakesNothingAlong()
     {
@@ -118,8 +119,8 @@ public sealed class SyncProfileManagerTests : IDisposable
     }
 
     /// <summary>
-    /// Its parent does not wait for the answer. Only a refusal brings the child back; whatever else goes wrong, the account hears of it later, but never
-    /// with the login of another one. The server of the logins refuses one that has ended, and says nothing about the child.
+    /// The parent does not wait for the response. Only a refusal restores the child. After any other failure the request is repeated later,
+    /// but never with the login of another account. A refusal by the login server only means that the login has expired.
     /// </summary>
     [Theory]
     [InlineData(WebFailure.Protocol, 400, false, true)]
@@ -150,7 +151,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal(isRefused, Game.RunToEnd(() => home.Children.GetProfiles()).Any(child => child.Id == "nora"));
     }
 
-    /// <summary>The list was here before that, and names it.</summary>
+    /// <summary>The list was downloaded before the deletion and still contains the child.</summary>
     [Fact]
     public void WhoIsDeletedWhileASiblingLeavesDoesNotComeBack()
     {
@@ -163,7 +164,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal((false, null), (IsHere, syncTestDevice.Profiles.Get("emil")));
     }
 
-    /// <summary>A screen may still look at the child that has left. What is kept in line with that one is seen nowhere.</summary>
+    /// <summary>A screen may still use the removed profile object. Its synchroniser must not be reused for the new one.</summary>
     [Fact]
     public void WhoComesBackIsKeptInLineAnew()
     {
@@ -180,13 +181,13 @@ public sealed class SyncProfileManagerTests : IDisposable
         home.Children.Missing = "nora";
         home.Children.Account = "grandmother";
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
-        // The list of the grandmother comes when the mother has signed in again.
+        // The grandmother's list arrives after the mother has signed in again.
         home.Children.Answering = () => home.Children.Account = "eva";
         Assert.ThrowsAny<OperationCanceledException>(() => Game.RunToEnd(() => syncTestDevice.Sync.Synchronize()));
         Assert.True(IsHere && File is not null);
     }
 
-    /// <summary>A parent logs in while the account is still asked for a child whom he has added.</summary>
+    /// <summary>A parent logs in while the request for a newly added child is still running.</summary>
     [Fact]
     public void OfTwoWhoAskAtOnceBothHaveAnAnswer()
     {
@@ -201,7 +202,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         });
     }
 
-    /// <summary>On a slow line a list is older than what a parent has done since he came to the settings.</summary>
+    /// <summary>On a slow connection, a list can be older than the parent's latest changes in the settings.</summary>
     [Fact]
     public void AnOldListUndoesNothingThatWasDoneSince()
     {
@@ -214,7 +215,9 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal(["emil", "bo"], syncTestDevice.Profiles.Select(child => child.Id));
     }
 
-    /// <summary>The mother's list is still being worked off when the grandmother signs in, whose storage knows none of these children.</summary>
+    /// <summary>
+    /// The mother's list is still being processed when the grandmother signs in. Her storage knows none of these children.
+    /// </summary>
     [Fact]
     public void ChildrenStayWithTheAccountWhoseListNamesThem()
     {
@@ -243,7 +246,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.False(IsHere);
     }
 
-    /// <summary>On a shared computer nothing of a pupil stays behind, but only when the cloud has all of it.</summary>
+    /// <summary>On a shared computer a pupil's data is removed, but only once the cloud has all of it.</summary>
     [Fact]
     public void WhoLeavesADeviceFindsEverythingOnTheNextOne()
     {
@@ -254,7 +257,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal((true, 4), (IsHere, syncTestDevice.Read("nora")!.Progression.Coins));
     }
 
-    /// <summary>Whoever had to sign in anew has children here who have played on meanwhile.</summary>
+    /// <summary>After an expired login, the children may have played on without uploads.</summary>
     [Fact]
     public void WhatWasFoundWhileNobodyWasSignedInIsSafeBeforeItGoesFromHere()
     {
@@ -269,7 +272,9 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal(4, home.Open("other").Read("nora")?.Progression.Coins);
     }
 
-    /// <summary>A child without a cloud is always safe. One whose cloud is gone at the last moment is not.</summary>
+    /// <summary>
+    /// A child without a cloud always counts as safe. A child whose cloud becomes unavailable at the last moment does not.
+    /// </summary>
     [Fact]
     public void WhatHasNotBeenSentStaysWhenSomebodySignsOutJustThen()
     {

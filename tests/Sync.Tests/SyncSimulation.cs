@@ -4,9 +4,9 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Three devices, two children, and everything that can go wrong between them, by chance. It knows all that each child has ever had safe,
-/// and looks now and then whether that is still there, on all devices: what a child has found or bought is never lost, and its world is not
-/// undone unless a real rival has won over it, which had more, and then it lies beside that one.
+/// Randomised test of three devices and two children with network, disk and login failures. It records every state that was safely stored
+/// and checks regularly that no found or bought item is lost on any device. A save may only be replaced by a conflicting one with at least
+/// as much progress, and must then be kept as a backup.
 /// </summary>
 public sealed class SyncSimulation : IDisposable
 {
@@ -21,7 +21,7 @@ public sealed class SyncSimulation : IDisposable
     private readonly List<string> story = [];
     private readonly Life[] lives = [.. Enumerable.Range(0, Children).Select(_ => new Life())];
 
-    /// <summary>Where each child has found or bought something that was safe once.</summary>
+    /// <summary>Per child, the places of all found or bought items that were safely stored once.</summary>
     private readonly HashSet<string>[] found = [.. Enumerable.Range(0, Children).Select(_ => new HashSet<string>())];
     private readonly List<UnreliableStorage>[] ways = [.. Enumerable.Range(0, Devices).Select(_ => new List<UnreliableStorage>())];
     private readonly int[] trouble = new int[Devices];
@@ -38,15 +38,15 @@ public sealed class SyncSimulation : IDisposable
             new SyncTestDevice(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, child, cloud(child)), () => isSignedIn[number], listing, game),
                 interval: number == 0 ? 15 : 0.1)
             { IsOlder = number == Devices - 1 && seed % 2 == 1 })];
-        // However busy the machine is, a disk that works has all before the next frame, so the same seed tells the same story.
+        // Wait until working disks have written everything before the next frame. This makes a seed reproducible on slow machines.
         game.IsServerBusy = () => devices.Any(syncTestDevice => !syncTestDevice.Disk.IsFull && !syncTestDevice.Folder.Flush());
         Rest();
     }
 
-    /// <summary>Whether the cloud lies outside this process.</summary>
+    /// <summary>Whether the cloud is a real server in another process.</summary>
     public bool IsFarAway { get; init; }
 
-    /// <summary>Lets something happen so many times.</summary>
+    /// <summary>Runs this number of random steps.</summary>
     public void Live(int steps)
     {
         for (var step = 0; step <= steps; step++)
@@ -154,7 +154,7 @@ public sealed class SyncSimulation : IDisposable
                 for (var frame = 0; frame < frames; frame++)
                 {
                     game.Step();
-                    // Real servers take time of the wall clock.
+                    // Real servers need real time, not game time.
                     if (IsFarAway) Thread.Sleep(1);
                 }
                 break;
@@ -166,7 +166,7 @@ public sealed class SyncSimulation : IDisposable
         var way = new UnreliableStorage(storage.Service, random)
         {
             Trouble = trouble[number],
-            // What has left a device may win elsewhere, also when it was here for less than a moment or the disk has never had it.
+            // Record every uploaded state: it may win on another device even if this disk never stored it.
             Sends = (path, file) =>
             {
                 if (path == storage.PathOfState && devices![number].StatusOf(file) is { } status) lives[IndexOf(child)].Add(status);
@@ -178,7 +178,7 @@ public sealed class SyncSimulation : IDisposable
 
     private void Tell(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
 
-    /// <summary>What the devices say of it belongs to the story.</summary>
+    /// <summary>Adds the log entries of all devices to the story.</summary>
     private void Hear()
     {
         foreach (var (number, syncTestDevice) in devices.Index())
@@ -187,7 +187,7 @@ public sealed class SyncSimulation : IDisposable
         }
     }
 
-    /// <summary>What has reached a disk that works is safe, and from then on nobody may lose it.</summary>
+    /// <summary>Records what working disks have stored. From then on it must not be lost.</summary>
     private void Look()
     {
         foreach (var syncTestDevice in devices.Where(syncTestDevice => !syncTestDevice.Disk.IsFull))
@@ -209,8 +209,8 @@ public sealed class SyncSimulation : IDisposable
         syncTestDevice.StatusOf(syncTestDevice.Folder.Read(StorageUtility.GetProfileSavePath($"child-{child}")));
 
     /// <summary>
-    /// On a full disk it forgets what a child has done since, or what it knew of the cloud. Then what it still has is a rival of that, and
-    /// nobody can know better.
+    /// Simulates a power loss. With a full disk the device loses recent progress or its sync state. Its older save then conflicts with the
+    /// newer one, and the game cannot tell which is later.
     /// </summary>
     private void Kill(SyncTestDevice syncTestDevice)
     {
@@ -226,7 +226,7 @@ public sealed class SyncSimulation : IDisposable
             Convert.ToHexString(syncTestDevice.Folder.Read(StorageUtility.GetCloudNotePath($"child-{child}")) ?? []));
     }
 
-    /// <summary>Nothing goes wrong any more, nobody plays, and each device looks into the cloud until there is nothing left to do.</summary>
+    /// <summary>Ends all failures and sessions, synchronises every device twice, and checks that all agree and nothing is lost.</summary>
     private void Rest()
     {
         story.Add("All is well again.");
@@ -240,7 +240,7 @@ public sealed class SyncSimulation : IDisposable
             foreach (var session in syncTestDevice.Sessions.Sessions.ToArray()) game.RunToEnd(session.Quit);
         }
         game.Wait(0.5);
-        // What is still on its way meets no other there.
+        // Wait for running synchronisations, so that they don't collide with the next ones.
         game.WaitForExternal(() => !devices.Any(syncTestDevice => syncTestDevice.Profiles.Any(child => syncTestDevice.Synchronizers.GetOrCreate(child).IsSynchronizing)));
         Look();
         for (var round = 0; round < 2; round++)
@@ -249,7 +249,7 @@ public sealed class SyncSimulation : IDisposable
             {
                 Synchronize(syncTestDevice);
                 Hear();
-                // A rival may have grown by what others had in the bag.
+                // The winning save may have gained items from the losing one.
                 Look();
             }
         }
@@ -267,7 +267,7 @@ public sealed class SyncSimulation : IDisposable
         foreach (var syncTestDevice in devices) syncTestDevice.Kept.Clear();
     }
 
-    /// <summary>All devices have the same in the bag: everything that was found, once, and everything that was bought.</summary>
+    /// <summary>Checks that all devices have the same inventory, with every found item once and every bought item.</summary>
     private void CheckBags(int child, InventoryModel[] bags)
     {
         foreach (var inventoryModel in bags)
@@ -282,8 +282,8 @@ public sealed class SyncSimulation : IDisposable
     }
 
     /// <summary>
-    /// What a device sent before may reach the cloud only now, and then its next request is refused. And who has just come back to its game may still
-    /// ask for itself.
+    /// Synchronises, and retries up to four times: a late request of the same device can cause a refusal, and a resumed device may still be
+    /// synchronising.
     /// </summary>
     private void Synchronize(SyncTestDevice syncTestDevice)
     {
@@ -301,15 +301,18 @@ public sealed class SyncSimulation : IDisposable
         }
     }
 
-    /// <summary>All that a child has done since both devices last agreed. What has grown from something begins with the same story.</summary>
+    /// <summary>
+    /// All states of a child since the devices last agreed. If one state is a later version of another, its story starts with the other's
+    /// story.
+    /// </summary>
     private sealed class Life
     {
         private readonly List<(string Story, ProfileProgression Progression)> moments = [];
 
-        /// <summary>What has reached a disk.</summary>
+        /// <summary>Stories that have reached a disk.</summary>
         public HashSet<string> Safe { get; } = [];
 
-        /// <summary>Where a device went on from although it had been further, or had known more.</summary>
+        /// <summary>Stories from which a device continued after it had lost newer progress or its sync state.</summary>
         public HashSet<string> Relived { get; } = [];
 
         public void Add(ProfileStatus status) => moments.Add((SyncTestDevice.StoryOf(status), ProfileProgression.Of(status)));

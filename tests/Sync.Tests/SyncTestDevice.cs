@@ -6,8 +6,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A computer on which children play. All that keeps their progress is as in the game; only the world in which they earn it is missing. It
-/// can be killed, and starts again with what had reached its disk.
+/// A simulated device with the game's real saving and synchronisation, but without boards. `Kill` simulates a power loss: the device
+/// restarts with what had reached its disk.
 /// </summary>
 public sealed class SyncTestDevice : IDisposable
 {
@@ -20,11 +20,11 @@ public sealed class SyncTestDevice : IDisposable
     private readonly Events events = new();
     private Container services = null!;
 
-    /// <param name="game">Keeps the time.</param>
-    /// <param name="path">Where its disk lies.</param>
-    /// <param name="service">Names the children.</param>
-    /// <param name="cloud">Has what they have found.</param>
-    /// <param name="interval">At least so many seconds lie between two messages about a child who plays.</param>
+    /// <param name="game">Provides the game clock and the main thread.</param>
+    /// <param name="path">Data folder of the device.</param>
+    /// <param name="service">Service with the list of profiles.</param>
+    /// <param name="cloud">Cloud storage of the saves.</param>
+    /// <param name="interval">Minimum time between two uploads while a child plays, in seconds.</param>
     public SyncTestDevice(TestGame game, string path, IProfileService service, IChildrenCloud cloud, double interval = 0.1)
     {
         (this.game, this.path, this.service, this.cloud, this.interval) = (game, path, service, cloud, interval);
@@ -32,15 +32,15 @@ public sealed class SyncTestDevice : IDisposable
         Start();
     }
 
-    /// <summary>Whether nobody has updated the game here, which notes less.</summary>
+    /// <summary>Simulates an older version of the game, which does not record where items come from.</summary>
     public bool IsOlder { get; init; }
 
-    /// <summary>What it has said and nobody has heard yet. Its disk writes there from a thread of its own.</summary>
+    /// <summary>Log entries not read yet. The disk thread writes here too, so the queue is concurrent.</summary>
     public ConcurrentQueue<LogEntry> Lines { get; } = [];
 
     public QuickDisk Disk { get; private set; } = null!;
 
-    /// <summary>All that was ever put aside here, also when something else has taken its place since.</summary>
+    /// <summary>All backups ever written on this device, including those overwritten since.</summary>
     public ConcurrentQueue<byte[]> Kept { get; } = [];
 
     public DataFolder Folder { get; private set; } = null!;
@@ -63,17 +63,17 @@ public sealed class SyncTestDevice : IDisposable
 
     public ProfileSynchronizerManager Synchronizers => services.Get<ProfileSynchronizerManager>();
 
-    /// <summary>Whose game is open, also while it rests.</summary>
+    /// <summary>The session with a running game, also while the game is suspended.</summary>
     public PlaySession? Playing => Sessions.Sessions.Cast<PlaySession>().FirstOrDefault(session => session.PlaySession is not null);
 
-    /// <summary>What the game would find in the file of a child if it began now; null when there is nothing.</summary>
+    /// <summary>Reads the saved progress of a child as the game would at its start. Null if there is none.</summary>
     public ProgressionCommit? Read(string child)
     {
         using var states = services.Create<ProfileStateManager>(new Profile(child, ""));
         return (ProgressionCommit?)game.RunToEnd(states.GetState);
     }
 
-    /// <summary>What a child's file says of it; null when there is none, or nothing in it yet.</summary>
+    /// <summary>Parses a save file. Null if there is no file or it has no save yet.</summary>
     public ProfileStatus? StatusOf(byte[]? file) => file is null ? null
         : Serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file))!.Data.GetValueOrDefault("Status")
             as ProfileStatus is { Save: not null } status ? status : null;
@@ -82,7 +82,7 @@ public sealed class SyncTestDevice : IDisposable
 
     public void ComeBack(double after) => game.RunOnMainThread(() => events.Resume(TimeSpan.FromSeconds(after)));
 
-    /// <summary>Starts something that ends with the device, and does not wait for it.</summary>
+    /// <summary>Starts work that is cancelled with the device, without waiting for it.</summary>
     public void Begin(Func<Task> work) => game.RunOnMainThread(() => _ = services.Get<RoutineScope>().Run(async () =>
     {
         try
@@ -91,18 +91,18 @@ public sealed class SyncTestDevice : IDisposable
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            // Whoever asked is told, and tries again another time.
+            // Ignored: the simulation tries again later.
         }
     }));
 
     public void FillDisk(bool isFull)
     {
         Disk.IsFull = isFull;
-        // Whoever waits to try again does so at once.
+        // A new write makes the folder retry the failed ones at once.
         if (!isFull) Folder.WriteSoon("awake", [1]);
     }
 
-    /// <summary>The battery is empty. What the disk does not have by now is gone.</summary>
+    /// <summary>Simulates a power loss: everything that is not on the disk yet is lost.</summary>
     public void Kill()
     {
         Disk.IsFull = true;
@@ -132,7 +132,7 @@ public sealed class SyncTestDevice : IDisposable
         services.Bind(service).As<IProfileService>();
         services.Bind(cloud).As<IChildrenCloud>();
         services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 80, BackendIssuePauseDuration = 80 });
-        // A busy machine needs much more than a child would wait.
+        // Longer than in the game, because test machines can be slow.
         services.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 60 });
         services.Bind(new ProfileSyncStorageOnStateChangedSettings { Interval = interval });
         var list = new FileBaseDataStorage(new ObjectFileStorer(services.Get<ISerializer<string>>(), Folder, "list.json", log), log);
@@ -168,13 +168,13 @@ public sealed class SyncTestDevice : IDisposable
         }
     }
 
-    /// <summary>Under this name the save tells what the child has done.</summary>
+    /// <summary>Key of the save entity that lists the actions of the child in order.</summary>
     private const string Story = "beach/1";
 
     public static string StoryOf(ProfileStatus? status) =>
         status?.Save is { } save && save.ContainsSaveEntity(Story) ? save.GetSaveEntityData(Story) : "";
 
-    /// <summary>Each child has its file open while it plays.</summary>
+    /// <summary>Opens the save file of each profile while it plays.</summary>
     public sealed class PlaySessions(SyncTestDevice syncTestDevice) : ProfileSessionManager(syncTestDevice.Profiles)
     {
         protected override IProfileSession CreateProfileContext(IProfile profile) => new PlaySession(syncTestDevice, profile);
@@ -186,14 +186,14 @@ public sealed class SyncTestDevice : IDisposable
 
         public ProfileStatusManager Progress { get; private set; } = null!;
 
-        /// <summary>What a board gives, or a door costs, and the time that it takes. The save tells all of it, in its order.</summary>
+        /// <summary>Changes crowns and coins as a board or a door does, and appends `what` to the story in the save.</summary>
         public void Earn(int crowns, int coins, string what = "a board") => Do(what, status =>
         {
             status.Crowns += crowns;
             status.Coins += coins;
         });
 
-        /// <summary>The child finds something, or buys something.</summary>
+        /// <summary>Changes the inventory: the child finds or buys something.</summary>
         public void Fill(Action<InventoryModel> change, string what) => Do(what, status =>
         {
             var inventoryModel = new InventoryModel(status.Save!, !syncTestDevice.IsOlder);
@@ -204,7 +204,7 @@ public sealed class SyncTestDevice : IDisposable
 
         private void Do(string what, Action<ProfileStatus> change) => Progress.Change(status =>
         {
-            // The first save counts what the child really has.
+            // Crowns from before the first save are not real progress, so reset them.
             if (status.Save is null) status.Crowns = 0;
             status.Save ??= new Save();
             status.Save.SetSaveEntityData(Story, $"{StoryOf(status)}{what}; ");
@@ -219,13 +219,13 @@ public sealed class SyncTestDevice : IDisposable
             syncTestDevice.Storages.Add(storage);
             Progress = new ProfileStatusManager(storage);
             Progress.Start();
-            // A parent who looks after a new device first has changed something before the child has anything.
+            // A parent may change a setting on a new device before the child has any progress.
             if (!storage.HasKey(ProfileStatusManager.StorageKey)) Progress.Change(status => status.AssistMode = true);
             Setup();
             return Task.FromResult(PlaySession);
         }
 
-        /// <summary>Whether the scenes of the game fail to come again.</summary>
+        /// <summary>Makes `Reload` fail, as if the scene could not be loaded.</summary>
         public bool Breaks { get; set; }
 
         public bool HasBroken { get; private set; }
@@ -234,7 +234,7 @@ public sealed class SyncTestDevice : IDisposable
         {
             HasBroken = Breaks;
             if (Breaks) throw new InvalidOperationException("The scene did not come.");
-            // Until the cover is there, the game goes on and writes what it knows.
+            // The game keeps running and saving until the transition covers the screen.
             Progress.Change(status => status.PlayTime++);
             await Quit();
             return await Start();
@@ -242,7 +242,7 @@ public sealed class SyncTestDevice : IDisposable
 
         public override Task<IProfilePlaySession?> Quit()
         {
-            // As in the game, the last write comes when the child has already left.
+            // As in the game, the last write happens after the session has ended.
             PlaySession?.End();
             if (storage is not null) syncTestDevice.Storages.Remove(storage);
             storage = null;

@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>One request at a time, and no failure that looks like a success.</summary>
+/// <summary>A synchroniser runs one request at a time and reports every failure.</summary>
 public sealed class SynchronizerTests : IDisposable
 {
     private readonly TestGame game = new();
@@ -46,11 +46,11 @@ public sealed class SynchronizerTests : IDisposable
         isBroken = false;
         game.RunToEnd(() => both.Synchronize(both.State));
         Assert.Equal([SynchronizationState.Faulted, SynchronizationState.Synchronized], states);
-        // What failed begins again where it began the first time.
+        // After a failure, the next attempt starts from the same state as the first.
         Assert.Equal((null, SynchronizationState.None), (both.Fault, Assert.Single(begun.Distinct())));
     }
 
-    /// <summary>A face that is chosen offline stays, whatever the cloud has and however the clocks are set.</summary>
+    /// <summary>An avatar chosen offline wins over the older one in the cloud, even if the device clocks differ.</summary>
     [Fact]
     public void WhatWasChangedLastIsKnownOnAllDevices()
     {
@@ -65,13 +65,13 @@ public sealed class SynchronizerTests : IDisposable
         Change(there, 2);
         Synchronize(there);
         network.NetworkError = false;
-        // The game was closed meanwhile.
+        // The game was restarted meanwhile.
         there = Restart(there);
         Synchronize(there);
         Synchronize(here);
         Assert.Equal((2, 1), (here.Metadata.OfType<Hat>().Single().Size, here.Metadata.OfType<Stay>().Count()));
         Assert.Empty(there.Metadata.OfType<Stay>());
-        // A device whose clock is an hour late still tells what it has changed.
+        // A change must also arrive from a device whose clock is an hour slow.
         Change(here, 3);
         Synchronize(here);
         Synchronize(there);
@@ -115,7 +115,7 @@ public sealed class SynchronizerTests : IDisposable
         public bool Equals(IProfileMetadata? other) => other is Hat hat && hat.Size == Size;
     }
 
-    /// <summary>Belongs to one device only.</summary>
+    /// <summary>Metadata that is not synchronised.</summary>
     [Stored("Stay")]
     private sealed class Stay : IProfileMetadata
     {

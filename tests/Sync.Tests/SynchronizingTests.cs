@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a child finds on its other device, and what happens when the two do not agree.</summary>
+/// <summary>Synchronisation of saves between devices, and conflicts between them.</summary>
 public sealed class SynchronizingTests : IDisposable
 {
     private readonly InMemoryCloudFamily home = new();
@@ -19,7 +19,7 @@ public sealed class SynchronizingTests : IDisposable
         var nora = home.Begin(one, "nora");
         for (var crown = 1; crown <= 3; crown++)
         {
-            // The second and the third come while the one before is still on its way.
+            // The second and third save happen while the previous upload is still running.
             nora.Earn(1, 0);
             one.Storages.PersistChanges();
         }
@@ -29,7 +29,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Null(other.Read("emil"));
     }
 
-    /// <summary>Somebody else plays here now, and the child goes to another device.</summary>
+    /// <summary>The child stops playing here and continues on another device.</summary>
     [Fact]
     public void WhatAChildEarnsJustBeforeItLeavesIsSentToo()
     {
@@ -44,7 +44,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(2, home.Open("other").Read("nora")!.Progression.Crowns);
     }
 
-    /// <summary>Each move is saved here, but a server hears of all of them together. Until then nobody calls them safe.</summary>
+    /// <summary>Moves are saved locally at once, but uploaded in batches. Until the upload, the progress does not count as safe.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -77,9 +77,9 @@ public sealed class SynchronizingTests : IDisposable
         BackupState Safe() => one.Safety.Of(nora.Profile);
     }
 
-    /// <summary>A child may find nothing more today, and go on elsewhere tomorrow.</summary>
-    /// <param name="status">What the storage answers; nothing when there is no network.</param>
-    /// <param name="isAskedByOther">Whether the child has left before, and somebody else has asked.</param>
+    /// <summary>A failed upload must be retried even if the child earns nothing more on this device.</summary>
+    /// <param name="status">HTTP status of the storage's response; 0 without a network.</param>
+    /// <param name="isAskedByOther">Whether the child has stopped playing and another caller starts the synchronisation.</param>
     [Theory]
     [InlineData(0, false)]
     [InlineData(0, true)]
@@ -115,7 +115,7 @@ public sealed class SynchronizingTests : IDisposable
         }
     }
 
-    /// <summary>Somebody else may sign in first, to whom the child does not belong.</summary>
+    /// <summary>The next account to sign in may not own the child.</summary>
     [Fact]
     public void NothingIsSentWhileNobodyIsSignedInAndAllAfterwards()
     {
@@ -131,7 +131,9 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(4, one.StatusOf(home.Cloud.Get("nora/state")?.Data)?.Crowns);
     }
 
-    /// <summary>A storage may be of another opinion for a moment. Who has been told off before does not ask twice each time.</summary>
+    /// <summary>
+    /// The storage may refuse a request only for a moment, so it is retried once, but not if the previous attempt failed too.
+    /// </summary>
     [Theory]
     [InlineData(false, SynchronizationState.Synchronized)]
     [InlineData(true, SynchronizationState.Faulted)]
@@ -146,7 +148,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(SynchronizationState.Synchronized, Game.RunToEnd(() => synchronizer.Synchronize()));
     }
 
-    /// <summary>Whoever names no version would write over whatever another device has sent meanwhile.</summary>
+    /// <summary>Without a version, an upload would overwrite what another device has sent meanwhile.</summary>
     [Fact]
     public void NothingIsReplacedOfWhichTheStorageNamesNoVersion()
     {
@@ -161,7 +163,10 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(1, one.StatusOf(cloud.Data)!.Coins);
     }
 
-    /// <summary>Else the next device would not know of it, and one of the two would lose.</summary>
+    /// <summary>
+    /// Progress is uploaded before the game ends. Otherwise the next device would continue from an old save, and one of the two would be
+    /// lost.
+    /// </summary>
     [Fact]
     public void WhatAChildHasWhenTheGameEndsIsSentToo()
     {
@@ -177,7 +182,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.NotNull(home.Cloud.Get("nora/state"));
     }
 
-    /// <summary>Such as a cover, which waits for the cloud only so long.</summary>
+    /// <summary>For example, a transition waits for the cloud only for a limited time.</summary>
     [Fact]
     public void WhatAChildEarnsIsSentAlsoWhenSomebodyElseAsksAndGivesUp()
     {
@@ -197,7 +202,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(1, other.Read("nora")?.Progression.Crowns);
     }
 
-    /// <summary>A parent who has looked after a new device first has left a file there, in which the child has its first crown and no more.</summary>
+    /// <summary>A parent who changes settings on a new device first creates a save there, with the first crown and nothing else.</summary>
     [Fact]
     public void ANewDeviceNeverWinsAgainstAChildWithoutACrown()
     {
@@ -216,7 +221,9 @@ public sealed class SynchronizingTests : IDisposable
         other.Dispose();
     }
 
-    /// <summary>Both devices were offline, so one of the two loses. It is not gone until the child has played on for a while.</summary>
+    /// <summary>
+    /// Both devices were offline, so one save loses the conflict. Its backup stays until the child has played on for a while.
+    /// </summary>
     [Fact]
     public void WhatHasLostLiesBesideTheFileUntilTheChildHasPlayedOn()
     {
@@ -243,7 +250,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Null(one.Folder.Read(kept));
     }
 
-    /// <summary>As long as nobody else has written there, nothing has to be kept.</summary>
+    /// <summary>If no other device has written to the cloud, no backup is needed.</summary>
     [Fact]
     public void ADeviceKnowsItsOwnCopyInTheCloudAlsoAfterARestart()
     {
@@ -283,8 +290,8 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(3, other.Read("nora")!.Progression.Crowns);
     }
 
-    /// <summary>It has been fetched while the child played, and only had to wait until the child comes back, or has left.</summary>
-    /// <param name="isAskedAnew">Whether one request after the other takes the place of the one that is just taking it over.</param>
+    /// <summary>The save was downloaded while the child played. It only waits until the session is suspended or ends.</summary>
+    /// <param name="isAskedAnew">Whether new requests keep replacing the one that is applying the save.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -314,7 +321,9 @@ public sealed class SynchronizingTests : IDisposable
         Assert.True(one.Sessions.IsPlaying(nora.Profile));
     }
 
-    /// <summary>Whoever has paid has less than before. That is no reason to undo it, neither here nor on a device that has not heard of it.</summary>
+    /// <summary>
+    /// After a payment the child has fewer coins. That must not undo the purchase, neither here nor on a device with the older save.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -353,8 +362,8 @@ public sealed class SynchronizingTests : IDisposable
     }
 
     /// <summary>
-    /// A child pays here, has got a coin elsewhere meanwhile, and a third device still has what was before both. Each file has more coins than the one
-    /// before it, in a circle.
+    /// The child pays on one device and earns a coin on another, while a third still has the save from before both. Comparing coins alone
+    /// would go in a circle.
     /// </summary>
     [Fact]
     public void ADoorStaysOpenThoughADeviceBringsBackWhatWasBefore()
@@ -377,7 +386,7 @@ public sealed class SynchronizingTests : IDisposable
         }
     }
 
-    /// <summary>Its keeper had to fetch yesterday's copy. What the devices still have is not undone by that.</summary>
+    /// <summary>The cloud was restored from yesterday's backup. The newer saves on the devices must win.</summary>
     [Fact]
     public void ACloudThatFallsBackCostsNothing()
     {
@@ -394,8 +403,8 @@ public sealed class SynchronizingTests : IDisposable
     }
 
     /// <summary>
-    /// A device had to wait with what it has fetched, since the child played there. Meanwhile another game has won over that. What the waiting one
-    /// puts into the bag does not bring it back.
+    /// A device had to delay a downloaded save because the child was playing. Meanwhile another save has won against it. Merging the
+    /// inventory of the waiting device must not bring the losing save back.
     /// </summary>
     [Fact]
     public void WhatHasLostElsewhereDoesNotWinByItsBag()
@@ -410,7 +419,7 @@ public sealed class SynchronizingTests : IDisposable
         home.Play(richer, "nora", crowns: 1, coins: 5);
         home.Network.NetworkError = false;
         home.Play(one, "nora", crowns: 1);
-        // It has less, but took longer.
+        // Less progress, but more play time.
         home.Play(one, "nora", coins: 0);
         Game.RunToEnd(() => one.Sync.Synchronize());
         Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => waiting.Sync.Synchronize()));
@@ -424,7 +433,7 @@ public sealed class SynchronizingTests : IDisposable
         }
     }
 
-    /// <summary>Only that game knows what is in it, so an older one neither takes it over nor replaces it, and goes on with what it has.</summary>
+    /// <summary>An older game version can't read that save, so it neither loads nor overwrites it and continues with its own.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(9)]
@@ -442,7 +451,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal((saved, crowns), (cloud.Data, other.Read("nora")?.Progression.Crowns ?? 0));
     }
 
-    /// <summary>Before it paid for a door the child had more coins, and the cloud still says so.</summary>
+    /// <summary>The cloud still has the save from before the payment, with more coins. It must not interrupt the child.</summary>
     [Fact]
     public void NobodyIsCalledBackForTheCoinsThatItHasSpent()
     {
@@ -463,7 +472,9 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal((1, 2), (one.Read("nora")!.Progression.Crowns, one.Read("nora")!.Progression.Coins));
     }
 
-    /// <summary>The cloud's copy lies in the file already, but the game goes on with what it had: that must not be lost either.</summary>
+    /// <summary>
+    /// The file already contains the cloud's save, but the running game continues with its own progress, which must be saved too.
+    /// </summary>
     [Fact]
     public void AGameThatCantBeginAgainGoesOnAndIsSaved()
     {

@@ -4,8 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// The way to a storage on a bad day: requests get lost, and so do answers, when the storage has already done what was asked. Now and then
-/// it refuses for no reason.
+/// A storage behind an unreliable network: requests get lost, or only their responses after the storage has done the work. Sometimes it
+/// refuses for no reason.
 /// </summary>
 public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken storage, Random random) : ICloudStorageServiceWithRefreshableToken
 {
@@ -15,13 +15,13 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
         HttpStatusCode.ServiceUnavailable, HttpStatusCode.Forbidden, HttpStatusCode.NotFound,
     ];
 
-    /// <summary>How many of a hundred requests go wrong.</summary>
+    /// <summary>Percentage of requests that fail.</summary>
     public int Trouble { get; set; }
 
-    /// <summary>Whether nobody hears of what is written.</summary>
+    /// <summary>Whether responses to writes get lost.</summary>
     public Func<bool> LosesAnswers { get; init; } = () => false;
 
-    /// <summary>Hears of each file that leaves, and for which path.</summary>
+    /// <summary>Called with the path and content of each uploaded file.</summary>
     public Action<string, byte[]> Sends { get; init; } = (_, _) => { };
 
     public string AuthToken => storage.AuthToken;
