@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Tests that measure memory or the work of the processor, and so run while no others do.</summary>
+/// <summary>Tests that measure memory or CPU time, and therefore don't run in parallel with others.</summary>
 [CollectionDefinition(Name, DisableParallelization = true)]
 public sealed class AloneCollection
 {

@@ -2,12 +2,12 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>How somebody plays who does not see the whole board.</summary>
+/// <summary>How a player plays that overlooks part of the board.</summary>
 public sealed class AttentionTests
 {
     private static readonly SearchSettings Careful = new() { FixedSearchDepth = 2 };
 
-    /// <summary>Positions in which a queen stands for free.</summary>
+    /// <summary>Positions in which a queen can be captured for free.</summary>
     private static readonly string[] FreeQueens =
     [
         "rnb1kb1r/ppp2ppp/8/8/2QP1pn1/5q2/PPP3PP/RNB1KB1R w KQkq - 0 8",
@@ -20,7 +20,7 @@ public sealed class AttentionTests
         "rn3b1r/2pnkppp/p3p3/1p1b2PP/1P1q1N2/5B1R/PBPPPP2/R2Q2K1 w - - 0 21",
     ];
 
-    /// <summary>Positions from openings, middles and ends of games, in which the enemy threatens to mate at once.</summary>
+    /// <summary>Positions from openings, middlegames and endgames in which the opponent threatens mate in one.</summary>
     private static readonly string[] Threats =
     [
         "r1bqkbnr/pppp1ppp/2n5/4p2Q/2B1P3/8/PPPP1PPP/RNB1K1NR b KQkq - 3 3",
@@ -47,7 +47,7 @@ public sealed class AttentionTests
     public void WhoSeesFewChancesSeldomMates(double seesChances, double least, double most) =>
         Assert.InRange(Share(Careful with { OwnTacticsVisibility = seesChances }, ["7k/8/6K1/8/8/8/8/R7 w - - 0 80"], Mates), least, most);
 
-    /// <summary>Not even the blindest player leaves a queen standing. How badly he judges his moves makes no difference to that.</summary>
+    /// <summary>Even a player with the weakest settings captures a free queen, however badly it judges its moves.</summary>
     [Fact]
     public void EverybodySeesQueens()
     {
@@ -55,7 +55,7 @@ public sealed class AttentionTests
         Assert.InRange(Share(blind, FreeQueens, (board, move) => Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Queen), 0.85, 1);
     }
 
-    /// <summary>How often a player does something, over some tries with other luck in each position.</summary>
+    /// <summary>The share of searches whose move meets a condition, over several random seeds for each position.</summary>
     private static double Share(SearchSettings player, string[] positions, Func<Board, Move, bool> does)
     {
         var tries = 160 / positions.Length;

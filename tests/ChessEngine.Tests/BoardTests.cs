@@ -47,7 +47,7 @@ public sealed class BoardTests
         board.Play("e2e4", "e7e5");
         Assert.Equal(0, board.Repetitions);
         board.Play("e1e2", "g8f6", "e2e1", "f6g8");
-        Assert.Equal(0, board.Repetitions); // The pieces stand as before, but white may no longer castle.
+        Assert.Equal(0, board.Repetitions); // Same placement, but White has lost the right to castle.
     }
 
     [Theory]

@@ -21,7 +21,7 @@ public sealed class EvaluatorTests
         Assert.True(expected == score, $"{parts}: expected {expected}, found {score}");
     }
 
-    /// <summary>Whoever is half as strong takes a lone rook for 250 to 750, and each time for something else.</summary>
+    /// <summary>At half strength, a lone rook is worth 250 to 750, with a different error each time.</summary>
     [Theory]
     [InlineData(100, 500, 500, 1)]
     [InlineData(50, 250, 750, 50)]

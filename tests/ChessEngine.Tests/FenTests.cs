@@ -8,8 +8,8 @@ public sealed class FenTests
     [InlineData(FenUtility.StartPosition, null)]
     [InlineData("r3k2r/8/8/8/8/8/8/R3K2R b Kq - 37 81", null)]
     [InlineData("4k3/8/8/2pP4/8/8/8/4K3 w - c6 0 2", null)]
-    [InlineData("4k3/8/8/K1pP3r/8/8/8/8 w - c6 0 2", "4k3/8/8/K1pP3r/8/8/8/8 w - - 0 2")] // Taking would open the rank of the king.
-    [InlineData("4k3/8/8/8/8/8/8/4K3 w KQkq e6 0 1", "4k3/8/8/8/8/8/8/4K3 w - - 0 1")] // No rook to castle with, no pawn to take.
+    [InlineData("4k3/8/8/K1pP3r/8/8/8/8 w - c6 0 2", "4k3/8/8/K1pP3r/8/8/8/8 w - - 0 2")] // Capturing would open the rank of the king.
+    [InlineData("4k3/8/8/8/8/8/8/4K3 w KQkq e6 0 1", "4k3/8/8/8/8/8/8/4K3 w - - 0 1")] // No rook to castle with, no pawn to capture.
     [InlineData("4k3/8/8/8/8/8/8/4K2R w K -", "4k3/8/8/8/8/8/8/4K2R w K - 0 0")]
     [InlineData("4k3/8/8/8/8/8/8/4K2R w K - soon 12", "4k3/8/8/8/8/8/8/4K2R w K - 0 12")]
     public void IsReadAndWrittenBack(string fen, string? expected) =>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Some tests have a short form for every day and a long one that takes minutes, for PAWNHOLLOW_LONG=1.</summary>
+/// <summary>Some tests have a long form that takes minutes. It runs with PAWNHOLLOW_LONG=1.</summary>
 internal static class LongRun
 {
     public static bool IsWanted => Environment.GetEnvironmentVariable("PAWNHOLLOW_LONG") == "1";

@@ -4,8 +4,8 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Finds the numbers by which sliders look up their moves: it draws numbers with few bits until one sends no two sets of blockers with
-/// different answers to the same place.
+/// Finds the magic numbers for the moves of sliding pieces: tries random numbers with few bits until one maps no two sets of blockers
+/// with different moves to the same index.
 /// </summary>
 internal static class MagicFinder
 {

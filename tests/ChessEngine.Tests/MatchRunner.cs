@@ -2,10 +2,10 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Lets the engine play against itself, with a clock.</summary>
+/// <summary>Lets the engine play against itself, with a time limit for each move.</summary>
 internal static class MatchRunner
 {
-    /// <summary>Plays a game to its end. A move that the rules do not allow fails the test.</summary>
+    /// <summary>Plays a game to its end. An illegal move fails the test.</summary>
     public static async Task Play(SearchSettings settings, int opening, int millisecondsPerMove)
     {
         var board = AfterOpening(new Random(opening));

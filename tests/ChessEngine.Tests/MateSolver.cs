@@ -2,14 +2,14 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Proves a mate by trying every reply. It is slow and simple, and shares nothing with the search but the rules.</summary>
+/// <summary>Proves a mate by trying every reply. It is slow and simple, and shares only the rules with the search.</summary>
 internal static class MateSolver
 {
-    /// <summary>Whether the side to move mates within so many moves, whatever the other side does.</summary>
+    /// <summary>Whether the side to move can force mate within this number of moves.</summary>
     public static bool CanMate(Board board, int moves) =>
         new MoveGenerator().GenerateMoves(board).Any(move => ForcesMate(board, move, moves));
 
-    /// <summary>Whether this move mates, or leaves no reply after which the mate does not follow in time.</summary>
+    /// <summary>Whether this move mates, or every reply to it still allows mate within the number of moves.</summary>
     public static bool ForcesMate(Board board, Move move, int moves)
     {
         board.MakeMove(move, inSearch: true);

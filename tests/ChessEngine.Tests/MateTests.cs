@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class MateTests
 {
-    /// <summary>Positions from games of the engine, in which just one move forces the mate and no shorter one exists.</summary>
+    /// <summary>Positions from games of the engine in which exactly one move forces mate, and there is no shorter mate.</summary>
     [Theory]
     [InlineData(2, "8/p1P5/2KB4/k4pp1/5P2/8/PR4P1/8 w - - 0 51")]
     [InlineData(2, "7r/p6p/2p4R/3pk3/B2N4/3K1P2/P7/8 w - - 7 35")]

@@ -2,7 +2,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Counts the ways in which a game can go on. The last move of each is counted, not played. The benchmarks count too.</summary>
+/// <summary>Counts the move sequences of a given length (perft). The last move is counted, not played. The benchmarks use it too.</summary>
 internal static class MoveCounter
 {
     public static long Count(ChessEngine.Board board, int depth) => Count(board, depth, new MoveGenerator());

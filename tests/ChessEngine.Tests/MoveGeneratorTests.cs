@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class MoveGeneratorTests
 {
-    /// <summary>The numbers are known for these positions: every generator that follows the rules counts the same.</summary>
+    /// <summary>Known perft results: every correct move generator finds these numbers.</summary>
     [Theory]
     [InlineData(FenUtility.StartPosition, 4, 197_281, 6, 119_060_324)]
     [InlineData(Positions.Busy, 3, 97_862, 5, 193_690_690)]
@@ -38,7 +38,7 @@ public sealed class MoveGeneratorTests
     {
         var moves = new MoveGenerator().GenerateMoves(Positions.Load(fen));
         string[] names = [.. moves.Select(move => move.ToString()).Where(name => name.StartsWith(from))];
-        // The ways to promote come in a fixed order; all others are compared as a set.
+        // Promotions come in a fixed order; all other moves are compared as a set.
         if (!expected.Contains('=')) Array.Sort(names, StringComparer.Ordinal);
         Assert.True(expected == string.Join(' ', names), $"{rule}: expected {expected}, found {string.Join(' ', names)}");
     }

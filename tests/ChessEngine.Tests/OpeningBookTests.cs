@@ -7,12 +7,12 @@ public sealed class OpeningBookTests
 {
     private const string Small = "A header.\npos 4k3/8/8/8/8/8/4P3/4K3 w - -\ne2e4 100\ne2e3 1\npos 4k3/8/8/8/8/8/8/4K3 w - -\n";
 
-    /// <summary>The book that the computer players of the game read.</summary>
+    /// <summary>The book that the computer players of the game use.</summary>
     public static string ShippedBook { get; } = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "openings.txt"));
 
     /// <summary>
-    /// Each line of the list is played by the rules of the game, so this also shows that every move of the book is legal. After a change of
-    /// the list, run this test with PAWNHOLLOW_WRITE=1 to write the book anew.
+    /// Plays each line of the list by the rules of the game, so this also shows that every move of the book is legal. After a change of
+    /// the list, run this test with PAWNHOLLOW_WRITE=1 to write the book again.
     /// </summary>
     [Fact]
     public void TheShippedBookHoldsTheOpeningsOfTheList()
@@ -43,7 +43,7 @@ public sealed class OpeningBookTests
     }
 
     [Theory]
-    [InlineData("4k3/8/8/8/8/8/8/4K3 w - - 0 1")] // known, but without a move
+    [InlineData("4k3/8/8/8/8/8/8/4K3 w - - 0 1")] // known position, but without a move
     [InlineData("4k3/8/8/8/8/8/4P3/4K3 b - - 0 1")]
     [InlineData("4k3/8/8/8/8/8/4P3/4K3 w - e3 0 1")]
     public void KnowsNothingOfOtherPositions(string fen)

@@ -4,7 +4,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Turns the list of openings, written as chess players write them, into the text of an opening book.</summary>
+/// <summary>Converts the list of openings from standard algebraic notation to the text of an opening book.</summary>
 internal static partial class OpeningList
 {
     public static string WriteBook(string list)

@@ -2,10 +2,9 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Boards to test with.</summary>
 internal static class Positions
 {
-    /// <summary>Castles for both sides, promotions, en passant, pins and checks, all within a few moves.</summary>
+    /// <summary>Castling for both sides, promotions, en passant, pins and checks, all within a few moves.</summary>
     public const string Busy = "r3k2r/p1ppqpb1/bn2pnp1/3PN3/1p2P3/2N2Q1p/PPPBBPPP/R3K2R w KQkq - 0 1";
 
     public static Board Load(string fen)
@@ -25,7 +24,7 @@ internal static class Positions
         }
     }
 
-    /// <summary>Everything that can be told of a position.</summary>
+    /// <summary>The whole state of a position, to compare it.</summary>
     public static string Describe(this Board board) => string.Join(
         ' ',
         [

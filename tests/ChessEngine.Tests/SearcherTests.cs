@@ -42,7 +42,7 @@ public sealed class SearcherTests
         await search.WaitAsync(TimeSpan.FromMinutes(1));
         Assert.Equal(Positions.Load(Positions.Busy).Describe(), board.Describe());
 
-        // The next search is not disturbed by the end of the last one.
+        // The end of the last search must not disturb the next one.
         Assert.False((await MatchRunner.Think(searcher, milliseconds: 20)).IsNull);
     }
 
@@ -50,7 +50,7 @@ public sealed class SearcherTests
     public async Task AllocatesNothingForAPosition()
     {
         var searcher = new Searcher(Positions.Load(Positions.Busy), new SearchSettings { FixedSearchDepth = 5 });
-        // The first search makes its memory.
+        // The first search allocates its buffers.
         await searcher.Search(new CancellationToken(canceled: true));
         var before = GC.GetTotalAllocatedBytes(precise: true);
         await searcher.Search();
@@ -124,7 +124,10 @@ public sealed class SearcherTests
         Assert.True(Searcher.IsMateScore(searcher.Diagnostics.Eval));
     }
 
-    /// <summary>It is made in the middle of a frame. The memory of a strong player comes with its first search, on another thread.</summary>
+    /// <summary>
+    /// A searcher is created in the middle of a frame, so that must be cheap. The memory for a strong player is allocated by its first
+    /// search, on another thread.
+    /// </summary>
     [Fact]
     public async Task CostsNothingBeforeItThinksAndLittleForWeakPlayers()
     {

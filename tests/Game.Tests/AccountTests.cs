@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The address of a parent on its way to the service.</summary>
+/// <summary>Sending a parent's email address to the service.</summary>
 public sealed class AccountTests : IDisposable
 {
     private readonly TestServer server = new();
@@ -33,12 +33,12 @@ public sealed class AccountTests : IDisposable
         server.Answer = _ => (422, """{"errors":{"email":[{"message":"We know it already","code":"taken"}]}}""");
         Send("anna@example.com", false);
         Assert.Equal(("taken", false), (accounts.CurrentAccount.BackendErrors["email"].Single().Code, accounts.CurrentAccount.Registered));
-        // A network that wants to be paid first says yes to everything.
+        // A captive portal answers every request with status 200 and its own page.
         server.Answer = _ => (200, "Welcome to our hotel!");
         Send("anna@example.com", false);
         Assert.False(accounts.CurrentAccount.Registered);
         server.Answer = _ => (200, """{"data":{"uuid":"7"}}""");
-        // Whoever changes his mind at once is not created twice.
+        // A second change during the first request must not create the account twice.
         game.RunToEnd(() => All(accounts.Save("anna@example.org", true), accounts.Save("anna@example.com", false)));
         var uuid = accounts.CurrentAccount.Uuid;
         Assert.Equal(
@@ -52,7 +52,9 @@ public sealed class AccountTests : IDisposable
         void Send(string email, bool newsletter) => game.RunToEnd(() => accounts.Save(email, newsletter));
     }
 
-    /// <summary>Its list had to be made anew. Who wants no newsletter is heard all the same.</summary>
+    /// <summary>
+    /// If the service has lost the account, the game creates it again, so that a cancelled newsletter still gets through.
+    /// </summary>
     [Fact]
     public void AParentWhomTheServiceHasLostIsTakenInAgain()
     {
@@ -68,7 +70,7 @@ public sealed class AccountTests : IDisposable
         Assert.EndsWith("&newsletter=false&locale=en", server.Requests.Last().Text);
     }
 
-    /// <summary>It has taken the parent in, and only its answer was lost. Who wants no newsletter any more is heard all the same.</summary>
+    /// <summary>The service has created the account, but its answer was lost. A cancelled newsletter must still get through.</summary>
     [Fact]
     public void AParentWhomTheServiceKnowsAlreadyIsHeard()
     {
@@ -85,7 +87,7 @@ public sealed class AccountTests : IDisposable
         Assert.True(accounts.CurrentAccount.Registered);
     }
 
-    /// <summary>No check stands at what the service has refused, and it is still said when the parent looks again.</summary>
+    /// <summary>A refused address gets no check mark, and the error is shown again when the parent reopens the page.</summary>
     [Fact]
     public void AParentSeesThatTheAddressWasRefused()
     {
@@ -111,7 +113,7 @@ public sealed class AccountTests : IDisposable
         }
     }
 
-    /// <summary>A parent who wants no newsletter any more gets none, though nobody heard of it that day.</summary>
+    /// <summary>If the service was not available, a cancelled newsletter is sent again at the next start.</summary>
     [Theory]
     [InlineData(500)]
     [InlineData(503)]
@@ -131,7 +133,7 @@ public sealed class AccountTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Nothing of that touches the account of the device.</summary>
+    /// <summary>The forms of the tester mode do not change the account of the device.</summary>
     [Fact]
     public void ATesterSendsEachFormAndReadsTheAnswer()
     {

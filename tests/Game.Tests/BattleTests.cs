@@ -4,16 +4,18 @@ using static Pawnhollow.Tests.Arena;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Fights on boards that the child steps onto from the world. The other side begins.</summary>
+/// <summary>Battles on boards that the player enters from the world. The opponent moves first.</summary>
 public sealed class BattleTests
 {
-    /// <summary>The night king has only one move. Then the rook takes the pawn with check, and the crown stands alone.</summary>
+    /// <summary>The enemy king has only one move. Then the rook captures the pawn with check, and the crown is no longer guarded.</summary>
     private const string Little = "#...#|.R.p#|.M.kC|..#.#|#...#";
 
-    /// <summary>The night rook takes the pawn on the right. The child's own rook must not leave its king alone with the queen.</summary>
+    /// <summary>The enemy rook captures the pawn on the right. The player's rook is pinned: it protects its king from the queen.</summary>
     private const string Pinned = ".p.####|...####|MRq#r.P";
 
-    /// <summary>The same on a board that is only a part of the world's, and on one without rules of its own.</summary>
+    /// <summary>
+    /// Also with the battle on a board without rules of its own, which is part of the world's board (true) or not (false).
+    /// </summary>
     [Theory]
     [InlineData(null)]
     [InlineData(true)]
@@ -38,7 +40,7 @@ public sealed class BattleTests
         Assert.Equal([true], ended);
         Assert.True(Ruler(game).IsWon);
         Assert.Equal(new Cell(5, 2), game.Leader.Cell);
-        // The king who still stood has turned into a coin.
+        // The remaining enemy king was replaced by a coin.
         Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.GameObject.Name).Order());
         game.Tap(6, 2);
         game.Game.Until(() => game.Leader.Cell == new Cell(6, 2));
@@ -70,7 +72,7 @@ public sealed class BattleTests
         using var game = Enter(Pinned, 1);
         var (rook, pawn) = (Find(game, "black", "r"), Find(game, "white", "p"));
         var queen = Find(game, "white", "q");
-        // Only what it may do is marked.
+        // Only legal moves are marked.
         Tap(game, rook.Cell);
         var markers = Ruler(game).GameObject.Descendant("Markers")!.Get<BoardHighlight>()[rook];
         Assert.Equal(["3,0"], markers.Select(marker => Cell.At(marker.Position).ToString()).Distinct());
@@ -84,7 +86,7 @@ public sealed class BattleTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The night rook has one move, and with it gives check. It is told again only when something has changed.</summary>
+    /// <summary>The enemy rook's only move gives check. The check is announced again only after something has changed.</summary>
     [Fact]
     public void AfterAForbiddenMoveTheKingLooksAsBefore()
     {
@@ -111,7 +113,7 @@ public sealed class BattleTests
         game.Game.Tap("leave");
         game.Game.Wait(6);
         Assert.True(Ruler(game).PlayerTurn);
-        // The last touch comes too late: a child taps faster than a battle ends.
+        // The repeated calls come too late: children tap faster than a battle ends.
         game.Game.Tap("leave");
         game.Game.Tap("leave");
         game.Game.RunOnMainThread(() => Ruler(game).Leave());
@@ -158,7 +160,7 @@ public sealed class BattleTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>What is said must not hide whom it is about.</summary>
+    /// <summary>The speech bubble must not cover the face of the king that it is about.</summary>
     private static void ExpectFreeFace(BoardGame game, BoardPiece king)
     {
         game.Game.Wait(0.5);

@@ -3,8 +3,8 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A child that has just learnt the moves: in six of ten turns it takes the best piece that nobody defends, if there is one, and else it
-/// moves anything anywhere.
+/// A beginner who only knows the moves: in six of ten turns it captures the most valuable undefended piece, if there is one, and
+/// otherwise it makes a random move.
 /// </summary>
 internal sealed class Beginner(Random random) : PlayerController
 {

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The game with everything that one sees of it.</summary>
+/// <summary>The game with everything that is visible.</summary>
 internal sealed partial class BoardGame
 {
     public override void Install(Container services)

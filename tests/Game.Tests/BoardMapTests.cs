@@ -54,7 +54,7 @@ public sealed class BoardMapTests
         game.Game.Content.Add("Sea", new BoardTile("Sea"));
         var beach = Build(game, Map);
         Assert.Equal(["one/7", "Cave"], found);
-        // A rectangle is no thing.
+        // Object 9 is a rectangle, which does not become a game object.
         Assert.Contains("\"senses\" points to object 9", Assert.Single(game.Failures));
         Assert.Null(beach.Descendant("Crab"));
     }
@@ -89,7 +89,7 @@ public sealed class BoardMapTests
         Assert.Contains(place, failure);
         Assert.Contains(why, failure);
         Assert.NotNull(beach.Descendant("Missing"));
-        // All else is there.
+        // Everything else was built.
         var isCrabThere = !place.Contains("object 7") || why.StartsWith("Another");
         Assert.Equal(isCrabThere ? 1 : 0, beach.Get<Board>().Pieces.Count);
         Assert.Equal("Cave", Assert.Single(beach.Get<Board>().SubBoards).GameObject.Name);

@@ -3,7 +3,7 @@ using Pawnhollow.Shelf;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What the shelf knows of boards beside what the rules of play need.</summary>
+/// <summary>Features of boards that the rules don't need.</summary>
 public sealed class BoardShelfTests : IDisposable
 {
     private static readonly BoardDefinition Plan = BoardGame.Read("#..n/K.r.", "none")
@@ -67,7 +67,7 @@ public sealed class BoardShelfTests : IDisposable
         Assert.DoesNotContain(rook, board.GetOperationalPieces(ChessPieces.WhiteTeam).Keys);
         game.Game.RunOnMainThread(() => board.Load(before));
         Assert.Equal(before.Pieces, board.Pieces);
-        // Only the real board has a cave that it can enter.
+        // Only the real board includes the cave that the piece can enter.
         Assert.Equal(6, board.GetOperationalPieces(ChessPieces.WhiteTeam)[rook].Count);
         Assert.Equal(4, new BoardSimulator(board).GetOperationalPieces(ChessPieces.WhiteTeam).Single(one => one.Key.Source == rook).Value.Count);
     }
@@ -103,7 +103,7 @@ public sealed class BoardShelfTests : IDisposable
         Assert.Null(boards.GetController(step));
     }
 
-    /// <summary>One that was taken before does not hold up the rest.</summary>
+    /// <summary>A piece that was captured before does not stop the removal of the others.</summary>
     [Fact]
     public void WhoIsTakenTakesOthersAlong()
     {

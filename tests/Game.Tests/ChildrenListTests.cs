@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Who plays on this device, from one start to the next.</summary>
+/// <summary>The list of profiles on this device, across restarts.</summary>
 public sealed class ChildrenListTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -18,7 +18,7 @@ public sealed class ChildrenListTests : IDisposable
         for (var start = 0; start < 2; start++) Assert.Equal("auto: *", Play(_ => { }));
     }
 
-    /// <summary>Old lists hold any name, and none of them is part of a path.</summary>
+    /// <summary>Old lists can contain any name, so names are never part of a path.</summary>
     [Fact]
     public void EverybodyIsThereAgainWithAFileOfTheirOwn()
     {
@@ -47,7 +47,7 @@ public sealed class ChildrenListTests : IDisposable
             TryAdd(children, "Liv");
             children.Current = children.Last();
         }, child => child.Id);
-        // Each has found something, the second one last.
+        // Give each profile a save; that of the second one is the newest.
         foreach (var id in before.TrimEnd('*').Split(' '))
             File.WriteAllText(Path.Combine(folder, "data", $"profile_{id}.json"), """{"dataKeys":[],"dataValues":[]}""");
         File.SetLastWriteTimeUtc(Path.Combine(folder, "data", "profile_auto.json"), DateTime.UtcNow.AddHours(-1));

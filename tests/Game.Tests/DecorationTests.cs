@@ -52,7 +52,9 @@ public sealed class DecorationTests : IDisposable
         }
     }
 
-    /// <summary>The band begins a little behind the line, is never narrower than asked, and comes and goes only when told to.</summary>
+    /// <summary>
+    /// The band of shallow water begins slightly behind the line, keeps its minimal thickness, and moves only if `speed` is above 0.
+    /// </summary>
     [Theory]
     [InlineData(false, 0, 11)]
     [InlineData(false, 1, 11)]
@@ -76,7 +78,7 @@ public sealed class DecorationTests : IDisposable
             tops.Add(-mesh.Bounds.Top / Units.PixelsPerUnit);
         }
         Assert.Equal(3 * samples, mesh.PointCount);
-        // The outer edge fades within a pixel or two.
+        // The outer edge fades out within one or two pixels.
         Assert.All(tops, top => Assert.InRange(top, 0.1f, 0.3f + 0.5f - 0.2f + 0.03f));
         Assert.Equal(speed > 0, tops.Distinct().Count() > 10);
     }

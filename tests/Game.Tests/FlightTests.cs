@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Items fly between squares and the screen, while the camera moves and the window changes.</summary>
+/// <summary>Items fly between cells and the screen, while the camera moves and the window is resized.</summary>
 public sealed class FlightTests : IDisposable
 {
     private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };
@@ -63,7 +63,7 @@ public sealed class FlightTests : IDisposable
         Assert.Empty(items.GameObject.Child("Flights")!.Children);
         game.ExpectNoFailures();
 
-        // The first that took off lands first.
+        // The first flight to start is the first to land.
         async Task Look()
         {
             var figure = items.GameObject.Child("Flights")!.Children[0].Get<Image>();
@@ -72,7 +72,7 @@ public sealed class FlightTests : IDisposable
         }
     }
 
-    /// <summary>Looks, after the frame was drawn, how far from its place a thing has ended.</summary>
+    /// <summary>Measures, after the frame was drawn, how far from its target an item has landed.</summary>
     private sealed class ToPurse(Image purse) : BoardPieceItemAnimator
     {
         public float? Miss { get; private set; }

@@ -26,7 +26,7 @@ public sealed class FreeMovementTests
         Take(new Cell(0, 0));
         Assert.Equal((BoardController.State.SettingDown, 1), (session.CurrentState, session.Moves.Count));
 
-        // Those who would do something else with taps leave them to others.
+        // Controllers that use taps for something else leave this move in the queue.
         game.Game.RunToEnd(() => new ItemCapture().Play(session));
         game.Game.RunToEnd(() => new AgentController().Play(session));
         Assert.Single(session.Moves);

@@ -34,7 +34,7 @@ public sealed class HighlightTests
         },
     };
 
-    /// <summary>Each marker with its place, seen from the piece, where it points, and how long it is.</summary>
+    /// <summary>Each marker with its offset from the piece, its angle and its length.</summary>
     [Theory]
     [InlineData("k", "./K", false, "spot 0 0.9 90 1, link 0 0.9 90 0.9")]
     [InlineData("k", "K/.", false, "spot 0 -0.8 -90 1, link 0 -0.9 -90 0.9")]
@@ -55,7 +55,7 @@ public sealed class HighlightTests
         Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
     }
 
-    /// <summary>Seen from the child, heads reach into the squares behind: that of the piece itself and those of others.</summary>
+    /// <summary>Heads of pieces reach into the cell behind them on the screen, so markers there move up.</summary>
     [Theory]
     [InlineData("r", ".../K../#q.", "1 0.23, 2 0, 0 1.13")]
     [InlineData("p", "./K", "0 1.13")]
@@ -77,7 +77,7 @@ public sealed class HighlightTests
         Assert.Equal(expected, string.Join(", ", places.Select(place => $"{Number(place.X)} {Number(place.Y)}")));
     }
 
-    /// <summary>A rook flies over spikes that are out, and can't stop there.</summary>
+    /// <summary>A rook can pass over extended spikes, but can't stop on them.</summary>
     [Fact]
     public void AWayLeadsOverWhatThePieceFliesOver()
     {
@@ -96,7 +96,7 @@ public sealed class HighlightTests
         Assert.Equal("gate 1 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
     }
 
-    /// <summary>What is shown already stays open; everything else is used again.</summary>
+    /// <summary>Markers that are shown already stay; all others are reused.</summary>
     [Fact]
     public void MarkersAreUsedAgain()
     {

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a child owns is saved, and is there again after a new start.</summary>
+/// <summary>The inventory is saved, and restored after a restart.</summary>
 public sealed class InventorySavingTests : SceneTemplate, IDisposable
 {
     private static readonly ItemType Coins = new("Coins") { Multiplicity = 999 };
@@ -83,7 +83,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
             return (item, item.Stackable ? random.Next(1, 8) : item.Multiplicity == 1 ? 1 : random.Next(1, 3));
         }
 
-        // Who gets the hat again that he has still has one.
+        // Adding an item that is at its limit already changes nothing.
         void Add((Item Item, int Amount) what) => expected[what.Item] = Math.Min(expected[what.Item] + what.Amount, what.Item.Multiplicity);
 
         void Try(Action change, Action count)
@@ -100,7 +100,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         }
     }
 
-    /// <summary>One thing is unknown now, one was taken out of the game, and another one lies in the place of a third.</summary>
+    /// <summary>One item is unknown now, one was removed from the game, and another one is in the slot of a third.</summary>
     [Fact]
     public void WhatFindsNoPlaceIsKeptAndTheRestComesBack()
     {
@@ -122,7 +122,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         Assert.Equal((1, 1), (Inventory.Count(Items[0]), Inventory.Count(Items[1])));
     }
 
-    /// <summary>One number that the disk has changed must not make the bag so long that it never opens.</summary>
+    /// <summary>A single number damaged on the disk must not make the inventory so long that it never opens.</summary>
     [Theory]
     [InlineData(0, 1_000_000)]
     [InlineData(1_000_000, 0)]

@@ -7,8 +7,8 @@ namespace Pawnhollow.Tests;
 public sealed class InventoryTests
 {
     /// <summary>
-    /// Adds and removes copies of one item. Each change answers with the amounts that it tells, "x" where a place is lost, or "no".
-    /// Then follow what the child has and where.
+    /// Adds and removes copies of one item. Lists for each change the reported amounts, "x" for a slot that was removed, or "no" if it
+    /// was refused, and then the final amount and slots.
     /// </summary>
     [Theory]
     [InlineData("counted, kept", 10, "+7 +3 +1 -10", "7 10 no 0 = 0 in (0, 0)0")]
@@ -45,7 +45,7 @@ public sealed class InventoryTests
         Assert.Equal(expected.TrimStart(), FormattableString.Invariant($"{told}= {inventory.GetItemAmount(item)} in{places}").TrimStart());
     }
 
-    /// <summary>A child never pays for what it has already.</summary>
+    /// <summary>The player never pays for an item that it already has.</summary>
     [Theory]
     [InlineData(true, 0, true)]
     [InlineData(true, 1, false)]
@@ -81,7 +81,7 @@ public sealed class InventoryTests
         Assert.Equal(7, inventory.Count(coin));
     }
 
-    /// <summary>A boat covers two places. The last one may stick out of the grid.</summary>
+    /// <summary>A boat covers two slots. The last item may extend beyond the grid.</summary>
     [Fact]
     public void ThingsOfAShapeLieBesideEachOther()
     {

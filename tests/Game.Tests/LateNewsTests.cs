@@ -4,16 +4,16 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Who does not wait for something was promised that it is done.</summary>
+/// <summary>Results of operations that continue after the user has stopped waiting for them.</summary>
 public sealed class LateNewsTests
 {
     /// <summary>
-    /// The game may have ended meanwhile, or even before anything was known. Whoever comes after that one has nothing to do with it, and another
-    /// family that shares the computer never has.
+    /// The game may have been closed meanwhile, even before there was a result. A failure is shown once, to the next adult who uses the
+    /// same account, and never to another family that shares the computer.
     /// </summary>
-    /// <param name="answer">What becomes of it.</param>
-    /// <param name="accounts">Which one is signed in on each day.</param>
-    /// <param name="told">On which of the days a grown-up hears of it.</param>
+    /// <param name="answer">The result of the operation.</param>
+    /// <param name="accounts">The account that is signed in on each day.</param>
+    /// <param name="told">The day on which an adult is notified, or null.</param>
     [Theory]
     [InlineData("refused", "Lind Lind Lind", 1)]
     [InlineData("refused", "Lind Moe Lind", 2)]

@@ -20,7 +20,7 @@ public sealed class LineTests
         Near(new(normalX, normalY), normal);
     }
 
-    /// <summary>The arc lies against both edges, and its normals turn with it.</summary>
+    /// <summary>The arc touches both edges, and its normals turn with it.</summary>
     [Theory]
     [InlineData(1, 0.70711f)]
     [InlineData(100, 10)]
@@ -34,7 +34,7 @@ public sealed class LineTests
         Near(Vector2.Normalize(new(-1, 1)), normal);
     }
 
-    /// <summary>No jump anywhere, also not where one piece of the shore meets the next: the water follows it.</summary>
+    /// <summary>There are no jumps, not even between two segments of the shore, because the water follows it.</summary>
     [Fact]
     public void AShoreIsOneSmoothRingWithItsNormalsTowardsTheWater()
     {
@@ -56,7 +56,7 @@ public sealed class LineTests
         }
     }
 
-    /// <summary>An octopus sits in a pool; a bay is open to the sea.</summary>
+    /// <summary>Land encloses a pool, in which an octopus can sit; a bay is open to the sea.</summary>
     [Fact]
     public void APoolIsWaterWithLandAllRound()
     {

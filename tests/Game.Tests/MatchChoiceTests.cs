@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a child chooses for a match, and what those hear of it who look after the game.</summary>
+/// <summary>The player's choices for a match, and the analytics events about matches.</summary>
 public sealed class MatchChoiceTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -28,14 +28,14 @@ public sealed class MatchChoiceTests : IDisposable
         settings.SwapColors();
         Assert.Equal(("outfit-gardener", "outfit-royal"), Coats());
         Assert.Equal((false, MatchType.HumanVsAI, settings.Challengers[1]), (settings.IsHumanWhite, settings.MatchType, settings.Challenger));
-        // The rival can wear what he brought along, and all that the child owns.
+        // The rival can wear its own outfit, and all outfits that the player owns.
         settings.SetNextOutfit(isWhite: true);
         settings.SetNextOutfit(isWhite: true);
         settings.SetNextOutfit(isWhite: true);
         Assert.Equal(("outfit-gardener", "outfit-royal"), Coats());
     }
 
-    /// <summary>Two kings in one coat could not be told apart.</summary>
+    /// <summary>Two kings in the same outfit could not be told apart.</summary>
     [Theory]
     [InlineData("royal", "outfit-bee")]
     [InlineData("bee", "outfit-royal")]

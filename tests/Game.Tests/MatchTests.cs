@@ -4,7 +4,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A match without pictures, between players whose moves are written down.</summary>
+/// <summary>A match without rendering, between players with scripted moves.</summary>
 public sealed class MatchTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -27,12 +27,12 @@ public sealed class MatchTests : IDisposable
     [Theory]
     [InlineData("e7e8=q h8h7", "7k/4P3/6K1/8/8/8/8/8 w - - 0 1", "start e7e8=q end White")]
     [InlineData("f7f6", "7k/5Q2/8/6K1/8/8/8/8 w - - 0 1", "start f7f6 black h8h7 white")]
-    // A mate counts before the fifty moves that end with it.
+    // Checkmate takes precedence over the fifty-move rule.
     [InlineData("a1a8", "7k/8/6K1/8/8/8/8/R7 w - - 99 80", "start a1a8 end White")]
     [InlineData("a1a2", "7k/8/6K1/8/8/8/8/R7 w - - 99 80", "start a1a2 end Nobody")]
-    // Kings alone can't go on.
+    // Two kings alone are a draw by insufficient material.
     [InlineData("a1b1", "7k/8/8/8/8/8/8/Kr6 w - - 0 1", "start a1b1 end Nobody")]
-    // Nobody is asked for a move that there is not.
+    // A player without a legal move is not asked for one.
     [InlineData("", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1", "start end Nobody")]
     public void AMatchEndsByTheRules(string whiteMoves, string fen, string expected)
     {
@@ -92,7 +92,7 @@ public sealed class MatchTests : IDisposable
         return Task.CompletedTask;
     }
 
-    /// <summary>Plays what is written, then thinks for ever.</summary>
+    /// <summary>Plays the given moves, then never answers.</summary>
     private sealed class Scripted(string moves) : PlayerController
     {
         private readonly Queue<string> left = new(moves.Split(' ', StringSplitOptions.RemoveEmptyEntries));

@@ -4,7 +4,9 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Children of the first games, who kept everything among the preferences. Their saves must come over for ever.</summary>
+/// <summary>
+/// Migration of profiles from the first releases, which kept everything in the preferences. Their saves must stay loadable for ever.
+/// </summary>
 public sealed class MigrationTests : IDisposable
 {
     private const string Mia = "637134336000000001";
@@ -29,18 +31,20 @@ public sealed class MigrationTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Who played last goes on as the one who plays here first, and nobody gets what belongs to another.</summary>
+    /// <summary>
+    /// The profile that was played last takes over the default profile "auto", and no profile gets the data of another one.
+    /// </summary>
     [Fact]
     public void EverybodyComesOverOnce()
     {
         Keep(
             ("ProfileManagement", List), ("Account", """{"uuid":"7","newsletter":true,"email":"anna@example.com"}"""),
             ($"Profile.{Mia}.0.GameSave", Save), ($"Profile.{Mia}.0.outfit", """{"outfitName":"Outfit_Pirate"}"""), ($"Profile.{Mia}.0.firstLaunch", """{"firstLaunch":false}"""),
-            // Never chose an outfit, and has saved nothing yet.
+            // This profile never chose an outfit and has no save yet.
             ($"Profile.{Oskar}.0.firstLaunch", """{"firstLaunch":false}"""),
             ($"Profile.{OtherMia}.0.GameSave", """{"saveEntities":[]}"""),
             ($"Profile.{Unnamed}.0.GameSave", Save.Replace("14", "3")),
-            // Whoever was deleted leaves nothing behind, but this has stayed.
+            // Left over from a deleted profile.
             ("Profile.5.0.outfit", "{}"));
         for (var start = 0; start < 2; start++)
         {
@@ -59,7 +63,7 @@ public sealed class MigrationTests : IDisposable
         Assert.Contains("anna@example.com", left);
     }
 
-    /// <summary>The form is that of the game which wrote it, not one that a test has made up.</summary>
+    /// <summary>Uses data written by the old code itself, not a format that the test has made up.</summary>
     [Fact]
     public void WhatTheFirstGamesWriteComesOver()
     {
@@ -82,7 +86,7 @@ public sealed class MigrationTests : IDisposable
         Assert.DoesNotContain("ZUVO_CHESS", File.ReadAllText(Path.Combine(folder, "preferences.json")));
     }
 
-    /// <summary>A torn save gives what can be read of it, and stays beside the child for somebody who can read more. Both go together.</summary>
+    /// <summary>Migrates what is readable of a damaged save. The original is kept for recovery until the profile is deleted.</summary>
     [Theory]
     [InlineData("ProfileManagement", 0.7)]
     [InlineData($"Profile.{Mia}.0.GameSave", 0.15)]
@@ -111,7 +115,7 @@ public sealed class MigrationTests : IDisposable
         Assert.Empty(Directory.GetFiles(Path.Combine(folder, "data"), $"profile_{Mia}*"));
     }
 
-    /// <summary>What has been found since then is worth more than what was found before.</summary>
+    /// <summary>Progress made since the update is worth more than the old save.</summary>
     [Fact]
     public void NobodyWhoPlaysHereAlreadyIsReplaced()
     {
@@ -122,7 +126,9 @@ public sealed class MigrationTests : IDisposable
         Assert.Equal(["auto  : 99 coins, 1 crowns, 0 cards, wears ", $"{Oskar} ../Oskar : 14 coins, 5 crowns, 5 cards, wears *"], Start());
     }
 
-    /// <summary>The disk was full, and by the time it is not, somebody has played.</summary>
+    /// <summary>
+    /// A migration that failed, for example on a full disk, is repeated at the next start, even if the profile was changed meanwhile.
+    /// </summary>
     [Fact]
     public void WhoeverCannotComeOverTodayComesTomorrow()
     {

@@ -5,13 +5,13 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A user has agreed to tell of a problem, and closes the window before anybody has answered.</summary>
+/// <summary>A user agrees to send a problem report, and closes the game before the service has answered.</summary>
 public sealed class ProblemReportTests
 {
-    /// <summary>Between two starts lie sixteen days. Others share the computer, and have not agreed to anything.</summary>
-    /// <param name="starts">Who is signed in, and what the service answers then.</param>
-    /// <param name="arrived">At which of these starts it arrives.</param>
-    /// <param name="told">At which of them a grown-up hears that it never will.</param>
+    /// <summary>The starts are sixteen days apart. Other users of the computer have not agreed to send anything.</summary>
+    /// <param name="starts">The account that is signed in at each start, and the status code of the service.</param>
+    /// <param name="arrived">The start at which the report arrives, or null.</param>
+    /// <param name="told">The start at which an adult is notified that the report can't be delivered, or null.</param>
     [Theory]
     [InlineData("Lind 200, Lind 200", 0, null)]
     [InlineData("Moe 200, Lind 200, Moe 200", 1, null)]
@@ -26,7 +26,7 @@ public sealed class ProblemReportTests
         var testTimeProvider = new TestTimeProvider();
         using (var game = Start("Lind", new Reporter(0)))
         {
-            // Twice, since he is impatient. One report tells all.
+            // An impatient user sends it twice. That makes one report.
             for (var i = 0; i < 2; i++)
             {
                 game.RunOnMainThread(() => _ = game.Game.Services.Get<ProblemReport>().Send("It is stuck"));
@@ -77,7 +77,7 @@ public sealed class ProblemReportTests
         }
     }
 
-    /// <param name="status">What the service answers; 0 when it keeps silent.</param>
+    /// <param name="status">The status code of the service; 0 if it does not answer.</param>
     private sealed class Reporter(int status) : IDiagnosticsReporter
     {
         public int Arrived { get; private set; }

@@ -7,10 +7,10 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The progress of a child in its file.</summary>
+/// <summary>The progress in the file of a profile.</summary>
 public sealed class ProfileStatusTests : IDisposable
 {
-    /// <summary>A file as the first release writes it. It must load for ever.</summary>
+    /// <summary>A file as the first release writes it. It must stay loadable for ever.</summary>
     private const string FirstRelease = """
         {"dataKeys":["Status"],"dataValues":[{"$type":"ProfileStatus","generation":2,"crowns":3,"cards":0,"outfits":1,"chessPieces":2,"coins":14,"collectables":5,"isFirstLaunch":false,"save":{"saveEntities":["beach/12","open"]},"currentOutfit":"pirate","assistMode":true,"playTime":83.5,"version":5}]}
         """;
@@ -34,7 +34,7 @@ public sealed class ProfileStatusTests : IDisposable
             game.RunOnMainThread(() => progress.Change(_ => { }));
             game.ExpectNoFailures();
         }
-        // This game may write more than the first one, such as new settings of the child, but nothing less.
+        // This version may write more than the first one, such as new settings, but nothing less.
         var written = JObject.Parse(File.ReadAllText(Path.Combine(folder, ProfileFile)));
         var withOld = (JObject)written.DeepClone();
         withOld.Merge(JObject.Parse(FirstRelease), new JsonMergeSettings { MergeArrayHandling = MergeArrayHandling.Merge });

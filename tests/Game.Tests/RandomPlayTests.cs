@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A child that taps everywhere at any time never gets stuck and never sees anything break.</summary>
+/// <summary>Random taps at any time never block the game or cause an error.</summary>
 public sealed class RandomPlayTests
 {
     private const string World = ".....o.../.^v...k../K.......x/..r....../....n..../.o...p...";
@@ -39,7 +39,7 @@ public sealed class RandomPlayTests
         }
     }
 
-    /// <summary>In a battle: somebody who can take something, or who can move at all.</summary>
+    /// <summary>In a battle: a random capture, or any random move if there is none.</summary>
     private static (Cell From, Cell To)? FindMove(BoardGame game, Random random)
     {
         var battle = game.Scene.All<BattleRuler>()
@@ -61,7 +61,9 @@ public sealed class RandomPlayTests
 
     private static LeaderModeRules Leader(BoardGame game) => game.Board.GameObject.FindBelow<LeaderModeRules>()!;
 
-    /// <summary>Exactly one board plays, the child's turn comes there, and it sees its pieces.</summary>
+    /// <summary>
+    /// Whether exactly one board is active, it is the player's turn there, and the player's piece is visible and in its place.
+    /// </summary>
     private static bool MayPlay(BoardGame game)
     {
         var playing = game.Scene.All<BoardController>()

@@ -4,35 +4,35 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A child has played on two computers, and one of its two saves takes the place of the other. A save is written here as what the child has, and
-/// behind a stroke where it has got and paid that: "coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1".
+/// Merging two saves of a profile that was played on two computers. A save is written as the items of the player and, after "|", where
+/// they were received or paid: "coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1".
 /// </summary>
 public sealed class ReunionTests
 {
     private static readonly FieldJsonSerializer Json = new(new StoredTypes().Add<ProfileStatus>());
 
     [Theory]
-    // What was found, bought and paid here comes along; what lay in the same square is the same coin.
+    // Items found, bought or paid only in the other save are merged. A coin from the same cell counts once.
     [InlineData("coin:2 | beach/1 coin:1, beach/2 coin:1", "coin:2 | beach/1 coin:1, beach/3 coin:1", "coin:3")]
     [InlineData("coin:1 | beach/1 coin:1", "coin:1 bee:1 | beach/1 coin:1, beach/2 coin:3, shop/bee coin:-3 bee:1", "coin:1 bee:1")]
     [InlineData("mitten:1 | beach/1 mitten:1", "rook:1 | beach/1 mitten:1, jail mitten:-1 rook:1", "mitten:0 rook:1")]
     [InlineData("crown:1 coin:1 | hall crown:1 coin:1", "crown:1 coin:2 | hall crown:1 coin:2", "crown:1 coin:2")]
-    // The same outfit bought in both is paid once. Two that were paid with the same coins are both the child's.
+    // The same outfit bought in both saves is paid once. Two outfits bought with the same coins are both kept.
     [InlineData("coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1", "coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1", null)]
     [InlineData("coin:0 bee:1 | beach/1 coin:3, shop/bee coin:-3 bee:1", "ghost:1 | beach/1 coin:3, shop/ghost coin:-3 ghost:1", "coin:0 bee:1 ghost:1")]
-    // Older games did not note where things come from, but in their worlds one sees it.
+    // Older versions did not record where items come from, but the state of their worlds shows it.
     [InlineData("coin:5", "coin:9 bee:1", "coin:9 bee:1")]
     [InlineData("coin:9 bee:1", "coin:5", null)]
     [InlineData("coin:1 seen beach/1", "coin:1 seen beach/1 | beach/1 coin:1", null)]
     [InlineData("coin:1 seen beach/1 | beach/1 coin:1", "coin:1 seen beach/1", null)]
     [InlineData("crown:1 seen hall | hall crown:1", "crown:1 seen hall", null)]
-    // An older game does not write from which template a thing was made.
+    // Older versions do not store the template of an object.
     [InlineData("crown:1 plain hall | hall crown:1", "crown:1 stamped hall", null)]
-    // What lay there and is gone was taken, whoever has noted it. What was paid nobody knows.
+    // An item missing from its cell was taken, even if the save has no record of it. Payments can't be reconstructed.
     [InlineData("coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:2 took beach/1 took beach/3", "coin:3")]
     [InlineData("coin:2 took beach/1 took beach/3", "coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:3")]
     [InlineData("coin:0 bee:1 took beach/1", "coin:1 took beach/1 | beach/1 coin:1", null)]
-    // A child that has begun anew has left all that behind.
+    // A profile that has started over has given up its earlier items.
     [InlineData("coin:1 | beach/1 coin:1", "coin:9 anew | beach/2 coin:9", null)]
     public void TheBetterSaveTakesOverWhatTheChildHasOnlyInTheOther(string better, string other, string? after)
     {
@@ -43,13 +43,13 @@ public sealed class ReunionTests
         var saveMerger = new SaveMerger(game.Game.Content, Json);
         var joined = saveMerger.Merge(FileWith(better), FileWith(other));
         Assert.Equal(after, joined is null ? null : BelongingsIn(joined));
-        // Whoever joins them a second time, in whichever order, finds nothing more.
+        // Merging again, in either order, changes nothing.
         if (joined is null) return;
         Assert.Null(saveMerger.Merge(joined, FileWith(other)));
         Assert.Null(saveMerger.Merge(joined, FileWith(better)));
     }
 
-    /// <summary>A child that has spent its coins in an older game, which notes nothing, does not get them back from the save of the day before.</summary>
+    /// <summary>Coins spent in an older version, which keeps no records, must not come back from an earlier save.</summary>
     [Fact]
     public void WhatHasGrownFromASaveOwesItNothing()
     {
@@ -57,7 +57,7 @@ public sealed class ReunionTests
         Assert.Null(new SaveMerger(game.Game.Content, Json).Merge(FileWith("coin:2"), FileWith("coin:9"), isPast: true));
     }
 
-    /// <summary>Otherwise the child would find the same thing again, or pay a second time.</summary>
+    /// <summary>Merges the state of the world too. Otherwise the player could collect the same item again, or pay twice.</summary>
     [Fact]
     public void ThePlaceItselfComesAlong()
     {

@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The rivals play whole matches by the same code as in the game, but without pictures. The long form takes a minute or two.</summary>
+/// <summary>The rivals play whole matches with the code of the game, but without rendering. The long form takes a minute or two.</summary>
 public sealed class RivalLadderTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -33,7 +33,7 @@ public sealed class RivalLadderTests : IDisposable
         Assert.InRange(score, LongTests.IsWanted ? 0.4 : 0.3, LongTests.IsWanted ? 0.6 : 0.7);
     }
 
-    /// <summary>Whoever plays whom: the match comes to an end, and what was written down leads to the same end by legal moves.</summary>
+    /// <summary>Every pairing reaches a result, and the recorded notation leads to the same result by legal moves.</summary>
     [Fact]
     public void EveryMatchEndsAndCanBePlayedAgainFromItsNotation()
     {
@@ -55,7 +55,7 @@ public sealed class RivalLadderTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The share of the points that a player wins, a draw being half a point. The two begin by turns.</summary>
+    /// <summary>The player's share of the points; a draw is half a point. The two players take turns to begin.</summary>
     private double Score(PlayerController player, PlayerController other)
     {
         var matches = LongTests.IsWanted ? 200 : 40;
@@ -76,7 +76,7 @@ public sealed class RivalLadderTests : IDisposable
         game.RunOnMainThread(() =>
         {
             white.Initialize(board, Piece.White);
-            // One who plays against itself thinks for both sides.
+            // A player that plays against itself thinks for both sides, so it is initialised only once.
             if (black != white) black.Initialize(board, Piece.Black);
             while (rules.GetResult(board) == GameResult.Running)
             {

@@ -28,7 +28,7 @@ public sealed class RivalTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The start is in every book, the same position later in the game is not looked up any more.</summary>
+    /// <summary>Every book contains the start position, but later in the game the book is not used any more.</summary>
     [Theory]
     [InlineData(9, true)]
     [InlineData(10, false)]
@@ -54,7 +54,7 @@ public sealed class RivalTests : IDisposable
 
         var match = game.Add(new Match());
         game.RunOnMainThread(() => match.Run(() => player.Move(board)).Stop());
-        // It takes him a moment to end, since he lets everybody else go first.
+        // The search ends with a delay, because its thread has a low priority.
         game.WaitForExternal(() => player.StopThinking().IsCompleted);
         Assert.Equal(before, FenUtility.CurrentFen(board));
         game.ExpectNoFailures();

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>When the world is saved without anybody asking.</summary>
+/// <summary>When the world is saved automatically.</summary>
 public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDisposable
 {
     private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };

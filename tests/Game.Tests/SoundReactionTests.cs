@@ -2,7 +2,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What one hears and sees of things on a board and of battles.</summary>
+/// <summary>Sounds and particles of objects on a board, and the music of battles.</summary>
 public sealed class SoundReactionTests
 {
     [Fact]
@@ -28,7 +28,7 @@ public sealed class SoundReactionTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>However soon the next battle comes, the music of the world is as loud as before in the end.</summary>
+    /// <summary>However soon the next battle starts, the music of the world returns to its original volume.</summary>
     [Fact]
     public void TheMusicOfTheWorldMakesRoomAndComesBack()
     {

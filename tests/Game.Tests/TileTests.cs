@@ -2,10 +2,10 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Tiles choose their pictures by those around them.</summary>
+/// <summary>Tiles choose their pictures by their neighbours.</summary>
 public sealed class TileTests
 {
-    /// <summary>Neighbours clockwise from the one above, with the picture they ask for and how far that is turned.</summary>
+    /// <summary>Neighbours clockwise from the top, with the expected picture and its rotation.</summary>
     [Theory]
     [InlineData("", 0, 0)]
     [InlineData("up-right down-left", 0, 0)]
@@ -49,7 +49,7 @@ public sealed class TileTests
         Assert.Equal((Pictures(15)[picture], mirrored, 0f), (seen.Picture.Name, seen.MirroredX, seen.Turn));
     }
 
-    /// <summary>Whatever the first rule that fits shows, one that moves is what is seen.</summary>
+    /// <summary>An animated picture takes precedence over the still one of the first matching rule.</summary>
     [Fact]
     public void AMovingPictureIsSeenInPlaceOfAStillOne()
     {
@@ -66,7 +66,7 @@ public sealed class TileTests
         Assert.Equal([.. Pictures(4)[1..], Pictures(4)[1]], seen);
     }
 
-    /// <summary>Chance belongs to the square: it is the same every time, and different elsewhere.</summary>
+    /// <summary>Randomness depends on the cell: it gives the same result every time, and another one elsewhere.</summary>
     [Fact]
     public void ChanceGivesEachSquareAPictureOfItsOwn()
     {
@@ -96,7 +96,7 @@ public sealed class TileTests
         }
     }
 
-    /// <summary>Boards that touch share their turns of light and dark, unless one of them has swapped them.</summary>
+    /// <summary>Adjacent boards continue the pattern of light and dark cells, unless one of them inverts it.</summary>
     [Theory]
     [InlineData(false, "light dark light dark")]
     [InlineData(true, "light dark dark light")]
@@ -132,7 +132,7 @@ public sealed class TileTests
         Assert.Equal((Pictures(15)[picture], turn), (seen.Picture.Name, (int)seen.Turn));
     }
 
-    /// <summary>A square in the middle with the same tile on some of those around it.</summary>
+    /// <summary>Paints a cell in the middle, and the given neighbours with the same tile.</summary>
     private static TileMap Paint(TestGame game, BoardTile tile, string neighbours)
     {
         game.Game.Content.Add(tile.Name, tile);

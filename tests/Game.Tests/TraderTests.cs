@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Traders, prisoners and pieces that bring something, without anything that is seen of them.</summary>
+/// <summary>Traders, prisoners and pieces that bring items, without rendering.</summary>
 public sealed class TraderTests : IDisposable
 {
     private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };
@@ -100,7 +100,7 @@ public sealed class TraderTests : IDisposable
         }
     }
 
-    /// <summary>Whoever has paid can walk on, and come back while the goods are still in the air.</summary>
+    /// <summary>After paying, the player can move on, and return while the purchased items are still flying.</summary>
     [Fact]
     public void WhoTradesAgainAtOnceSeesInTheEndWhatItHas()
     {

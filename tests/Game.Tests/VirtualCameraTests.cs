@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Views are switched on and off by where the child's piece is.</summary>
+/// <summary>The position of the player's piece enables and disables cameras.</summary>
 public sealed class VirtualCameraTests : SceneTemplate, IDisposable
 {
     private static readonly Vector2 Nowhere = new(50, 50);
@@ -31,7 +31,9 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         scene.Add(king);
     }
 
-    /// <summary>Two areas overlap. The letters stand for no piece at all, a piece outside, one in the left area, and one in both.</summary>
+    /// <summary>
+    /// Two areas overlap. The letters stand for no piece, a piece outside, a piece in the left area, and a piece in both.
+    /// </summary>
     [Theory]
     [InlineData(VirtualCameraTriggerMode.All, "---x")]
     [InlineData(VirtualCameraTriggerMode.One, "--xx")]
@@ -73,7 +75,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The camera rides on a cart, looks from further away on the way, and is off when the cart is back.</summary>
+    /// <summary>The camera follows a cart, zooms out on the way, and is disabled at the end of the path.</summary>
     [Fact]
     public void ARideBeginsWhenThePieceComesAndEndsWithThePath()
     {
@@ -85,7 +87,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         Assert.Equal((false, 0f), (cart.Running, cart.Position));
         king.Position = default;
         game.Wait(0.2);
-        // It rides on also when the piece is gone.
+        // The ride continues after the piece has left the area.
         king.Position = Nowhere;
         game.Wait(1.5);
         Assert.Equal((true, true), (view.Rig.Enabled, cart.Running));
@@ -105,7 +107,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         Assert.Contains("no dolly cart found on follow target", Assert.Single(game.Failures));
     }
 
-    /// <summary>With an area two units wide round each of these places.</summary>
+    /// <summary>Adds a camera with a trigger area two units wide around each of these positions.</summary>
     private VirtualCamera Add(VirtualCamera camera, params float[] places)
     {
         var view = new GameObject($"View {places[0]}", [camera, .. places.Select(x => new VirtualCameraAreaTrigger(Area.Box(2, 2, new(x, 0))))]);

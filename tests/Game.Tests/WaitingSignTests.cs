@@ -4,7 +4,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Whoever waits for a service sees it at once, disturbs nothing, and is never caught.</summary>
+/// <summary>The wait indicator appears at once, blocks other input, and never traps the user.</summary>
 public sealed class WaitingSignTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
@@ -17,7 +17,7 @@ public sealed class WaitingSignTests : IDisposable
         game.Load("BeachChapter");
         game.Add(new Canvas("Service", 40) { new Button(icon: "cloud", clicked: () => touches++, name: "ask").At(Anchor.Middle, 300, 0) });
         game.Wait(1);
-        // It is made for the first who waits.
+        // The indicator is created when it is first needed.
         indicator = game.Game.Services.Get<WaitIndicator>();
     }
 
@@ -41,7 +41,7 @@ public sealed class WaitingSignTests : IDisposable
         Assert.InRange(times[4] - times[3], 0.9, 1.1);
     }
 
-    /// <summary>Not even in the frame in which it comes can anything be touched behind it.</summary>
+    /// <summary>Controls behind the indicator are blocked from its first frame on.</summary>
     [Fact]
     public async Task NothingIsTouchedTwiceWhileItWaits()
     {
@@ -61,7 +61,7 @@ public sealed class WaitingSignTests : IDisposable
         Assert.Equal(1, touches);
     }
 
-    /// <summary>A login asks one service after the other. For a parent that is one wait.</summary>
+    /// <summary>A login calls one service after the other. The user sees a single wait.</summary>
     [Fact]
     public void TwoWaitsInARowAreOne()
     {
@@ -74,7 +74,7 @@ public sealed class WaitingSignTests : IDisposable
         game.Wait(1.2);
         game.Tap("give up");
         game.Until(() => second.IsCompleted);
-        // What he waits for next takes its own time.
+        // The next wait has a timeout of its own.
         _ = Wait(pendingOperation => Serve(pendingOperation));
         game.Wait(4);
         Assert.Null(game.Game.Input.Find("give up"));
@@ -99,7 +99,9 @@ public sealed class WaitingSignTests : IDisposable
         Assert.Equal(1, touches);
     }
 
-    /// <summary>What the button says is what happens, also for a user who touches it in the moment in which that changes.</summary>
+    /// <summary>
+    /// The button does what its label says, even if it is touched in the moment in which the operation can no longer be cancelled.
+    /// </summary>
     [Fact]
     public async Task WhatCanNotTurnBackIsNotCancelled()
     {
@@ -134,7 +136,7 @@ public sealed class WaitingSignTests : IDisposable
         Button? WayOut() => game.Game.Scenes.All<Button>().FirstOrDefault(button => button.GameObject.Name == "give up");
     }
 
-    /// <summary>What is asked on the way lies in front of the sign, and what it says from the start is read.</summary>
+    /// <summary>A question asked during the wait appears in front of the indicator, and a message set at the start is shown.</summary>
     [Fact]
     public async Task AQuestionOnTheWayCanBeAnswered()
     {
@@ -153,7 +155,7 @@ public sealed class WaitingSignTests : IDisposable
         Assert.True(await answer);
     }
 
-    /// <summary>Its screen is gone, or its service has failed: neither leaves a sign behind.</summary>
+    /// <summary>The indicator disappears when the screen that uses it is destroyed, and when the service fails.</summary>
     [Fact]
     public void ItGoesWhateverHappensToWhoAskedForIt()
     {

@@ -2,10 +2,10 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What the game adds to the rules of the world: what is found, and what warns and guides the child.</summary>
+/// <summary>What the game adds to the rules of the world: items, warnings and hints.</summary>
 public sealed class WorldStageTests
 {
-    /// <summary>A pawn walks two squares onto a coin and is caught there. It has neither the coin nor used up its first step.</summary>
+    /// <summary>A pawn moves two cells onto a coin and is captured there. It does not get the coin, and it keeps its double step.</summary>
     [Fact]
     public void WhoIsCaughtHasPickedUpNothingAndNeverMoved()
     {
@@ -26,7 +26,7 @@ public sealed class WorldStageTests
             game.Board.Controller!.Switcher.SwitchPiece("p");
         });
         game.Teach(game.PieceAt(4, 2), new BehaviorAggressive());
-        // The game can end in any frame, and a coin that lies there again then must not count as taken.
+        // The game can be closed in any frame, so a coin that is back on its cell must not count as taken.
         game.Game.RunOnMainThread(() => coin.GameObject.Add(new EachFrame(() => Assert.False(coin.GameObject.Get<BoardPieceItem>().Picked))));
         game.Walk(new Cell(0, 2));
         Assert.Equal((new Cell(0, 0), false), (game.Leader.Cell, game.Leader.HasMoved));
@@ -36,8 +36,8 @@ public sealed class WorldStageTests
     }
 
     /// <summary>
-    /// The rook finds a coin, buys a knight for it and is caught, all on one square. The coin is spent and the knight is the child's: who has
-    /// more coins gives one back.
+    /// The rook finds a coin, buys a knight with it and is captured, all on one cell. The purchase is not undone. The found coin returns
+    /// to the board only if the player has another one to give back.
     /// </summary>
     [Theory]
     [InlineData(0, "0 coins, 1 knights, 0 on the board")]
@@ -75,7 +75,9 @@ public sealed class WorldStageTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The queen minds only who stands below her row. Dark berries lie where she looks before the king takes his next step.</summary>
+    /// <summary>
+    /// The queen reacts only to pieces below her row. Threat markers show the cells that she watches before the king's next step.
+    /// </summary>
     [Fact]
     public void WhoeverWatchesABoardWarnsTheChildAsSoonAsItComesThere()
     {
@@ -89,7 +91,9 @@ public sealed class WorldStageTests
         Assert.NotEmpty(game.Board.GameObject.Descendant("Markers")!.Get<BoardHighlight>()[queen]);
     }
 
-    /// <summary>The rook threatens the king, who could take the pawn. He shrinks back, goes away, and has nothing more to do with either.</summary>
+    /// <summary>
+    /// The rook threatens the king, which could capture the pawn. The king shrinks back, moves away, and then reacts to neither of them.
+    /// </summary>
     [Fact]
     public void NobodyLeansTowardsWhomItCanNoLongerTake()
     {

@@ -4,7 +4,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A child walks from part to part of a world and comes back to where it was.</summary>
+/// <summary>A player moves from part to part of a world, and continues where it stopped.</summary>
 public sealed class WorldSystemTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -40,14 +40,14 @@ public sealed class WorldSystemTests : IDisposable
             Continue(game);
             Assert.Equal("Stretch 0", game.Game.Scenes.Active!.Name);
             Assert.Contains("1 Story", Assert.Single(game.Failures));
-            // What was counted the first time is counted on.
+            // The counters of the first visit continue.
             var first = game.Game.Scenes.Active.Services.Get<WorldContext>();
             Assert.Equal((2, 1), (first.OpenCount, first.FinishedCount));
             Assert.InRange(first.ElapsedTime, 0.4f, 1);
         }
     }
 
-    /// <summary>Whatever grown-ups answer, and when nobody may ask them, the child goes on.</summary>
+    /// <summary>The player can continue whatever the adults answer, and also if they can't be asked.</summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Remembers what was played on another device.</summary>
+/// <summary>Records the names of the sounds that another device plays.</summary>
 internal sealed class CountingDevice(ISoundDevice device) : ISoundDevice
 {
     public List<string> Played { get; } = [];

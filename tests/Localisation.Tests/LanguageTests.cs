@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A small game in English and French whose texts the test gives.</summary>
+/// <summary>A small game in English and French, with texts given by the test.</summary>
 public sealed class LanguageTests : IDisposable
 {
     private readonly TestLanguages languages = new(

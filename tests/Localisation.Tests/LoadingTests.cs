@@ -35,7 +35,7 @@ public sealed class LoadingTests
         Assert.Equal("The key own was not found for locale en.", missing.Message);
     }
 
-    /// <summary>Two files of a locale hold the same key. Once that is mended, the locale loads as if nothing had been.</summary>
+    /// <summary>Two files of a locale contain the same key. Once that is fixed, the locale loads normally.</summary>
     [Fact]
     public void ALocaleThatFailsLeavesNothingBehind()
     {

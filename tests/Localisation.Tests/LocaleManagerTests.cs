@@ -23,7 +23,7 @@ public sealed class LocaleManagerTests
         manager.SetLocaleUI("fr");
         manager.SetLocaleUI(French);
         manager.SetDefaultLocale("fr");
-        // C fails, and B hears of it all the same.
+        // C fails, and B is notified all the same.
         Assert.Equal(["D en fr", "A en fr", "C en fr", "B en fr"], heard);
         Assert.Equal((English, French, French, English),
             (manager.CurrentLocale, manager.CurrentLocaleUI, manager.DefaultLocale, manager.DefaultLocaleUI));
@@ -65,7 +65,7 @@ public sealed class LocaleManagerTests
     {
         var settings = new LocaleSettings { Locales = [.. spoken.Split(' ').Select(name => new Glocale(name))], DefaultLocaleUI = German };
         new DefaultLocaleAutoDetectorInstaller(settings, CultureInfo.GetCultureInfo(device)).Install(new Container());
-        // Whoever speaks nothing that the game knows gets what the settings say.
+        // If the game has none of the device's languages, the default of the settings applies.
         Assert.Equal(expected ?? "de", settings.DefaultLocaleUI.CultureName);
     }
 
@@ -80,7 +80,7 @@ public sealed class LocaleManagerTests
         Assert.Equal((French, 0), (manager.CurrentLocaleUI, child.Synchronized));
         manager.SetLocaleUI("en");
         Assert.Equal(("en", 1), (child.CultureName, child.Synchronized));
-        // What nobody has chosen, or a newer game speaks, stays as it is with the child.
+        // A profile keeps its language if that is empty, or known only to a newer version of the game.
         foreach (var (chosen, spoken) in new[] { ("fr-CA", "fr"), ("de", "en"), ("fr", "fr"), ("", "en") })
         {
             child.Choose(chosen);

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A game that speaks English, and French based on it, with texts that a test gives.</summary>
+/// <summary>A game in English, and in French based on it, with texts given by the test.</summary>
 internal sealed class TestLanguages : IDisposable
 {
     public TestLanguages(string english, string french, LocaleManagementPolicy policy = LocaleManagementPolicy.AutoCascade)

@@ -1,16 +1,17 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A battle beside a strip of the world, from which the child steps onto it.</summary>
+/// <summary>A battle board beside a strip of the world, from which the player enters it.</summary>
 internal static class Arena
 {
-    /// <param name="drawing">The battle, with "|" at the end of each row.</param>
-    /// <param name="row">From which the child comes.</param>
-    /// <param name="install">What the game has beside the boards.</param>
-    /// <param name="wait">Whether to wait for the child's first turn.</param>
-    /// <param name="rules">By which it is fought.</param>
-    /// <param name="change">Changes its plan.</param>
-    /// <param name="bayIsPart">Whether it lies on a board without rules of its own, which is a part of the world's or not.</param>
-    /// <param name="prepare">Called before the child sets off.</param>
+    /// <param name="drawing">The battle board. Rows are separated by "|".</param>
+    /// <param name="row">The row from which the player enters.</param>
+    /// <param name="install">Adds content and services besides the boards.</param>
+    /// <param name="wait">Whether to wait for the player's first turn.</param>
+    /// <param name="rules">Name of the rules template of the battle.</param>
+    /// <param name="change">Changes the definition of the battle board.</param>
+    /// <param name="bayIsPart">If set, the battle lies on a board without rules of its own, which is part of the world's board (true) or
+    /// not (false).</param>
+    /// <param name="prepare">Called before the player enters.</param>
     public static BoardGame Enter(string drawing, int row, Action<Game> install, bool wait = true, string rules = "Battle",
         Func<BoardDefinition, BoardDefinition>? change = null, bool? bayIsPart = null, Action<BoardGame>? prepare = null)
     {

@@ -9,7 +9,7 @@ public sealed class BehaviorTests
         var path = new BehaviorPath { Path = [new(2, 2), new(2, 1), new(0, 1), new(0, 2)] };
         Assert.Equal("2,2 2,1 0,1 0,2", Walk(game, 4, path));
 
-        // The child stands in the way, so it goes on at the nearest corner that it can reach.
+        // The player's piece blocks the path, so the rook continues at the nearest corner that it can reach.
         game.Leader.Cell = new Cell(2, 2);
         Assert.Equal("0,1 0,2", Walk(game, 2, path));
         game.Leader.Cell = new Cell(2, 0);
@@ -50,7 +50,7 @@ public sealed class BehaviorTests
         Assert.Equal(expected, string.Join(' ', done));
     }
 
-    /// <summary>Gives the rook these behaviours and lets it take its turns. Returns where it went.</summary>
+    /// <summary>Adds these behaviours to the rook and runs its turns. Returns the cells to which it moved.</summary>
     private static string Walk(BoardGame game, int turns, params BoardPieceBehavior[] behaviours)
     {
         var rook = game.Board.Pieces.First(piece => piece.PieceName == "r");

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>The rules alone, with nothing to see or to hear.</summary>
+/// <summary>The rules alone, without rendering and sound.</summary>
 internal sealed partial class BoardGame
 {
     public override void Install(Container services) => PieceServices.Install(services);

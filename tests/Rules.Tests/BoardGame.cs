@@ -4,10 +4,10 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A game on boards that are drawn with letters. "K" is the child's piece, which starts as a king; k q r b n p are enemies,
-/// M Q R B N P the child's pieces in a battle, with the king as M. "o" is something to step on, "x" something in the way,
-/// "^" and "v" are spikes that are out and in, "h" is a rabbit, "C" a crown, "+" a promotion square, "#" water. The lower left cell is 0,0.
-/// Tests of the rules play it bare; tests of the game add what one sees and hears.
+/// A game on boards that are drawn with letters. "K" is the player's piece, which starts as a king; k q r b n p are enemies, M Q R B N P
+/// the player's pieces in a battle, with M as the king. "o" is a walkable object, "x" an obstacle, "^" and "v" are extended and retracted
+/// spikes, "h" is a rabbit, "C" a crown, "+" a promotion cell, "#" water. The lower left cell is 0,0. Tests of the rules use it without
+/// rendering; tests of the game add rendering and sound.
 /// </summary>
 internal sealed partial class BoardGame : SceneTemplate, IDisposable
 {
@@ -42,10 +42,10 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
 
     public BoardPiece PieceAt(int x, int y) => Board.GetPieces(new Cell(x, y), includeSubBoards: true).Single();
 
-    /// <summary>Touches the board on which the cell lies.</summary>
+    /// <summary>Touches the board that contains the cell.</summary>
     public void Tap(int x, int y) => Game.RunOnMainThread(() => (Board.GetContainer(new Cell(x, y)) ?? Board).Touch(new Cell(x, y).Centre));
 
-    /// <summary>Taps on a cell of the world and plays until the child may move again.</summary>
+    /// <summary>Taps a cell of the world and runs the game until the player's next turn.</summary>
     public void Walk(Cell to)
     {
         var rules = Board.GameObject.FindBelow<LeaderModeRules>()!;
@@ -55,14 +55,14 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
         Game.Until(() => rules.PlayerTurn);
     }
 
-    /// <summary>Gives a piece something to do in its turns.</summary>
+    /// <summary>Adds behaviours that the piece runs in its turns.</summary>
     public void Teach(BoardPiece piece, params BoardPieceBehavior[] behaviours) => Game.RunOnMainThread(() =>
     {
         foreach (var behaviour in behaviours) piece.GameObject.Add(behaviour);
         piece.Behaviors.SubBehaviors.AddRange(behaviours);
     });
 
-    /// <summary>Saves, and plays on as after a new start.</summary>
+    /// <summary>Saves, then loads the scene again, as after a restart of the game.</summary>
     public void Restart()
     {
         Game.RunOnMainThread(() => Game.Game.Services.Get<SaveSystem>().Save());
@@ -98,7 +98,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
             new Spikes { AreOutAtStart = areOut }, behavior, new SpikesInteractors());
     }
 
-    /// <summary>Hops two cells at a time, but never onto anybody.</summary>
+    /// <summary>Jumps two cells at a time, and only onto free cells.</summary>
     private static GameObject MakeRabbit(IReadOnlyList<Cell> path)
     {
         var hops = new BoardPieceMoveProvider
@@ -129,7 +129,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
         return gameObject;
     }
 
-    /// <summary>Takes a tenth of a second for each move.</summary>
+    /// <summary>Takes 0.1 s for each move.</summary>
     private sealed class HoppingAnimator : BoardPieceAnimator
     {
         public override async Task Move(System.Numerics.Vector2 from, System.Numerics.Vector2 to, float speed = 1) =>

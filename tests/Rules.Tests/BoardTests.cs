@@ -31,7 +31,7 @@ public sealed class BoardTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>A battle that lies in the way can be entered, but who fights there can't be taken from outside.</summary>
+    /// <summary>A battle in the path of the rook can be entered, but its pieces can't be captured from outside.</summary>
     [Theory]
     [InlineData("..", "1,0 2,0 3,0 0,1")]
     [InlineData(".p", "1,0 2,0 0,1")]
@@ -55,7 +55,7 @@ public sealed class BoardTests
         Assert.Equal(new Cell(0, 1), game.Leader.Cell);
     }
 
-    /// <summary>Whoever takes the rook then stands in its place, beside the careful king.</summary>
+    /// <summary>A piece that captures the rook ends up next to the king, which can capture it in turn.</summary>
     [Fact]
     public void ACarefulPieceGuardsItsFellows()
     {

@@ -2,8 +2,8 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Positions drawn with letters, without a game: capitals are the child's pieces (black, walking up), small letters the
-/// others, "." a free cell, "#" no cell, "o" a coin to step on, "x" a thing in the way, "/" the end of a row.
+/// Positions drawn with letters, without a game: capitals are the player's pieces (black, moving up), small letters the opponent's, "." a
+/// free cell, "#" no cell, "o" a coin to step on, "x" an obstacle, "/" the end of a row.
 /// </summary>
 internal static class Drawing
 {
@@ -38,7 +38,7 @@ internal static class Drawing
         };
     }
 
-    /// <summary>The same drawing with a star on each of these cells.</summary>
+    /// <summary>The same drawing with "*" on each of these cells.</summary>
     public static string Mark(string drawing, IEnumerable<Cell> marked)
     {
         var rows = drawing.Split('/').Select(row => row.ToCharArray()).ToArray();
@@ -46,7 +46,7 @@ internal static class Drawing
         return string.Join('/', rows.Select(row => new string(row)));
     }
 
-    /// <summary>The position as it is now, on the cells of this drawing.</summary>
+    /// <summary>Draws the current position on the cells of this drawing.</summary>
     public static string Draw(BoardSimulator board, string cells)
     {
         var rows = cells.Split('/').Select(row => row.Select(letter => letter == '#' ? '#' : '.').ToArray()).ToArray();

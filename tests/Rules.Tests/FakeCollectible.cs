@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Something that belongs to the child as soon as it steps there.</summary>
+/// <summary>An object that the player collects by stepping on it.</summary>
 internal sealed class FakeCollectible : BoardPieceInteractor, ICollectible
 {
     public bool Picked { get; private set; }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Gives the child all that it is promised.</summary>
+/// <summary>Grants every reward.</summary>
 internal sealed class FakeRewardService : IRewardService
 {
     public bool IsPickingItem { get; set; }

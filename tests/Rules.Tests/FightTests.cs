@@ -2,10 +2,10 @@ using static Pawnhollow.Tests.Arena;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Battles by their rules alone: banner, bubbles and markers only listen.</summary>
+/// <summary>Battles by their rules alone. Banner, speech bubbles and markers only listen, so they are not needed.</summary>
 public sealed class FightTests
 {
-    /// <summary>The night king has only one move. Then the rook takes the pawn with check, and the crown stands alone.</summary>
+    /// <summary>The enemy king has only one move. Then the rook captures the pawn with check, and the crown is no longer guarded.</summary>
     [Fact]
     public void NobodyNeedsToShowABattle()
     {
@@ -19,7 +19,10 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The night rook gives check, from which only the king can run. Without it the child chooses who moves.</summary>
+    /// <summary>
+    /// The enemy rook gives check, and only the king can move, so it is selected automatically. Without check, the player selects a
+    /// piece.
+    /// </summary>
     [Theory]
     [InlineData("##r.#|###.#|.R.M.", "k")]
     [InlineData("##r.#|#####|.R.M.", null)]
@@ -29,7 +32,7 @@ public sealed class FightTests
         Assert.Equal(chosen, Ruler(game).Selected?.PieceName);
     }
 
-    /// <summary>Only who wins now is paid, and the field stays open to the world.</summary>
+    /// <summary>Only a rematch that is won is rewarded. After a loss, the board stays open to the world.</summary>
     [Fact]
     public void ALostRematchTakesNothingBackAndPaysNothing()
     {
@@ -49,7 +52,9 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>In the world its flower would promise something to the king.</summary>
+    /// <summary>
+    /// Promotion cells are active only in battles. In the world, the flower on the cell would look like an offer to the king.
+    /// </summary>
     [Fact]
     public void ASquareOfPromotionIsThereOnlyForFights()
     {
@@ -65,7 +70,9 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The rook takes a pawn there. Both are back, it has never moved, and it is still the child's turn.</summary>
+    /// <summary>
+    /// The rook captures a pawn on spikes. Both return to their cells, the rook counts as unmoved, and it is still the player's turn.
+    /// </summary>
     [Fact]
     public void AFighterWhoStopsOnSpikesComesBackAndMayMoveAgain()
     {
@@ -79,7 +86,7 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The night king can only go onto the spikes, so he stays where he is.</summary>
+    /// <summary>The enemy king could only move onto the spikes, so it stays where it is.</summary>
     [Fact]
     public void TheOtherSideKnowsWhereTheSpikesAre()
     {
@@ -98,7 +105,7 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The field of the last battle is closed, until the guard before it is challenged.</summary>
+    /// <summary>The board of the final battle is closed until the player challenges the guard in front of it.</summary>
     [Fact]
     public void TheFortressChangesWithTheFirstWin()
     {
@@ -132,7 +139,7 @@ public sealed class FightTests
             }
         }
 
-        // Somebody closed the game between the victory and its celebration.
+        // The game was closed between the victory and its celebration.
         var later = new Fortress { FinalBattle = Ruler(game) };
         game.Game.RunOnMainThread(() => game.Scene.Add(new GameObject("Later", later)));
         game.Game.Step();
@@ -165,7 +172,7 @@ public sealed class FightTests
         WaitForWorld(game);
         Assert.Contains(game.Game.Failures, line => line.Contains("The end of"));
     }
-    /// <summary>Puts something on a cell that starts the battle.</summary>
+    /// <summary>Places an object on a cell that starts the battle.</summary>
     private static BoardPiece PlaceGuard(BoardGame game, Cell cell)
     {
         var guard = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = cell };
@@ -192,7 +199,7 @@ public sealed class FightTests
         game.Content.Add<RulesTemplate>("Broken", _ => new GameObject("Rules", new BattleRuler(), new Broken()));
     }
 
-    /// <summary>Waits for something that will never come to its end.</summary>
+    /// <summary>Awaits a routine that was stopped before its end.</summary>
     private sealed class Forgetful : BoardPieceAnimator
     {
         public override async Task Move(System.Numerics.Vector2 from, System.Numerics.Vector2 to, float speed = 1)

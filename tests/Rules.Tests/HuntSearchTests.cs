@@ -1,7 +1,7 @@
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Which move the other side chooses. Capitals are the child's pieces.</summary>
+/// <summary>Which move the opponent chooses. Capitals are the player's pieces.</summary>
 public sealed class HuntSearchTests
 {
     [Theory]

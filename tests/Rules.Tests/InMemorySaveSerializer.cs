@@ -2,12 +2,12 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Keeps the save of a game from one scene to the next.</summary>
+/// <summary>Keeps the save in memory, from one scene to the next.</summary>
 internal sealed class InMemorySaveSerializer : ISaveSerializer
 {
     private Save save = new();
 
-    /// <summary>Gives the game a save system that outlives its scenes.</summary>
+    /// <summary>Adds a save system that outlives the scenes.</summary>
     public static void Install(Game game)
     {
         var saves = new SaveSystem();

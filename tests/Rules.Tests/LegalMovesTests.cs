@@ -2,7 +2,9 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The rules of the boards and those of the chess engine were written apart. On real positions they must agree.</summary>
+/// <summary>
+/// The rules of the boards and those of the chess engine are separate implementations. On real positions they must agree.
+/// </summary>
 public sealed class LegalMovesTests
 {
     private static readonly MoveGenerator Generator = new();
@@ -29,7 +31,7 @@ public sealed class LegalMovesTests
         Assert.True(checks > 20, $"Only {checks} positions had a check.");
     }
 
-    /// <summary>Leaves out castling and taking in passing, which the boards don't know. Returns whether it was check.</summary>
+    /// <summary>Ignores castling and en passant, which the boards don't support. Returns whether the position is check.</summary>
     private static bool Compare(string fen)
     {
         var fields = fen.Split(' ');
@@ -50,7 +52,7 @@ public sealed class LegalMovesTests
         return chess.IsInCheck();
     }
 
-    /// <summary>The engine's white pieces walk up, as the child's do here.</summary>
+    /// <summary>The engine's white pieces move up, as the player's pieces do here.</summary>
     private static IEnumerable<BoardPieceSimulator> Pieces(ChessEngine.Board chess)
     {
         var pieces = new List<BoardPieceSimulator>();

@@ -3,10 +3,12 @@ namespace Pawnhollow.Tests;
 
 public sealed class MovementTests
 {
-    /// <summary>The child's only officer, or pawn, moves to the stars. Rows are parted by "/".</summary>
+    /// <summary>
+    /// The player's only piece that is not a pawn, or else its pawn, can move to the cells marked "*". Rows are separated by "/".
+    /// </summary>
     public static TheoryData<string, string> Moves => new()
     {
-        // Rooks pass over coins and stop before their own, before things in the way and at the edge, and on enemies.
+        // Rooks pass over coins. They stop before their own pieces, obstacles and the edge, and on enemies.
         { "p..../R.op./x..P.", "*..../R***./x..P." },
         { "....p/...../..B../.x.../P...P", "*...*/.*.*./..B../.x.*./P...P" },
         { "Q../.../..p", "Q**/**./*.*" },
@@ -28,7 +30,7 @@ public sealed class MovementTests
         Assert.Equal(after, Drawing.Mark(before, mover.ComputeMoves(board)));
     }
 
-    /// <summary>It guards its own and threatens empty cells, but walks straight on.</summary>
+    /// <summary>A pawn guards its own pieces and threatens empty cells diagonally, but moves straight ahead.</summary>
     [Fact]
     public void APawnThreatensTheCellsSlantwiseBeforeIt()
     {

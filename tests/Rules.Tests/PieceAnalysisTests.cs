@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class PieceAnalysisTests
 {
-    /// <summary>How the child's king stands, and the cells on which its team can end a check, marked by stars.</summary>
+    /// <summary>The state of the player's king, and the cells on which its team can end a check, marked "*".</summary>
     [Theory]
     [InlineData("K..r/..../....", KingState.Check, "K..r/**../....")]
     [InlineData("K..r/R.../...R", KingState.Check, "K..*/R*../...R")]

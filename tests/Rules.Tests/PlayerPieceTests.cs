@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Where the child comes back: the board of the saved place starts to play, and a lost place is mended.</summary>
+/// <summary>Restoring the player's position: the board of the saved cell becomes active, and an invalid cell is replaced.</summary>
 public sealed class PlayerPieceTests
 {
     [Theory]

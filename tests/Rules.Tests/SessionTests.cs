@@ -24,7 +24,7 @@ public sealed class SessionTests
         Assert.Empty(Controller(game).Moves);
     }
 
-    /// <summary>The worst that can happen in the middle of a turn: the child plays on.</summary>
+    /// <summary>If a ruler fails or hangs in the middle of a turn, the player can still continue.</summary>
     [Theory]
     [InlineData("fails")]
     [InlineData("waits for somebody who dies")]
@@ -93,7 +93,7 @@ public sealed class SessionTests
         game.Game.Until(() => steps[^1] == "play");
     }
 
-    /// <summary>In one frame, or while the first one is still set up or set down.</summary>
+    /// <summary>In the same frame, or while the first session is still being set up or set down.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -130,7 +130,7 @@ public sealed class SessionTests
         Assert.False(Controller(game).Enabled);
     }
 
-    /// <summary>A step into a cave starts play there; a door, which hands boards over, leads back.</summary>
+    /// <summary>Stepping into a cave activates its board. A door, which switches the boards itself, leads back.</summary>
     [Fact]
     public void TheChildPlaysOnTheBoardThatItEntersAndOnTheOneToWhichItReturns()
     {
@@ -157,7 +157,7 @@ public sealed class SessionTests
         }
     }
 
-    /// <summary>As a door does.</summary>
+    /// <summary>Switches the boards as a door does.</summary>
     private static async Task HandOver(Board from, Board to)
     {
         await from.Controller!.SetDown();

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Who hears of a piece that walks over the board, and in which order.</summary>
+/// <summary>Which objects are notified of a piece that moves over the board, and in which order.</summary>
 public sealed class WalkTests
 {
     private readonly List<string> heard = [];
@@ -8,7 +8,7 @@ public sealed class WalkTests
     [Fact]
     public void EverythingOnTheWayReactsOnceAndTheLastCellIsWaitedFor()
     {
-        // The gate stands on the third cell, the mat lies on the last one, and the dog watches the second and third.
+        // The gate is on the third cell, the mat on the last one, and the dog watches the second and third.
         using var game = Walkers("K.o.o/.....");
         Place(game, new Cell(0, 1), "start");
         Place(game, new Cell(2, 1), "gate", traversable: false);

@@ -1,7 +1,7 @@
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The child's piece roams a board.</summary>
+/// <summary>The player's piece moves through the world.</summary>
 public sealed class WorldTests
 {
     [Theory]
@@ -39,7 +39,7 @@ public sealed class WorldTests
         Assert.Empty(game.Board.Controller.Switcher.PlayerMoves);
     }
 
-    /// <summary>The rook takes the pawn, and the king is caught by the queen. All of them stand as before.</summary>
+    /// <summary>The rook captures the pawn, then the queen captures the rook. All pieces return to their cells.</summary>
     [Fact]
     public void WhoIsCaughtComesBackWithAllThatTheMoveTook()
     {
@@ -57,7 +57,7 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The rook takes the pawn. The knight changes places with him, and the queen catches him there.</summary>
+    /// <summary>The rook captures the pawn. The knight swaps places with the rook, and the queen captures the rook there.</summary>
     [Fact]
     public void WhatWasTakenNeverComesBackUnderSomebodyWhoHasGoneThere()
     {
@@ -73,7 +73,7 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>One waits behind another, and one that asks nobody has to step aside.</summary>
+    /// <summary>One piece waits behind another. A piece that moves without checking for room has to step aside.</summary>
     [Fact]
     public void TwoWhoWalkNeverStandOnOneSquare()
     {
@@ -100,7 +100,9 @@ public sealed class WorldTests
         Assert.Single(game.Board.Controller!.Switcher.PlayerMoves);
     }
 
-    /// <summary>Both look along a row. Who was caught by one knows the other one too, but not the rook.</summary>
+    /// <summary>
+    /// All three look along a row. Being captured by one queen makes the other queen known to the player, but not the rook.
+    /// </summary>
     [Fact]
     public void WhoWasCaughtKnowsAllOfThatKind()
     {
@@ -112,7 +114,7 @@ public sealed class WorldTests
         Assert.Equal((true, false, true), (game.PieceAt(4, 3).IsKnownToPlayer, game.PieceAt(4, 2).IsKnownToPlayer, game.PieceAt(4, 0).IsKnownToPlayer));
     }
 
-    /// <summary>A finger beside the boards means no square in particular, least of all one where spikes are known to wait.</summary>
+    /// <summary>A touch beside the boards means no cell in particular, least of all one with spikes that the player knows.</summary>
     [Theory]
     [InlineData("..|Kv", 1, 1)]
     [InlineData("Kv", 0, 0)]
@@ -128,12 +130,12 @@ public sealed class WorldTests
         game.PieceAt(1, 0).IsKnownToPlayer = true;
         game.Walk(new Cell(9, 0));
         Assert.Equal((new Cell(x, y), x), (game.Leader.Cell, setsOff));
-        // Who touches the spikes themselves may go there.
+        // A touch on the spikes themselves may lead there.
         game.Walk(new Cell(1, 0));
         Assert.True(setsOff > x);
     }
 
-    /// <summary>Spikes that hear of passers, too, catch only who stops on them.</summary>
+    /// <summary>Spikes that also notice passing pieces capture only a piece that stops on them.</summary>
     [Theory]
     [InlineData(3, 3)]
     [InlineData(1, 0)]
@@ -148,7 +150,9 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>It pinches whoever steps into its way. The second time it has gone on to its next corner and hops over.</summary>
+    /// <summary>
+    /// The crab captures a piece that steps into its path. The second time it has reached its next corner and jumps over the piece.
+    /// </summary>
     [Fact]
     public void APatrolCatchesOnceAndPassesTheSecondTime()
     {
@@ -164,7 +168,7 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>All spikes change as the king sets off. After a "boo" they stand as before.</summary>
+    /// <summary>All spikes toggle when the king starts to move. After it was sent back, they are as before.</summary>
     [Fact]
     public void SpikesSendBackWhoeverStepsOnThem()
     {
@@ -180,7 +184,9 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>They change as he sets off, and change back: he stands on hidden ones again.</summary>
+    /// <summary>
+    /// The spikes toggle when the king starts to move, and toggle back when it is captured: it stands on retracted spikes again.
+    /// </summary>
     [Fact]
     public void SpikesStandAsBeforeWhenTheKingIsCaughtElsewhere()
     {

@@ -49,7 +49,7 @@ public sealed class ContextTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>It ends in the middle of its own call, since its scene makes room, and the new scene comes all the same.</summary>
+    /// <summary>The calling scene is unloaded during its own call, but the new scene is loaded all the same.</summary>
     [Fact]
     public void ASiblingTakesThePlaceOfTheSceneThatAskedForIt()
     {
@@ -60,7 +60,7 @@ public sealed class ContextTests : IDisposable
         Assert.Equal(profile.Context, match.Context!.GetParentContexts(match.Registry).Single());
     }
 
-    /// <summary>Nobody has to think of the scene above: it comes when it is needed, and goes when it no longer is.</summary>
+    /// <summary>The parent scene is loaded when it is needed, and unloaded when it no longer is.</summary>
     [Fact]
     public void ASceneThatNamesItsParentHangsThereWhoeverLoadsIt()
     {

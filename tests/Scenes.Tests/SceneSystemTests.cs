@@ -3,7 +3,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Loads without any cover, so that only the way of the scenes counts.</summary>
+/// <summary>Loading and unloading of scenes, without a cover.</summary>
 public sealed class SceneSystemTests : IDisposable
 {
     private static readonly SceneTransition Blocks = new("blocks");
@@ -39,7 +39,7 @@ public sealed class SceneSystemTests : IDisposable
         Load(3, true);
         Load(2, true);
         Assert.Equal("1, 2, 3, 2", Loaded);
-        // Only the one in which the child is stays with those that are excluded, and another one of its name.
+        // Only the active scene stays, with the excluded ones and another one of the same name.
         game.RunToEnd(() => Scenes.LoadScene("Scene 4", additive: true).UnloadNonActiveBeforeLoad().Loaded());
         Assert.Equal("1, 2, 2, 4", Loaded);
         game.RunOnMainThread(() => Scenes.LoadSceneAtOnce("Scene 5"));

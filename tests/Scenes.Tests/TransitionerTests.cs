@@ -103,7 +103,7 @@ public sealed class TransitionerTests : IDisposable
                 own.Scenes.PersistentScene.Add(new GameObject("Clouds", new Sprite("clouds")));
                 await EndOfFrame();
             }));
-            // Here time passes more slowly than for the other threads.
+            // Tiny steps: game time passes more slowly than the time of other threads.
             while (!way.IsCompleted) own.Step(0.0001);
             Assert.False(sheet.RoseTooEarly);
             own.Display.Surface = null;

@@ -34,7 +34,7 @@ public sealed class ActionTests : IDisposable
         Assert.Equal((new Vector2(2, 0), "jump+ jump- land+ land-", 0), (place, string.Join(' ', said), actions.Count));
     }
 
-    /// <summary>What had not begun yet happens all the same, and nothing ends twice.</summary>
+    /// <summary>Actions that have not started yet still run, and none ends twice.</summary>
     [Fact]
     public void WhatIsBrokenOffLeavesEverythingAsAtItsEnd()
     {
@@ -65,7 +65,7 @@ public sealed class ActionTests : IDisposable
         Play(0.1);
         Assert.Equal([second, group], actions.GetActions<ActionBase>());
         second.ToTheEnd();
-        // It does not wait for the next frame.
+        // The end does not wait for the next frame.
         actions.Update();
         actions.Clear();
         Assert.Equal((0, "begins ends"), (actions.Count, string.Join(' ', said)));

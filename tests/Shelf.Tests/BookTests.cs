@@ -21,7 +21,7 @@ public sealed class BookTests : IDisposable
         game.RunOnMainThread(() => first = view.AnimateVisible(true));
         game.Wait(0.3);
         Assert.InRange(Opacities(view)[0], 0.2f, 0.4f);
-        // Another wish takes over, and whoever waited for the first one goes on.
+        // A new animation replaces the running one, and code that awaits the first one continues.
         game.RunToEnd(() => view.AnimateVisible(true));
         Assert.True(first.IsCompletedSuccessfully);
         Assert.Equal([1, 1, 0], Opacities(view, included, excluded));
@@ -83,12 +83,12 @@ public sealed class BookTests : IDisposable
         Assert.Equal("previous end", Buttons());
         game.RunOnMainThread(end.Activate);
         Assert.Equal([(0, 1), (1, 2), (2, -1)], turns);
-        // Fewer pages than the one on which it stands.
+        // The book now has fewer pages than its current index.
         game.RunOnMainThread(() => book.Pages = [book.Pages[0]]);
         game.RunToEnd(() => book.SetIndex(0));
         Assert.Equal("end", Buttons());
 
-        // Whoever turns on while a page is still on its way sees only the last one.
+        // If the page changes again during the animation, only the last page is shown.
         game.RunOnMainThread(() => book.Pages = [View("0", true), View("1", false), View("2", false)]);
         game.RunOnMainThread(() => _ = book.SetIndex(1));
         game.Wait(0.5);
@@ -102,7 +102,7 @@ public sealed class BookTests : IDisposable
 
     private static float[] Opacities(params ViewAsync[] views) => [.. views.Select(view => view.GameObject.Get<Element>().Opacity)];
 
-    /// <summary>Comes and goes within a second.</summary>
+    /// <summary>A view that fades in and out within a second.</summary>
     private ViewAsync View(string name, bool visible)
     {
         var view = new ViewAsync { Visible = visible };

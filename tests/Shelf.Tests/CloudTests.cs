@@ -114,7 +114,7 @@ public sealed class CloudTests
         Assert.Empty(queue);
     }
 
-    /// <summary>Knows only how a child is added.</summary>
+    /// <summary>Implements only the method that adds a profile.</summary>
     public class Arrival : DispatchProxy
     {
         public required IProfileManager Children { get; set; }

@@ -10,18 +10,18 @@ public sealed class FlowTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Each screen asks for what stands behind it, one after the other; "+" passes the gate, "-" fails it.</summary>
+    /// <summary>Each screen requests the next trigger; "+" passes the gate, "-" fails it.</summary>
     [Theory]
     [InlineData("mail:next profile:done", "mail profile")]
     [InlineData("mail:parents gate:+ account:more extra:back mail:next profile:done", "mail gate account extra mail profile")]
     [InlineData("mail:parents gate:- mail:parents gate:+ account:back mail:parents gate:+ account:done", "mail gate mail gate account mail gate account")]
     [InlineData("mail:parents gate:nothing mail:next profile:done", "mail gate mail profile")]
-    // An inner machine ends by its own end or by one of its links; its first door can stay shut too.
+    // An inner state machine ends by its own end or by one of its links. Its first gate can stay closed, too.
     [InlineData("mail:school class:next pupils:done profile:done", "mail class pupils profile")]
     [InlineData("mail:school class:leave mail:next profile:done", "mail class mail profile")]
     [InlineData("mail:office gate:- mail:office gate:+ safe:done", "mail gate mail gate safe")]
     [InlineData("mail:school class:secret gate:- class:leave mail:next profile:done", "mail class gate class mail profile")]
-    // Screens that name no trigger, or one that leads nowhere, are run again.
+    // Screens that request no trigger, or one that leads nowhere, run again.
     [InlineData("mail:nothing mail:next profile:done", "mail mail profile")]
     public void TheFlowFollowsWhatScreensAskFor(string screens, string expected)
     {
@@ -96,7 +96,7 @@ public sealed class FlowTests : IDisposable
 
     private GameObject Screen(string name) => new(name, new Wish(seen, name, wishes));
 
-    /// <summary>Writes down that it was seen and asks for the next thing that the test wants.</summary>
+    /// <summary>Records that it was shown, then requests the next trigger given by the test.</summary>
     private sealed class Wish(List<string> seen, string name, Dictionary<string, Queue<string>> wishes) : Component, IRunnable
     {
         public async Task Run(ITriggerHandler handler)

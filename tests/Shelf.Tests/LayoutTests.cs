@@ -33,7 +33,7 @@ public sealed class LayoutTests : IDisposable
     {
         var label = new Label("Hello") { Align = align };
         game.Add(new Canvas { label.With(new Underliner { LengthScale = 120 / 60f }) });
-        // Letters of a size in which the word is 60 wide.
+        // Scale the font so that the word is 60 units wide.
         label.FontSize *= 60 / label.PreferredWidth;
         label.Size = new Vector2(200, 40);
         game.Step();
@@ -122,7 +122,7 @@ public sealed class LayoutTests : IDisposable
     public void AnAreaHoldsTheSquaresWhoseMiddleLiesInIt() =>
         Assert.Equal([new Cell(0, 0), new(0, 1), new(1, 0), new(1, 1)], Area.Box(2, 1.8f, new Vector2(1, 0.9f)).CellsIn());
 
-    /// <summary>What keeps its ratio does not mind how large the ship is.</summary>
+    /// <summary>With `KeepRatio`, the picture does not compensate for the scale of its parent.</summary>
     [Theory]
     [InlineData(false, 16, 9)]
     [InlineData(true, 18, 18)]

@@ -26,7 +26,7 @@ public sealed class LegacyProfileTests : IDisposable
         Assert.Equal("ProfileManager: [Mia] X X X", Load().ToString());
     }
 
-    /// <summary>It is found by the moment in which its child came, and by a number that no other place of the child has ever had.</summary>
+    /// <summary>Data is stored under the creation time of the profile and the number of the save slot, which is never reused.</summary>
     [Fact]
     public void WhatAChildKeepsStaysWithItWhateverChangesInTheList()
     {

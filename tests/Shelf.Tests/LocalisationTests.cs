@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class LocalisationTests
 {
-    /// <summary>The sea is heard in every language, each time from its start.</summary>
+    /// <summary>When the language changes, the sound starts again in the new language.</summary>
     [Fact]
     public void ASoundThatPlaysGoesOnInTheNewLanguage()
     {

@@ -16,7 +16,7 @@ public sealed class ReportTests
         Assert.Equal(report, FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text));
         report.ErrorsPerStep = [2, 0];
         Assert.NotEqual(report, FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text));
-        // Nobody has counted mistakes, which is something else than none at all.
+        // Null means that mistakes were not counted, which differs from an empty list.
         Assert.Equal(new ActivityReport(), new ActivityReport());
         Assert.NotEqual(new ActivityReport(), new ActivityReport { ErrorsPerStep = [] });
         var torn = FieldJsonSerializer.Plain.Deserialize<ActivityReport>(text.Replace("2026-03", "soon"))!;

@@ -56,7 +56,7 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(1, count);
     }
 
-    /// <summary>Its scene goes on the way, and with it the one who asked; the cover goes all the same.</summary>
+    /// <summary>The scene that has asked for the new one is unloaded on the way, but the cover disappears all the same.</summary>
     [Fact]
     public void EscapeLoadsASceneOnceHoweverOftenItIsPressed()
     {

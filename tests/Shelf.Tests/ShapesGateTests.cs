@@ -20,7 +20,7 @@ public sealed class ShapesGateTests
         Assert.Equal(6, keys.Length);
         game.Tap(keys.First(key => key.GameObject.Name != "the right shape").GameObject.Name);
         game.Wait(1);
-        // All lie anew.
+        // All shapes were replaced by new ones.
         Assert.All(keys, key => Assert.False(key.IsAlive));
         Assert.False(hasPassed);
         game.Tap("the right shape");

@@ -24,7 +24,7 @@ public sealed class ViewTests : IDisposable
             Excludes = [new(forced, ViewCompositeMode.ForceState)],
         }) });
         game.Step(3);
-        // Whoever begins unseen brings out nobody else.
+        // A view that starts hidden does not show the views that it excludes.
         Assert.Equal((false, false), (touches.Enabled, forced.Visible));
         game.RunOnMainThread(() => view.SetVisible(true));
         game.Step(3);
@@ -36,7 +36,7 @@ public sealed class ViewTests : IDisposable
         Assert.Equal((false, true, false, true), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
     }
 
-    /// <summary>Of two buttons, one belongs to a view that can be dragged.</summary>
+    /// <summary>One of the two buttons belongs to a view that can be dragged.</summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, false)]
