@@ -14,7 +14,6 @@ public sealed class PainterTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Incremental rendering must not be visible: each frame looks the same as a full repaint.</summary>
     [Fact]
     public void FramesLookLikePicturesPaintedAfresh()
     {
