@@ -6,13 +6,13 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Logs in to the real login server as users do, on a web page.</summary>
+/// <summary>Logs in on the web page of the local login server, as users do.</summary>
 public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public static TheoryData<FaultMode, string> Troubles { get; } = new(
-        from trouble in Enum.GetValues<FaultMode>().Except([FaultMode.None, FaultMode.MissingItems])
+    public static TheoryData<FaultMode, string> ServerFaults { get; } = new(
+        from fault in Enum.GetValues<FaultMode>().Except([FaultMode.None, FaultMode.MissingItems])
         from step in new[] { "/token", "/me" }
-        select (trouble, step));
+        select (fault, step));
 
     private ServiceHost Services => fixture.Services;
 
@@ -43,7 +43,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         login.Game.RunToEnd(() => login.Manager.RefreshToken(given));
         login.Game.RunToEnd(() => login.Controller.Logout());
         Assert.Equal((false, true), (login.Controller.LoggedIn, login.Controller.TokenExpired));
-        login.Game.WaitForExternal(() => IsWorthless(login, given));
+        login.Game.WaitForExternal(() => IsRevoked(login, given));
         using var finder = new Caller();
         finder.Show(access);
         // Both tokens are revoked in the background, one after the other.
@@ -71,33 +71,33 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     }
 
     [Theory]
-    [MemberData(nameof(Troubles))]
+    [MemberData(nameof(ServerFaults))]
     public void NoTroubleOfAServerSignsAnybodyInOrOut(FaultMode faultMode, string step)
     {
         using var login = new SchoolLogin(Services.Addresses);
-        void Switch(FaultMode to)
+        void SetFault(FaultMode to)
         {
-            var isNeverDone = to is FaultMode.Slow or FaultMode.Endless;
-            (Services.FaultInjection.FaultMode, login.Game.TestTimeProvider.FollowsGameTime, login.Timeout) = (to, isNeverDone, isNeverDone ? 2 : 60);
+            var neverEnds = to is FaultMode.Slow or FaultMode.Endless;
+            (Services.FaultInjection.FaultMode, login.Game.TestTimeProvider.FollowsGameTime, login.Timeout) = (to, neverEnds, neverEnds ? 2 : 60);
         }
 
         Services.FaultInjection.Only = step;
         try
         {
-            Switch(faultMode);
+            SetFault(faultMode);
             Assert.False(Assert.Throws<LoginAccessException>(() => login.LogIn("Ada Berg", "user")).IsRefused);
             Assert.Equal((false, false), (login.Controller.LoggedIn, login.Controller.LoggingIn));
-            Switch(FaultMode.None);
+            SetFault(FaultMode.None);
             login.LogIn("Ada Berg", "user");
-            Switch(faultMode);
+            SetFault(faultMode);
             Assert.False(Assert.Throws<LoginAccessException>(() => login.Game.RunToEnd(() => login.Controller.RefreshToken())).IsRefused);
             Assert.Equal("Ada Berg", login.Controller.CurrentUser!.UserName);
-            Switch(FaultMode.None);
+            SetFault(FaultMode.None);
             login.Game.RunToEnd(() => login.Controller.RefreshToken());
 
             // The logout must work even if the server fails.
             Services.FaultInjection.Only = "";
-            Switch(faultMode);
+            SetFault(faultMode);
             Assert.ThrowsAny<Core.ServiceException>(() => login.Game.RunToEnd(() => login.Groups.JoinGroup("CRAB1")));
             login.Game.RunToEnd(() => login.Controller.Logout());
             Assert.False(login.Controller.LoggedIn);
@@ -171,7 +171,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         login.Game.WaitForExternal(() => Services.FaultInjection.Waiting > 0);
         fixture.ResetFaults();
         login.Game.RunToEnd(() => login.Controller.Logout());
-        login.Game.WaitForExternal(() => IsWorthless(login, token));
+        login.Game.WaitForExternal(() => IsRevoked(login, token));
         login.LogIn("Ben Holm", "user");
         answer.SetResult();
         var failure = Assert.Throws<LoginAccessException>(() => login.Game.RunToEnd(() => late));
@@ -220,14 +220,14 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             {
                 using var answer = await browser.GetAsync(page + "&person=teacher-ada");
                 var back = answer.Headers.Location!;
-                await AskAndHangUp(new Uri(back, "favicon.ico"));
-                await AskAndHangUp(back);
+                await RequestAndDisconnect(new Uri(back, "favicon.ico"));
+                await RequestAndDisconnect(back);
             });
             return true;
         };
         Assert.Equal("Ada Berg", login.Game.RunToEnd(() => login.Controller.Login(), within: 60).UserName);
 
-        static async Task AskAndHangUp(Uri address)
+        static async Task RequestAndDisconnect(Uri address)
         {
             using var line = new TcpClient { LingerState = new(true, 0) };
             await line.ConnectAsync(address.Host, address.Port);
@@ -235,7 +235,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         }
     }
 
-    /// <summary>For example with a custom URL scheme, whose links the system passes to the game.</summary>
+    /// <summary>With a custom URL scheme as redirect address, the system passes the redirect to the game as a link.</summary>
     [Fact]
     public void TheAnswerCanComeAsALinkToTheRunningGame()
     {
@@ -309,7 +309,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     public void ATokenWhoseTimeCantBeReadIsRenewed(long issuedAt, int seconds) =>
         Assert.True(new AuthorizationToken { ExpiresIn = seconds, RefreshToken = "next", IssuedAt = issuedAt }.HasExpired(new TestTimeProvider()));
 
-    private static bool IsWorthless(SchoolLogin login, AuthorizationToken token)
+    private static bool IsRevoked(SchoolLogin login, AuthorizationToken token)
     {
         try
         {

@@ -95,9 +95,9 @@ public sealed class OfflineTests : IDisposable
         }
     }
 
-    private void SignIn(string id) => groups.Authenticator = students.Authenticator = new OAuthenticator(new Somebody(id));
+    private void SignIn(string id) => groups.Authenticator = students.Authenticator = new OAuthenticator(new UserToken(id));
 
-    private sealed class Somebody(string id) : IAuthorizationTokenProvider
+    private sealed class UserToken(string id) : IAuthorizationTokenProvider
     {
         public AuthorizationToken AuthorizationToken { get; } = new() { AccessToken = id };
     }

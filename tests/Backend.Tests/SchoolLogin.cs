@@ -18,7 +18,7 @@ public sealed class SchoolLogin : IDisposable
             Students = new UserStudentService(addresses.School.Host, web);
             Groups = new GroupService(addresses.School.Host, web);
             Storage = new MemoryDataStorage(game.Log);
-            Controller = game.Services.Create<LoginAccessController>(Manager, new Either(this), Storage);
+            Controller = game.Services.Create<LoginAccessController>(Manager, new LoggedInUserService(this), Storage);
             Teachers.Authenticator = Students.Authenticator = Groups.Authenticator = new OAuthenticator(Controller);
         });
         Timeout = 60;
@@ -62,8 +62,8 @@ public sealed class SchoolLogin : IDisposable
         BrowserDriver.Dispose();
     }
 
-    /// <summary>Requests the kind of user for which the login page was opened.</summary>
-    private sealed class Either(SchoolLogin login) : IUserService<IUserInfo>
+    /// <summary>Requests a pupil or a teacher, depending on the user type for which the login page was opened.</summary>
+    private sealed class LoggedInUserService(SchoolLogin login) : IUserService<IUserInfo>
     {
         public IAuthenticator? Authenticator
         {

@@ -48,10 +48,10 @@ public sealed class StorageTests
         foreach (var (version, status) in new[] { (first.Headers.ETag!, 412), (peek.Headers.ETag!, 202) })
             Assert.Equal(status, (int)(await eva.Send("DELETE", await Sign("DELETE"), null, ("if-match", $"{version}"))).StatusCode);
         Assert.Equal(404, (int)(await eva.Send("GET", await Sign("GET"))).StatusCode);
-        await PupilsShareTheirPathsButNotTheirFiles(fixture.Services);
+        await CheckThatPupilsHaveSeparateFiles(fixture.Services);
     }
 
-    private static async Task PupilsShareTheirPathsButNotTheirFiles(ServiceHost services)
+    private static async Task CheckThatPupilsHaveSeparateFiles(ServiceHost services)
     {
         var school = services.Addresses.School;
         var file = $"{school.Storage}/v1/storage/{State}";

@@ -16,7 +16,7 @@ public sealed class TokenAnswerTests : IDisposable
         server.Dispose();
     }
 
-    /// <summary>Refreshing also works if the response or a failure is there before anything waits for it.</summary>
+    /// <summary>The stub responds at once. Refreshing must also work if the response is there before anything waits for it.</summary>
     [Fact]
     public void ALoginCanBeRefreshedAgainAndAgain()
     {
@@ -39,7 +39,7 @@ public sealed class TokenAnswerTests : IDisposable
     public void WhereNothingIsAnsweredNothingWasFound(string answer)
     {
         server.Answer = _ => (200, answer);
-        var groups = new GroupService(server.Address.TrimEnd('/'), game.Game.Services.Get<WebRequests>()) { Authenticator = new Anybody() };
+        var groups = new GroupService(server.Address.TrimEnd('/'), game.Game.Services.Get<WebRequests>()) { Authenticator = new FakeAuthenticator() };
         Assert.Equal(HttpStatusCode.NotFound, Assert.Throws<BackendException>(() => game.RunToEnd(() => groups.JoinGroup("CRAB"))).StatusCode);
         Assert.Equal("""{ "group_code": "CRAB" }""", Assert.Single(server.Requests).Text);
     }
@@ -65,7 +65,7 @@ public sealed class TokenAnswerTests : IDisposable
         Assert.DoesNotContain(game.Lines, line => line.Message.Contains("secret"));
     }
 
-    /// <summary>Revoking is repeated if it fails for one of the two tokens, or while the server is unavailable.</summary>
+    /// <summary>If revoking fails for one of the two tokens, both are revoked again.</summary>
     [Fact]
     public void AServerHearsSoonerOrLaterThatSomebodyHasSignedOut()
     {
@@ -78,7 +78,7 @@ public sealed class TokenAnswerTests : IDisposable
         Assert.Equal([.. sent, .. sent], server.Requests.Select(request => request.Text));
     }
 
-    private sealed class Anybody : IAuthenticator
+    private sealed class FakeAuthenticator : IAuthenticator
     {
         public bool CanAuthenticate => true;
 

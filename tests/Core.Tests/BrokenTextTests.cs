@@ -99,7 +99,7 @@ public sealed class BrokenTextTests : IDisposable
 
     private void ReadAll(Action<BrokenTexts, DataFolder> read) => Parallel.For(0, Readers, reader =>
     {
-        using var folder = new DataFolder(Path.Combine(path, $"{reader}"), log, new HastyDisk());
+        using var folder = new DataFolder(Path.Combine(path, $"{reader}"), log, new UnflushedFileSystem());
         var texts = new BrokenTexts(reader);
         for (var i = 0; i < TextsForEach; i++) read(texts, folder);
     });
@@ -151,7 +151,7 @@ public sealed class BrokenTextTests : IDisposable
     }
 
     /// <summary>Skips the flush, because these files need not survive a power failure.</summary>
-    private sealed class HastyDisk : FileSystem
+    private sealed class UnflushedFileSystem : FileSystem
     {
         public override void Flush(Stream stream)
         {

@@ -3,11 +3,11 @@ using System.Text;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Damaged texts, as a failing disk, manual changes or a faulty program could leave them. The same seed gives the same texts.
+/// Damages texts at random, as a failing disk, manual changes or a faulty program could. The same seed gives the same texts.
 /// </summary>
 internal sealed class BrokenTexts(int seed)
 {
-    private const string Signs = "{}[]\":,.-+0123456789eE\\u \n\0;|æ\uFEFFtruefalsn$";
+    private const string Characters = "{}[]\":,.-+0123456789eE\\u \n\0;|æ\uFEFFtruefalsn$";
 
     private readonly Random random = new(seed);
 
@@ -28,10 +28,10 @@ internal sealed class BrokenTexts(int seed)
                     result.Remove(at, length);
                     break;
                 case 2:
-                    result.Insert(at, Signs[random.Next(Signs.Length)]);
+                    result.Insert(at, Characters[random.Next(Characters.Length)]);
                     break;
                 case 3 when length > 0:
-                    result[at] = Signs[random.Next(Signs.Length)];
+                    result[at] = Characters[random.Next(Characters.Length)];
                     break;
                 case 4:
                     result.Insert(random.Next(result.Length + 1), result.ToString(at, length));

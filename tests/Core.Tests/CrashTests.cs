@@ -11,7 +11,7 @@ public sealed class CrashTests
         Parallel.For(0, kills, new ParallelOptions { MaxDegreeOfParallelism = 4 }, kill =>
         {
             var path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-            var promised = KillWhileSaving(path, new Random(kill));
+            var confirmed = KillWhileSaving(path, new Random(kill));
             var lines = new List<LogEntry>();
             var log = new Log();
             log.Written += lines.Add;
@@ -23,7 +23,7 @@ public sealed class CrashTests
                 var numbers = save.Entities.Select(entity => int.Parse(entity.Data.Split(' ')[0])).ToArray();
                 Assert.Equal(SavingProcess.Entities, numbers.Length);
                 Assert.Single(numbers.Distinct());
-                Assert.True(numbers[0] >= promised, $"Save {promised} was safe, but {numbers[0]} is what was found.");
+                Assert.True(numbers[0] >= confirmed, $"Save {confirmed} was confirmed, but {numbers[0]} was loaded.");
                 Assert.Empty(lines);
             }
             Directory.Delete(path, true);
@@ -35,11 +35,11 @@ public sealed class CrashTests
     public void APulledPlugLeavesTheLastCompleteSaveAtEveryStep()
     {
         var path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        var (promised, saving, pulled) = (0, 0, 0);
+        var (confirmed, saving, powerFailures) = (0, 0, 0);
         var failures = new List<LogEntry>();
         var log = new Log();
         log.Written += failures.Add;
-        using (var folder = new DataFolder(path, log, new LooseDisk(Pull)))
+        using (var folder = new DataFolder(path, log, new PowerFailureFileSystem(SimulatePowerFailure)))
         {
             var storage = SavingProcess.Storage(folder, log);
             var save = new Save();
@@ -49,7 +49,7 @@ public sealed class CrashTests
                 // The save grows and shrinks, and is sometimes loaded again.
                 for (var i = 0; i < 50; i++) save.SetSaveEntityData($"beach/{i}", $"{saving} {new string('x', saving * 7 % 5 * 40)}");
                 storage.Save();
-                promised = saving;
+                confirmed = saving;
                 if (saving % 3 != 0) continue;
                 storage.Load();
                 save = storage.Get<Save>("Save")!;
@@ -58,15 +58,15 @@ public sealed class CrashTests
             WaitFor(folder);
         }
         Assert.Empty(failures);
-        Assert.InRange(pulled, 40, 100);
+        Assert.InRange(powerFailures, 40, 100);
         Directory.Delete(path, true);
 
         // Each step is slow, so on a busy machine a write can take longer than the game would wait.
         static void WaitFor(DataFolder folder) => Assert.True(SpinWait.SpinUntil(folder.Flush, TimeSpan.FromMinutes(5)));
 
-        void Pull(IReadOnlySet<string> unflushed)
+        void SimulatePowerFailure(IReadOnlySet<string> unflushed)
         {
-            pulled++;
+            powerFailures++;
             var copy = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
             Directory.CreateDirectory(Path.Combine(copy, "data"));
             foreach (var file in Directory.GetFiles(Path.Combine(path, "data")))
@@ -78,11 +78,11 @@ public sealed class CrashTests
             using (var folder = new DataFolder(copy, log))
             {
                 var storage = SavingProcess.Storage(folder, log);
-                if (promised > 0 || File.Exists(Path.Combine(copy, "data/profile_1.json"))) storage.Load();
+                if (confirmed > 0 || File.Exists(Path.Combine(copy, "data/profile_1.json"))) storage.Load();
                 var numbers = storage.HasKey("Save")
                     ? storage.Get<Save>("Save")!.Entities.Select(entity => entity.Data.Split(' ')[0]).ToArray()
                     : ["0"];
-                Assert.Contains(int.Parse(Assert.Single(numbers.Distinct())), new[] { promised, saving });
+                Assert.Contains(int.Parse(Assert.Single(numbers.Distinct())), new[] { confirmed, saving });
             }
             Assert.Empty(lines);
             Directory.Delete(copy, true);
@@ -125,18 +125,18 @@ public sealed class CrashTests
     private static int KillWhileSaving(string path, Random random)
     {
         using var process = SavingProcess.Start(path);
-        var promised = int.Parse(process.StandardOutput.ReadLine()!);
+        var confirmed = int.Parse(process.StandardOutput.ReadLine()!);
         Thread.Sleep(TimeSpan.FromMilliseconds(random.NextDouble() * 60));
         process.Kill();
         process.WaitForExit();
-        while (process.StandardOutput.ReadLine() is { } line) promised = int.Parse(line);
-        return promised;
+        while (process.StandardOutput.ReadLine() is { } line) confirmed = int.Parse(line);
+        return confirmed;
     }
 
     /// <summary>
-    /// Calls `stop` after each step, with the files that are not flushed yet. Copies written in the background wait meanwhile.
+    /// Calls `stop` after each step, with the files that are not flushed yet. Writes of other threads wait meanwhile.
     /// </summary>
-    private sealed class LooseDisk(Action<IReadOnlySet<string>> stop) : FileSystem
+    private sealed class PowerFailureFileSystem(Action<IReadOnlySet<string>> stop) : FileSystem
     {
         private readonly HashSet<string> unflushed = [];
 

@@ -119,7 +119,7 @@ public sealed class DataStorageManagerTests : IDisposable
     [InlineData(1000, false)]
     public void AFileThatAnotherProgramHoldsIsTriedAgainAndNeverWrittenOverUnread(int failures, bool expected)
     {
-        var file = new HeldFile { Failures = failures };
+        var file = new LockedFile { Failures = failures };
         var storage = new FileBaseStorageWithId("held", file, game.Game.Log);
         using var other = new TestGame(game =>
         {
@@ -155,7 +155,7 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal(1L << 31, new FileInfo(file).Length);
     }
 
-    /// <summary>Written at once, so that it can still be uploaded before the game ends.</summary>
+    /// <summary>Such a change is written at once, so that it can still be uploaded before the game ends.</summary>
     [Fact]
     public void WhatChangesLastIsWrittenWhenTheGameEnds()
     {
@@ -173,7 +173,7 @@ public sealed class DataStorageManagerTests : IDisposable
     private static FileBaseStorageWithId Storage(Game game, string id) =>
         new(id, new ObjectFileStorer(FieldJsonSerializer.Plain, game.Data, $"data/{id}.json", game.Log), game.Log);
 
-    private sealed class HeldFile : IObjectFileStorer
+    private sealed class LockedFile : IObjectFileStorer
     {
         public int Failures { get; set; }
 

@@ -81,8 +81,8 @@ public sealed class LoggingTests : IDisposable
         container.Bind(new Log());
         container.Bind(TimeProvider.System);
         new FileLoggerInstaller(new FileLoggerSettings(Current)).Install(container);
-        container.Bind<LastOne>();
-        container.Get<LastOne>();
+        container.Bind<LateLogger>();
+        container.Get<LateLogger>();
         container.Dispose();
         Assert.Contains("The disk is full", File.ReadAllText(Current));
     }
@@ -104,7 +104,7 @@ public sealed class LoggingTests : IDisposable
         return log;
     }
 
-    private sealed class LastOne(Log log) : ILateDisposable
+    private sealed class LateLogger(Log log) : ILateDisposable
     {
         public void LateDispose() => log.Error("The disk is full");
     }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class SavingTests : IDisposable
 {
-    private readonly InMemorySaveSerializer kept = new();
+    private readonly InMemorySaveSerializer serializer = new();
     private readonly TestGame game;
     private SaveSystem saves = null!;
 
@@ -14,7 +14,7 @@ public sealed class SavingTests : IDisposable
         game = new TestGame(game =>
         {
             saves = new SaveSystem();
-            game.Services.Bind<ISaveSerializer>().From(kept);
+            game.Services.Bind<ISaveSerializer>().From(serializer);
             game.Services.Bind(saves);
         });
         game.Add(saves);
@@ -39,7 +39,7 @@ public sealed class SavingTests : IDisposable
         game.RunOnMainThread(saves.Save);
         Assert.Equal("""
             {"name":"Jail","version":"","active":true,"fields":[{"c":"BoardJail","f":"isWon","d":"True"},{"c":"BoardJail","f":"price","d":"1.5"},{"c":"BoardJail","f":"count","d":"-3"},{"c":"BoardJail","f":"title","d":"a, \"b\""},{"c":"BoardJail","f":"place","d":"{\"x\":1.0,\"y\":2.25}"},{"c":"BoardJail","f":"mood","d":"1"},{"c":"BoardJail","f":"marks","d":"[1,2]"}]}
-            """, kept.Save.GetSaveEntityData("beach/12"));
+            """, serializer.Save.GetSaveEntityData("beach/12"));
         game.RunOnMainThread(jail.GameObject.DestroyNow);
         var again = new Jail();
         game.Add(new GameObject("Jail", again, new Saver("beach/12")));
@@ -73,15 +73,15 @@ public sealed class SavingTests : IDisposable
     {
         var bad = new Jail { Count = 1 };
         var good = new Jail { Count = 1 };
-        game.Add(new GameObject("Bad", bad, new Grumbler(), new Saver("bad")));
+        game.Add(new GameObject("Bad", bad, new FailingReceiver(), new Saver("bad")));
         game.Add(new GameObject("Good", good, new Saver("good")));
         game.RunOnMainThread(saves.Save);
         bad.Count = good.Count = 2;
-        bad.GameObject.Get<Grumbler>().Grumbles = true;
+        bad.GameObject.Get<FailingReceiver>().Fails = true;
         // A second save in the same frame must ask every saver again.
         game.RunOnMainThread(saves.Save);
-        Assert.Contains("\"f\":\"count\",\"d\":\"1\"", kept.Save.GetSaveEntityData("bad"));
-        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", kept.Save.GetSaveEntityData("good"));
+        Assert.Contains("\"f\":\"count\",\"d\":\"1\"", serializer.Save.GetSaveEntityData("bad"));
+        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", serializer.Save.GetSaveEntityData("good"));
         Assert.Contains("Bad", Assert.Single(game.Failures));
     }
 
@@ -91,20 +91,20 @@ public sealed class SavingTests : IDisposable
         const string OddRecord = """
             {"fields":[{"c":"BoardJail","f":"count","d":"many"},{"c":"BoardJail","f":"price","d":"1,5"},{"c":"BoardJail","f":"later","d":"7"}]}
             """;
-        kept.Save.SetSaveEntityData("torn", "{\"name\":");
-        kept.Save.SetSaveEntityData("torn.unreadable-1", "older");
-        kept.Save.SetSaveEntityData("odd", OddRecord);
+        serializer.Save.SetSaveEntityData("torn", "{\"name\":");
+        serializer.Save.SetSaveEntityData("torn.unreadable-1", "older");
+        serializer.Save.SetSaveEntityData("odd", OddRecord);
         var odd = new Jail { Count = 4 };
         game.Add(new GameObject("Torn", new Jail(), new Saver("torn")));
         game.Add(new GameObject("Odd", odd, new Saver("odd")));
         Assert.Equal((4, 1.5f), (odd.Count, odd.Price));
         game.RunOnMainThread(saves.Save);
-        Assert.Equal("{\"name\":", kept.Save.GetSaveEntityData("torn.unreadable-2"));
-        Assert.Equal(OddRecord, kept.Save.GetSaveEntityData("odd.unreadable-1"));
+        Assert.Equal("{\"name\":", serializer.Save.GetSaveEntityData("torn.unreadable-2"));
+        Assert.Equal(OddRecord, serializer.Save.GetSaveEntityData("odd.unreadable-1"));
         Assert.DoesNotContain(game.Failures, line => line.Contains("many"));
-        Assert.Contains("\"Torn\"", kept.Save.GetSaveEntityData("torn"));
+        Assert.Contains("\"Torn\"", serializer.Save.GetSaveEntityData("torn"));
         // Data of a newer version must still be there when the child returns to that version.
-        Assert.Contains("{\"c\":\"BoardJail\",\"f\":\"later\",\"d\":\"7\"}", kept.Save.GetSaveEntityData("odd"));
+        Assert.Contains("{\"c\":\"BoardJail\",\"f\":\"later\",\"d\":\"7\"}", serializer.Save.GetSaveEntityData("odd"));
     }
 
     [Theory]
@@ -115,7 +115,7 @@ public sealed class SavingTests : IDisposable
     public void ReadsNumbersOfOldRecordsWhateverTheLanguageOfTheirDevice(
         string count, int expected, float expectedPrice, string price = "0")
     {
-        kept.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
+        serializer.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
         var jail = new Jail { Count = 9, Price = 9 };
         game.Add(new GameObject("Jail", jail, new Saver("a")));
         Assert.Equal((expected, expectedPrice), (jail.Count, jail.Price));
@@ -126,27 +126,27 @@ public sealed class SavingTests : IDisposable
     public void WhoeverSavesWhileTheWorldIsLoadedSavesNothingHalfLoaded()
     {
         var (eager, second) = (new Jail { Count = 1 }, new Jail { Count = 2 });
-        var asker = new Asker();
-        game.Add(new GameObject("Eager", eager, asker, new Saver("eager")));
+        var callback = new LoadCallback();
+        game.Add(new GameObject("Eager", eager, callback, new Saver("eager")));
         game.Add(new GameObject("Second", second, new Saver("second") { SavePolicy = SavePolicy.OnRequest | SavePolicy.OnDisable }));
         game.RunOnMainThread(saves.Save);
         (eager.Count, second.Count) = (0, 0);
-        asker.Loaded = () =>
+        callback.Loaded = () =>
         {
             saves.Save();
             second.GameObject.Active = false;
         };
         game.RunOnMainThread(saves.Load);
         Assert.Equal((1, 2), (eager.Count, second.Count));
-        // A save that was requested during another one runs after it.
-        Assert.Equal(2, kept.Times);
-        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", kept.Save.GetSaveEntityData("second"));
-        // Changes during loading must not prevent later saves.
-        asker.Loaded = saves.ClearRuntimeSave;
+        // A save that was requested during loading runs afterwards.
+        Assert.Equal(2, serializer.Times);
+        Assert.Contains("\"f\":\"count\",\"d\":\"2\"", serializer.Save.GetSaveEntityData("second"));
+        // Clearing the records during loading must not prevent later saves.
+        callback.Loaded = saves.ClearRuntimeSave;
         game.RunOnMainThread(saves.Load);
         game.RunOnMainThread(saves.Save);
-        Assert.Equal(3, kept.Times);
-        Assert.Equal(2, kept.Save.Entities.Count);
+        Assert.Equal(3, serializer.Times);
+        Assert.Equal(2, serializer.Save.Entities.Count);
         game.ExpectNoFailures();
     }
 
@@ -162,10 +162,10 @@ public sealed class SavingTests : IDisposable
         };
         game.Add(new GameObject("Jail", jail, saver));
         game.RunOnMainThread(saves.Save);
-        Assert.False(kept.Save.ContainsSaveEntity("a"));
+        Assert.False(serializer.Save.ContainsSaveEntity("a"));
         jail.Count = 5;
         game.RunOnMainThread(() => jail.GameObject.Active = false);
-        Assert.Contains("\"active\":false", kept.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"active\":false", serializer.Save.GetSaveEntityData("a"));
         jail.Count = 6;
         saver.SaveActiveSelf = false;
         game.RunOnMainThread(() => jail.GameObject.Active = true);
@@ -173,7 +173,7 @@ public sealed class SavingTests : IDisposable
         jail.Count = 7;
         game.RunOnMainThread(jail.GameObject.Destroy);
         game.Step();
-        Assert.Contains("\"d\":\"7\"", kept.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"d\":\"7\"", serializer.Save.GetSaveEntityData("a"));
         Assert.False(saves.IsRegistered(saver));
         game.ExpectNoFailures();
     }
@@ -181,12 +181,12 @@ public sealed class SavingTests : IDisposable
     [Fact]
     public void AnObjectThatSleptSleepsAgain()
     {
-        kept.Save.SetSaveEntityData("a", """{"name":"Jail","active":false,"fields":[]}""");
-        var jail = game.Add(new GameObject("Jail", new Jail(), new Saver("a") { SaveActiveSelf = true }, new Grumbler()));
+        serializer.Save.SetSaveEntityData("a", """{"name":"Jail","active":false,"fields":[]}""");
+        var jail = game.Add(new GameObject("Jail", new Jail(), new Saver("a") { SaveActiveSelf = true }, new FailingReceiver()));
         game.Step();
         Assert.False(jail.Active);
         game.RunOnMainThread(saves.Save);
-        Assert.Contains("\"active\":false", kept.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"active\":false", serializer.Save.GetSaveEntityData("a"));
         game.ExpectNoFailures();
     }
 
@@ -194,11 +194,11 @@ public sealed class SavingTests : IDisposable
     public void ARecordOfAnotherThingThatOnceHadItsNumberIsNotItsOwn()
     {
         const string Record = """{"name":"Crown","active":false,"fields":[{"c":"Jail","f":"count","d":"3"}]}""";
-        kept.Save.SetSaveEntityData("a", Record);
+        serializer.Save.SetSaveEntityData("a", Record);
         var coin = game.Add(new GameObject("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true }));
         game.Step();
         game.RunOnMainThread(saves.Save);
-        Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, kept.Save.GetSaveEntityData("a.unreadable-1")));
+        Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, serializer.Save.GetSaveEntityData("a.unreadable-1")));
     }
 
     /// <summary>
@@ -212,12 +212,12 @@ public sealed class SavingTests : IDisposable
     [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/crown"}""", 0)]
     public void AThingIsKnownByItsTemplateWhateverItIsCalled(string record, int count)
     {
-        kept.Save.SetSaveEntityData("a", record);
+        serializer.Save.SetSaveEntityData("a", record);
         var coin = game.Add(new GameObject("Lucky", new Jail(), new Saver("a") { Template = "items/coin", TemplateName = "Coin" }));
         game.Step();
         game.RunOnMainThread(saves.Save);
         Assert.Equal(count, coin.Get<Jail>().Count);
-        Assert.Contains("\"template\":\"items/coin\"", kept.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"template\":\"items/coin\"", serializer.Save.GetSaveEntityData("a"));
     }
 
     [Fact]
@@ -230,12 +230,12 @@ public sealed class SavingTests : IDisposable
             old.Destroy();
             saves.Save();
         });
-        Assert.Contains("\"d\":\"5\"", kept.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"d\":\"5\"", serializer.Save.GetSaveEntityData("a"));
         var made = game.Add(new GameObject("Jail", new Jail(), new Saver("a")));
         game.Step();
         made.Get<Jail>().Count++;
         game.RunOnMainThread(saves.Save);
-        Assert.Contains("\"d\":\"6\"", kept.Save.GetSaveEntityData("a"));
+        Assert.Contains("\"d\":\"6\"", serializer.Save.GetSaveEntityData("a"));
         game.ExpectNoFailures();
         game.Add(new GameObject("Thief", new Jail(), new Saver("a")));
         Assert.Contains("Thief", Assert.Single(game.Failures));
@@ -250,12 +250,12 @@ public sealed class SavingTests : IDisposable
         saves.Settings.AutoSavePolicy = policy;
         game.Add(new GameObject("Jail", new Jail(), new Saver("a")));
         game.Game.SetSuspended(true);
-        Assert.Equal(policy == AutoSavePolicy.OnApplicationPause ? 1 : 0, kept.Times);
+        Assert.Equal(policy == AutoSavePolicy.OnApplicationPause ? 1 : 0, serializer.Times);
         game.Game.SetSuspended(false);
         if (policy == AutoSavePolicy.OnDestroy) game.RunOnMainThread(saves.GameObject.DestroyNow);
         game.Game.Dispose();
-        Assert.Equal(1, kept.Times);
-        Assert.True(kept.Save.ContainsSaveEntity("a"));
+        Assert.Equal(1, serializer.Times);
+        Assert.True(serializer.Save.ContainsSaveEntity("a"));
     }
 
     [Fact]
@@ -291,13 +291,13 @@ public sealed class SavingTests : IDisposable
         [Stored("marks")] public List<int> Marks { get; set; } = [];
     }
 
-    private sealed class Grumbler : Component, ISaveCallbackReceiver
+    private sealed class FailingReceiver : Component, ISaveCallbackReceiver
     {
-        public bool Grumbles { get; set; }
+        public bool Fails { get; set; }
 
         public void OnBeforeSave()
         {
-            if (Grumbles) throw new InvalidOperationException("Not now.");
+            if (Fails) throw new InvalidOperationException("Not now.");
         }
 
         public void OnAfterLoad()
@@ -305,7 +305,7 @@ public sealed class SavingTests : IDisposable
         }
     }
 
-    private sealed class Asker : Component, ISaveCallbackReceiver
+    private sealed class LoadCallback : Component, ISaveCallbackReceiver
     {
         public Action? Loaded { get; set; }
 

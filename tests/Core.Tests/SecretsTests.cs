@@ -119,7 +119,7 @@ public sealed class SecretsTests : IDisposable
     [UnsupportedOSPlatform("windows")]
     public void OnlyTheirOwnerCanReadTheFilesOfAGame()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "There the folder of the user has these rights.");
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, the permissions of the user's folder protect the files.");
         var folder = Path.Combine(path, "new", "data folder");
         using (var game = new TestGame(folder, game => new CoreInstaller().Install(game.Services)))
         {

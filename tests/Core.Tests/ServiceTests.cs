@@ -8,11 +8,11 @@ public sealed class ServiceTests
     [Fact]
     public void OneAbsenceIsOneSleepAndOneAwakening()
     {
-        var sleeper = new Sleeper();
+        var recorder = new SleepRecorder();
         using var game = new TestGame(game =>
         {
-            game.Services.Bind<IApplicationEventHandler>().From(new Grumbler());
-            game.Services.Bind<IApplicationEventHandler>().From(sleeper);
+            game.Services.Bind<IApplicationEventHandler>().From(new FailingSleepHandler());
+            game.Services.Bind<IApplicationEventHandler>().From(recorder);
             new CoreInstaller().Install(game.Services);
         });
         game.Game.SetFocused(true);
@@ -21,34 +21,37 @@ public sealed class ServiceTests
         Thread.Sleep(20);
         game.Game.SetFocused(true);
         game.Game.SetSuspended(false);
-        Assert.Equal(["sleep", "resume"], sleeper.Calls);
-        Assert.InRange(sleeper.Away.TotalMilliseconds, 15, 10_000);
+        Assert.Equal(["sleep", "resume"], recorder.Calls);
+        Assert.InRange(recorder.Away.TotalMilliseconds, 15, 10_000);
         Assert.Single(game.Failures);
     }
 
-    /// <summary>Stopwatches stand still while the computer sleeps, but the child may have played on another device.</summary>
+    /// <summary>
+    /// The system clock measures the absence, because stopwatches stand still while the computer sleeps. The child may have played on another
+    /// device meanwhile.
+    /// </summary>
     [Theory]
     [InlineData(8, 8, 9)]
     [InlineData(-1, 0, 1)]
     public void ANightWithTheComputerAsleepIsAnAbsenceToo(int hours, int least, int most)
     {
-        var sleeper = new Sleeper();
+        var recorder = new SleepRecorder();
         using var game = new TestGame(game =>
         {
-            game.Services.Bind<IApplicationEventHandler>().From(sleeper);
+            game.Services.Bind<IApplicationEventHandler>().From(recorder);
             new CoreInstaller().Install(game.Services);
         });
         game.Game.SetFocused(false);
         game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
         game.Game.SetFocused(true);
-        Assert.InRange(sleeper.Away.TotalHours, least, most);
+        Assert.InRange(recorder.Away.TotalHours, least, most);
     }
 
     [Fact]
     public void AnInstallerThatForgetsWhatItPromisesIsNamed()
     {
         Assert.Contains("does not bind a type IAnalytics",
-            Assert.Throws<InjectionException>(() => new Forgetful().Install(new Container())).Message);
+            Assert.Throws<InjectionException>(() => new IncompleteInstaller().Install(new Container())).Message);
     }
 
     [Fact]
@@ -97,25 +100,25 @@ public sealed class ServiceTests
 
     private sealed class Deep : Middle;
 
-    private sealed class Forgetful : Installer<IAnalytics>
+    private sealed class IncompleteInstaller : Installer<IAnalytics>
     {
         protected override void InstallBindings(Container container)
         {
         }
     }
 
-    private sealed class Grumbler : IApplicationSleepHandler
+    private sealed class FailingSleepHandler : IApplicationSleepHandler
     {
         public void OnApplicationSleep() => throw new InvalidOperationException("Let me stay up.");
     }
 
-    private sealed class Sleeper : IApplicationSleepHandler, IApplicationResumeHandler
+    private sealed class SleepRecorder : IApplicationSleepHandler, IApplicationResumeHandler
     {
         public List<string> Calls { get; } = [];
 
         public TimeSpan Away { get; private set; }
 
-        public override string ToString() => "sleeper";
+        public override string ToString() => "recorder";
 
         public void OnApplicationSleep() => Calls.Add("sleep");
 

@@ -155,7 +155,7 @@ public sealed class StorageTests : IDisposable
         }
     }
 
-    /// <summary>The texts are written by hand, from the description of the format.</summary>
+    /// <summary>The stored texts are written by hand, so that reading and writing cannot share a mistake.</summary>
     [Fact]
     public void ReadsAndWritesBothFormsOfAStorage()
     {
@@ -235,9 +235,9 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void AMemberThatWouldBeLostIsNamedAtOnce()
     {
-        Assert.Contains("Sealed.Word", Assert.Throws<ArgumentException>(() => FieldJsonSerializer.Plain.Serialize(new Sealed())).Message);
-        Assert.Contains("Sealed.Word",
-            Assert.Throws<ArgumentException>(() => new JsonTextSerializer(new StoredTypes(), log).Serialize(new Sealed())).Message);
+        Assert.Contains("ReadOnlyProperty.Word", Assert.Throws<ArgumentException>(() => FieldJsonSerializer.Plain.Serialize(new ReadOnlyProperty())).Message);
+        Assert.Contains("ReadOnlyProperty.Word",
+            Assert.Throws<ArgumentException>(() => new JsonTextSerializer(new StoredTypes(), log).Serialize(new ReadOnlyProperty())).Message);
     }
 
     [Fact]
@@ -363,7 +363,7 @@ public sealed class StorageTests : IDisposable
         [Stored("things"), StoredWithType] public IReadOnlyList<IThing> Things { get; set; } = [];
     }
 
-    private sealed class Sealed
+    private sealed class ReadOnlyProperty
     {
         [Stored("word")] public string Word { get; } = "";
     }

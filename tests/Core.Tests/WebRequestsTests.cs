@@ -43,10 +43,10 @@ public sealed class WebRequestsTests : IDisposable
     [Fact]
     public async Task TheGameHangsUpFirst()
     {
-        using var patient = new TcpListener(IPAddress.Loopback, 0);
-        patient.Start();
-        var call = patient.AcceptTcpClientAsync(TestContext.Current.CancellationToken);
-        var hungUp = Task.Run(async () =>
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        var call = listener.AcceptTcpClientAsync(TestContext.Current.CancellationToken);
+        var closed = Task.Run(async () =>
         {
             using var line = await call;
             var request = new byte[1000];
@@ -54,8 +54,8 @@ public sealed class WebRequestsTests : IDisposable
             await line.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n"u8.ToArray());
             return await line.GetStream().ReadAsync(request);
         }, TestContext.Current.CancellationToken);
-        game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, $"http://{patient.LocalEndpoint}/")));
-        Assert.Equal(0, await hungUp.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
+        game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, $"http://{listener.LocalEndpoint}/")));
+        Assert.Equal(0, await closed.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
     /// <summary>Addresses come from a file that is edited by hand.</summary>
@@ -165,35 +165,35 @@ public sealed class WebRequestsTests : IDisposable
         };
         var failures = new ConcurrentBag<Exception>();
         var known = new InvalidOperationException("Of this one nobody takes notice.");
-        var isHeard = false;
-        EventHandler<UnobservedTaskExceptionEventArgs> hear = (_, task) =>
+        var isObserved = false;
+        EventHandler<UnobservedTaskExceptionEventArgs> observe = (_, task) =>
         {
             // Other tests may leave failed tasks behind.
             if (task.Exception.InnerException is WebRequestException failure) failures.Add(failure);
-            if (task.Exception.InnerException == known) isHeard = true;
+            if (task.Exception.InnerException == known) isObserved = true;
         };
-        TaskScheduler.UnobservedTaskException += hear;
-        for (var i = 0; i < 3; i++) AskAndLeave();
+        TaskScheduler.UnobservedTaskException += observe;
+        for (var i = 0; i < 3; i++) SendAndStop();
         game.WaitForExternal(() => Web.UnderWay == 0);
         // Once a later failure has been reported, those of the requests would have been, too.
-        FailUnheard(known);
+        FailUnobserved(known);
         game.WaitForExternal(() =>
         {
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            return Volatile.Read(ref isHeard);
+            return Volatile.Read(ref isObserved);
         });
-        TaskScheduler.UnobservedTaskException -= hear;
+        TaskScheduler.UnobservedTaskException -= observe;
         answered.Set();
         Assert.Empty(failures);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static void FailUnheard(Exception exception) => _ = Task.FromException(exception);
+    private static void FailUnobserved(Exception exception) => _ = Task.FromException(exception);
 
     /// <summary>Not inlined, so that no local variable keeps the request alive.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private void AskAndLeave()
+    private void SendAndStop()
     {
         var seen = server.Requests.Count;
         Routine asking = null!;

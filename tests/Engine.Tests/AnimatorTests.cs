@@ -76,19 +76,19 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Theory]
-    [InlineData("end", true)]
-    [InlineData("other", false)]
-    [InlineData("sleep", false)]
-    [InlineData("death", false)]
+    [InlineData("clip ends", true)]
+    [InlineData("other clip starts", false)]
+    [InlineData("object is deactivated", false)]
+    [InlineData("object is destroyed", false)]
     public void WhoeverWaitsForAClipGoesOnInTheFrameInWhichItEnds(string how, bool whole)
     {
         var animator = Add();
         game.RunOnMainThread(() => _ = Wait());
         for (var i = 0; i < 10; i++) game.Step(1, 0.099);
         Assert.Empty(calls);
-        if (how == "other") game.RunOnMainThread(() => _ = animator.Play("nod"));
-        if (how == "sleep") game.RunOnMainThread(() => animator.GameObject.Active = false);
-        if (how == "death") game.RunOnMainThread(animator.GameObject.Destroy);
+        if (how == "other clip starts") game.RunOnMainThread(() => _ = animator.Play("nod"));
+        if (how == "object is deactivated") game.RunOnMainThread(() => animator.GameObject.Active = false);
+        if (how == "object is destroyed") game.RunOnMainThread(animator.GameObject.Destroy);
         game.Step(1, 0.1);
         Assert.Equal([$"{whole} {game.Game.Clock.Frame}"], calls);
 
@@ -118,7 +118,7 @@ public sealed class AnimatorTests : IDisposable
     public void AClipIsHeardWhereSomebodyPlaysItsSounds()
     {
         game.RunToEnd(() => Add().Play("slam"));
-        game.Game.Services.Bind<IClipSoundPlayer>().From(new Speaker(calls));
+        game.Game.Services.Bind<IClipSoundPlayer>().From(new SoundRecorder(calls));
         game.RunToEnd(() => Add().Play("slam"));
         Assert.Equal(["creak 0.5 Doll", "thud 1 Doll"], calls);
         game.ExpectNoFailures();
@@ -215,7 +215,7 @@ public sealed class AnimatorTests : IDisposable
         return animator;
     }
 
-    private sealed class Speaker(List<string> calls) : IClipSoundPlayer
+    private sealed class SoundRecorder(List<string> calls) : IClipSoundPlayer
     {
         public void Play(ClipSoundEvent sound, GameObject source) => calls.Add(FormattableString.Invariant($"{sound.Name} {sound.Volume} {source.Name}"));
     }

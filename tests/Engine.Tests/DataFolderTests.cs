@@ -64,7 +64,7 @@ public sealed class DataFolderTests : IDisposable
             folder.Write("save.json", "first"u8);
             folder.Write(DataFolder.BackupNameOf("save.json"), "first"u8);
         }
-        using (var folder = new DataFolder(path, log, new SmallDisk(path, 28)))
+        using (var folder = new DataFolder(path, log, new SmallFileSystem(path, 28)))
         {
             Assert.Equal("first", Text(folder, "save.json"));
             folder.Write("save.json", "second"u8);
@@ -87,16 +87,19 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(("second", false), (Text(folder, "save.json"), folder.IsPersistent));
     }
 
-    /// <summary>For example, a read-only home directory, or a system folder that a teacher has configured by mistake.</summary>
+    /// <summary>
+    /// For example, in a read-only home directory, or in a system folder that a teacher has configured by mistake. The game must start at
+    /// once.
+    /// </summary>
     [Theory]
     [InlineData("")]
     [InlineData("elsewhere")]
     public void NobodyWaitsForAFolderThatCanNeverBeMade(string home)
     {
         File.WriteAllText(Path.Combine(path, "share"), "");
-        var disk = new DiskOf(Path.Combine(path, home));
+        var disk = new MountCheckCounter(Path.Combine(path, home));
         using var folder = new DataFolder(Path.Combine(path, "share", "Pawnhollow"), log, disk);
-        Assert.Equal((false, 1), (folder.IsPersistent, disk.Tries));
+        Assert.Equal((false, 1), (folder.IsPersistent, disk.MountChecks));
     }
 
     [Fact]
@@ -111,7 +114,7 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void AFileThatIsHeldWhenItIsDeletedIsTriedAgain()
     {
-        using var folder = new DataFolder(path, log, new HeldDisk());
+        using var folder = new DataFolder(path, log, new LockedFileSystem());
         folder.Write("secrets/login", "token"u8);
         folder.Delete("secrets/login");
         Assert.False(folder.Has("secrets/login"));
@@ -119,7 +122,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.False(File.Exists(Path.Combine(path, "secrets/login")));
     }
 
-    /// <summary>For example, a network home directory that is disconnected for a moment.</summary>
+    /// <summary>A network home directory can be disconnected for a moment. Its files must not count as deleted meanwhile.</summary>
     [Fact]
     public void AFolderThatIsAwayForAMomentIsNoEmptyOne()
     {
@@ -206,14 +209,14 @@ public sealed class DataFolderTests : IDisposable
     {
         var home = new NetworkHome(Path.Combine(path, "home"));
         var own = Path.Combine(home.Path, "game");
-        var disk = new PatientDisk();
+        var disk = new ManualClockFileSystem();
         using (var folder = new DataFolder(own, log, disk))
         {
             for (var time = 0; time < 3; time++)
             {
                 home.LeaveEmpty();
                 folder.Write("save.json", "before"u8);
-                disk.Hand.Pass(1.5);
+                disk.Manual.Advance(1.5);
                 folder.Write("save.json", Encoding.UTF8.GetBytes($"{time}"));
                 Assert.True(SpinWait.SpinUntil(() => !folder.IsPersistent, LongEnough));
                 Assert.False(Directory.Exists(own));
@@ -258,7 +261,7 @@ public sealed class DataFolderTests : IDisposable
             Directory.GetFiles(own).Select(file => $"{Path.GetFileName(file)} {File.ReadAllText(file)}").Order());
     }
 
-    /// <summary>For example, a folder restored from a backup, or on a server that replaces another.</summary>
+    /// <summary>For example, after the folder was restored from a backup, or a server was replaced by another.</summary>
     [Fact]
     public void AFolderThatComesBackOlderGetsWhatTheGameKnows()
     {
@@ -354,7 +357,7 @@ public sealed class DataFolderTests : IDisposable
             }
             catch (IOException)
             {
-                // The game has just created a new folder.
+                // The folder cannot be moved back, because the game has just created a new one in its place.
             }
         }
 
@@ -387,11 +390,11 @@ public sealed class DataFolderTests : IDisposable
         }
     }, atOnce: 24);
 
-    /// <summary>Some networks let two computers lock the same file.</summary>
+    /// <summary>On some networks, two computers can lock the same file, so the lock alone does not protect the folder.</summary>
     [Fact]
     public void WhoFindsTheMarkOfALaterGameHasLostTheFolder()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "There nobody can write into a file that is held.");
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, other processes cannot write to a locked file.");
         using var folder = new DataFolder(path, log);
         folder.Write("save.json", "1"u8);
         using (var other = System.Diagnostics.Process.Start("sh", ["-c", $"printf another-game-1234 > '{path}/in-use'; printf 2 > '{path}/save.json'"])) other.WaitForExit();
@@ -507,32 +510,32 @@ public sealed class DataFolderTests : IDisposable
 
     private static string? Find(DataFolder folder, string name) => folder.Read(name) is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
 
-    private sealed class DiskOf(string home) : FileSystem
+    private sealed class MountCheckCounter(string home) : FileSystem
     {
-        /// <summary>Number of failed attempts to open the folder. After each, the game checks whether it may still be mounted.</summary>
-        public int Tries { get; private set; }
+        /// <summary>Number of checks whether the folder may still be mounted. There is one after each failed attempt to open it.</summary>
+        public int MountChecks { get; private set; }
 
         public override string Home
         {
             get
             {
-                Tries++;
+                MountChecks++;
                 return home;
             }
         }
     }
 
-    /// <summary>Measures how long the folder is missing with a clock that the test advances.</summary>
-    private sealed class PatientDisk : FileSystem
+    /// <summary>Its clock measures how long the folder is missing. Only the test advances it.</summary>
+    private sealed class ManualClockFileSystem : FileSystem
     {
-        public HandClock Hand { get; } = new();
+        public ManualClock Manual { get; } = new();
 
-        public override TimeProvider Clock => Hand;
+        public override TimeProvider Clock => Manual;
 
         public override TimeSpan LastTries => TimeSpan.FromMinutes(1);
     }
 
-    private sealed class HandClock : TimeProvider
+    private sealed class ManualClock : TimeProvider
     {
         private long ticks;
 
@@ -540,23 +543,23 @@ public sealed class DataFolderTests : IDisposable
 
         public override long GetTimestamp() => Volatile.Read(ref ticks);
 
-        public void Pass(double seconds) => Interlocked.Add(ref ticks, TimeSpan.FromSeconds(seconds).Ticks);
+        public void Advance(double seconds) => Interlocked.Add(ref ticks, TimeSpan.FromSeconds(seconds).Ticks);
     }
 
     /// <summary>The first deletions fail, as if another program, such as a virus scanner, had the file open.</summary>
-    private sealed class HeldDisk : FileSystem
+    private sealed class LockedFileSystem : FileSystem
     {
-        private int looks = 3;
+        private int remainingFailures = 3;
 
         public override void Delete(string path)
         {
-            if (looks-- > 0) throw new IOException("The file is used by another process.");
+            if (remainingFailures-- > 0) throw new IOException("The file is used by another process.");
             base.Delete(path);
         }
     }
 
     /// <summary>Simulates a full disk: a write fails if the files in the folder would exceed the size, in bytes.</summary>
-    private sealed class SmallDisk(string path, int size) : FileSystem
+    private sealed class SmallFileSystem(string path, int size) : FileSystem
     {
         public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
         {

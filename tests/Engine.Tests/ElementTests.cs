@@ -54,7 +54,7 @@ public sealed class ElementTests : IDisposable
     [InlineData(1280, 720, 1280, 720)]
     [InlineData(2560, 1080, 1706.667, 720)]
     [InlineData(540, 960, 720, 1280)]
-    // Aspect ratios between those for which screens are laid out.
+    // The next two aspect ratios lie between those for which screens are laid out.
     [InlineData(640, 400, 1280, 800)]
     [InlineData(900, 900, 960, 960)]
     public void EveryWindowHasTheRoomThatScreensNeed(int width, int height, double canvasWidth, double canvasHeight)

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Simulates headphones that are plugged in and out. Records each sound and the second at which it started.</summary>
+/// <summary>Simulates headphones that are plugged in and out. Records each sound and its start position in seconds.</summary>
 internal sealed class FakeAudioOutput(Clock clock) : IAudioOutput
 {
     private readonly SilentDevice device = new(clock);

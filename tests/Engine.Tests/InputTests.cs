@@ -48,8 +48,8 @@ public sealed class InputTests : IDisposable
     [Fact]
     public void TheForemostTakesTheTouchAndASolidPanelKeepsItFromTheWorld()
     {
-        World("board", Area.Box(4, 4));
-        World("piece", Area.Circle(0.5f), order: 1);
+        AddArea("board", Area.Box(4, 4));
+        AddArea("piece", Area.Circle(0.5f), order: 1);
         Tap(new Vector2(640, 360));
         Tap(new Vector2(740, 360));
         var panel = new Image("panel") { Solid = true };
@@ -64,8 +64,8 @@ public sealed class InputTests : IDisposable
     [Fact]
     public void AReleaseGoesToWhoeverHadThePressAndTheClickComesBeforeTheEndOfTheDrag()
     {
-        var area = World("thing", Area.Box(2, 2));
-        World("other", Area.Box(2, 2, new Vector2(3, 0)));
+        var area = AddArea("thing", Area.Box(2, 2));
+        AddArea("other", Area.Box(2, 2, new Vector2(3, 0)));
         area.Pressed += _ => heard.Add("press");
         area.Released += _ => heard.Add("release");
         area.DragBegan += _ => heard.Add("drag");
@@ -85,8 +85,8 @@ public sealed class InputTests : IDisposable
     public void TwoQuickPressesAreADoubleClickAndEachFingerHasItsOwnTaker()
     {
         var clicks = new List<int>();
-        World("left", Area.Box(2, 2, new Vector2(-2, 0))).Pressed += touch => clicks.Add(touch.Clicks);
-        World("right", Area.Box(2, 2, new Vector2(2, 0)));
+        AddArea("left", Area.Box(2, 2, new Vector2(-2, 0))).Pressed += touch => clicks.Add(touch.Clicks);
+        AddArea("right", Area.Box(2, 2, new Vector2(2, 0)));
         Tap(new Vector2(480, 360));
         Tap(new Vector2(482, 360));
         Tap(new Vector2(482, 360));
@@ -138,7 +138,7 @@ public sealed class InputTests : IDisposable
     [Fact]
     public void AFingerThatWasTakenAwayTouchesNothingUntilItComesAnew()
     {
-        var area = World("thing", Area.Box(2, 2));
+        var area = AddArea("thing", Area.Box(2, 2));
         Input.Press(new Vector2(640, 360), 1);
         game.Step();
         game.Game.SetFocused(false);
@@ -191,7 +191,7 @@ public sealed class InputTests : IDisposable
         Assert.Empty(heard);
     }
 
-    private TouchArea World(string name, Area shape, int order = 0)
+    private TouchArea AddArea(string name, Area shape, int order = 0)
     {
         var area = new TouchArea(shape) { Order = order };
         area.Clicked += _ => heard.Add(name);

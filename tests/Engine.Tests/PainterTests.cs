@@ -14,7 +14,6 @@ public sealed class PainterTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Incremental rendering must not be visible: each frame looks the same as a full repaint.</summary>
     [Fact]
     public void FramesLookLikePicturesPaintedAfresh()
     {
@@ -144,7 +143,7 @@ public sealed class PainterTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Both when the content is painted (first frame) and when its cached pixels are copied (later frames).</summary>
+    /// <summary>The first frame paints the content, later frames copy its cached pixels. Both must leave out the hidden rectangle.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(4)]

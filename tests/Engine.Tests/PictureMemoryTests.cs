@@ -10,7 +10,7 @@ public sealed class PictureMemoryTests : IDisposable
 
     private string Drawing => Path.Combine(folder, "art", "square.svg");
 
-    private string Memory => Path.Combine(folder, "cache", "pictures");
+    private string CacheFile => Path.Combine(folder, "cache", "pictures");
 
     public void Dispose() => Directory.Delete(folder, true);
 
@@ -25,13 +25,13 @@ public sealed class PictureMemoryTests : IDisposable
         Draw("#0000ff", Noon.AddSeconds(1));
         Assert.Equal((SKColors.Blue, -40), Look());
 
-        var whole = File.ReadAllBytes(Memory);
+        var whole = File.ReadAllBytes(CacheFile);
         Draw("#ffff00", Noon.AddSeconds(1));
         Assert.Equal((SKColors.Blue, -40), Look());
         byte[][] damaged = [[], [1, 2, 3], whole[..^9], [.. whole[..^30], (byte)~whole[^30], .. whole[^29..]]];
         foreach (var bytes in damaged)
         {
-            File.WriteAllBytes(Memory, bytes);
+            File.WriteAllBytes(CacheFile, bytes);
             Assert.Equal((SKColors.Yellow, -40), Look());
         }
     }
@@ -39,7 +39,7 @@ public sealed class PictureMemoryTests : IDisposable
     [Fact]
     public void WhereNothingCanBeRememberedEachStartReadsAnew()
     {
-        File.WriteAllText(Path.GetDirectoryName(Memory)!, "A file, not a folder");
+        File.WriteAllText(Path.GetDirectoryName(CacheFile)!, "A file, not a folder");
         Draw("#ff0000", Noon);
         Assert.Equal((SKColors.Red, -40), Look());
         Draw("#0000ff", Noon);
@@ -71,7 +71,7 @@ public sealed class PictureMemoryTests : IDisposable
     {
         DataFolder = Path.Combine(folder, "data"),
         AssetsFolder = folder,
-        CacheFolder = Path.GetDirectoryName(Memory),
+        CacheFolder = Path.GetDirectoryName(CacheFile),
     });
 
     /// <summary>Starts a game and returns the colour and the pivot of the picture.</summary>

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class RestTests : IDisposable
 {
     private readonly TestGame game = new();
-    private readonly CardOfMemory screen = new();
+    private readonly GpuSurface screen = new();
     private readonly Dot dot = new();
 
     public RestTests()
@@ -29,12 +29,12 @@ public sealed class RestTests : IDisposable
     {
         game.Wait(1);
         Assert.True(game.Game.Display.IsIdle);
-        Assert.Equal(0, PicturesOf(60));
+        Assert.Equal(0, CountFrames(60));
         dot.Tint = SKColors.Red;
-        Assert.Equal(1, PicturesOf(10));
+        Assert.Equal(1, CountFrames(10));
         // The system has lost the content of the screen, so it must be painted again.
-        screen.Lose();
-        Assert.Equal(1, PicturesOf(10));
+        screen.LoseContent();
+        Assert.Equal(1, CountFrames(10));
     }
 
     [Fact]
@@ -42,7 +42,7 @@ public sealed class RestTests : IDisposable
     {
         game.Wait(1);
         game.Game.Input.Press(new(100, 100));
-        Assert.Equal(20, PicturesOf(20));
+        Assert.Equal(20, CountFrames(20));
         Assert.False(game.Game.Display.IsIdle);
         game.Game.Input.Release(new(100, 100));
         game.Wait(1);
@@ -53,19 +53,19 @@ public sealed class RestTests : IDisposable
     [Theory]
     [InlineData(0.1f, true)]
     [InlineData(1, false)]
-    public void WhatWalksIsShownWithAllPictures(float unitsInASecond, bool rests)
+    public void WhatWalksIsShownWithAllPictures(float unitsPerSecond, bool isIdle)
     {
         game.Wait(1);
         for (var time = 0.0; time < 2;)
         {
             var seconds = game.Game.Display.IsIdle ? 1 / 15.0 : 1 / 60.0;
             time += seconds;
-            dot.GameObject.Position += new Vector2(unitsInASecond * (float)seconds, 0);
-            var before = screen.Pictures;
+            dot.GameObject.Position += new Vector2(unitsPerSecond * (float)seconds, 0);
+            var before = screen.FrameCount;
             game.Step(1, seconds);
             if (time < 0.2) continue;
-            Assert.Equal(rests, game.Game.Display.IsIdle);
-            if (!rests) Assert.Equal(before + 1, screen.Pictures);
+            Assert.Equal(isIdle, game.Game.Display.IsIdle);
+            if (!isIdle) Assert.Equal(before + 1, screen.FrameCount);
         }
     }
 
@@ -74,9 +74,9 @@ public sealed class RestTests : IDisposable
     public void TheWindDropsWhileNobodyPlaysAndIsBackWithATouch()
     {
         var ambientClock = game.Game.Clock.Ambient;
-        Rest(9);
+        StepAtIdleRate(9);
         Assert.Equal(1, ambientClock.Speed);
-        Rest(30);
+        StepAtIdleRate(30);
         Assert.Equal((0.25f, true), (ambientClock.Speed, game.Game.Display.IdleFrameTime > 0.2));
         game.Game.Input.Press(new(100, 100));
         game.Step();
@@ -88,16 +88,16 @@ public sealed class RestTests : IDisposable
     [Fact]
     public void WhatBeginsInACalmIsNotSeenToJump()
     {
-        Rest(40);
-        var ways = new List<float>();
+        StepAtIdleRate(40);
+        var values = new List<float>();
         game.RunOnMainThread(() => _ = dot.Run(async () => await Tween(1, t =>
         {
             dot.GameObject.Position = new(2 * t, 0);
-            ways.Add(t);
+            values.Add(t);
         })));
-        Rest(0.5);
-        Assert.InRange(ways[0], 0, 0.07f);
-        Assert.All(ways.Zip(ways.Skip(1)), two => Assert.InRange(two.Second - two.First, 0, 0.07f));
+        StepAtIdleRate(0.5);
+        Assert.InRange(values[0], 0, 0.07f);
+        Assert.All(values.Zip(values.Skip(1)), two => Assert.InRange(two.Second - two.First, 0, 0.07f));
     }
 
     [Fact]
@@ -110,18 +110,18 @@ public sealed class RestTests : IDisposable
         Assert.False(game.Game.Display.IsIdle);
     }
 
-    /// <summary>Steps the game like a window does, which shows each frame for as long as the display allows.</summary>
-    private void Rest(double seconds)
+    /// <summary>Steps the game as a window does: at a lower frame rate while the display is idle.</summary>
+    private void StepAtIdleRate(double seconds)
     {
         for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end;)
             game.Step(1, Math.Max(1 / 60.0, game.Game.Display.IdleFrameTime));
     }
 
-    private int PicturesOf(int frames)
+    private int CountFrames(int frames)
     {
-        var before = screen.Pictures;
+        var before = screen.FrameCount;
         game.Step(frames);
-        return screen.Pictures - before;
+        return screen.FrameCount - before;
     }
 
     private sealed class Dot : Visual
@@ -139,19 +139,19 @@ public sealed class RestTests : IDisposable
     }
 
     /// <summary>A surface in memory that reports a GPU and counts its frames.</summary>
-    private sealed class CardOfMemory : ISurface, IDisposable
+    private sealed class GpuSurface : ISurface, IDisposable
     {
         private SKSurface surface = Make();
 
         public GpuInfo Card { get; } = new("A card", "", "", "");
 
-        public int Pictures { get; private set; }
+        public int FrameCount { get; private set; }
 
         public SKCanvas Begin() => surface.Canvas;
 
-        public void End() => Pictures++;
+        public void End() => FrameCount++;
 
-        public void Lose()
+        public void LoseContent()
         {
             surface.Dispose();
             surface = Make();

@@ -108,7 +108,7 @@ public sealed class RoutineTests : IDisposable
     public void AMissingNetworkForWhichNobodyWaitsIsNoFailure(bool passes, int failures)
     {
         var walker = game.Add(new Walker());
-        game.RunOnMainThread(() => _ = walker.Run(() => throw new InvalidOperationException("no crowns today", passes ? new Silence() : new IOException("torn"))));
+        game.RunOnMainThread(() => _ = walker.Run(() => throw new InvalidOperationException("no crowns today", passes ? new TransientException() : new IOException("torn"))));
         game.Step();
         Assert.Equal(failures, game.Failures.Count());
         Assert.Contains(game.Lines, line => line.Message.Contains(passes ? "Nobody answers" : "torn"));
@@ -161,7 +161,7 @@ public sealed class RoutineTests : IDisposable
 
     private void Start(Walker walker, Func<Task> work) => game.Game.InMainThread(() => { _ = walker.Run(work); });
 
-    private sealed class Silence() : Exception("Nobody answers."), ITransientFailure;
+    private sealed class TransientException() : Exception("Nobody answers."), ITransientFailure;
 
     private sealed class Walker : Component;
 }

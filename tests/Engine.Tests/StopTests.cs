@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>A routine can be stopped from any place, without an effect on other waits.</summary>
+/// <summary>Stopping routines: from any callback, while they tidy up, and when the game exits.</summary>
 public sealed class StopTests : IDisposable
 {
     private readonly TestGame game = new();
@@ -32,11 +32,11 @@ public sealed class StopTests : IDisposable
         game.RunOnMainThread(() =>
         {
             routine = victim.Run(Victim);
-            _ = other.Run(Killer);
+            _ = other.Run(Stopper);
         });
-        Place("step", call => other.InStep = call);
-        Place("fixed step", call => other.InFixedStep = call);
-        Place("late step", call => other.InLateStep = call);
+        CallStopIn("step", call => other.InStep = call);
+        CallStopIn("fixed step", call => other.InFixedStep = call);
+        CallStopIn("late step", call => other.InLateStep = call);
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
         game.Game.Display.DrawDebugOverlay += _ =>
@@ -72,7 +72,7 @@ public sealed class StopTests : IDisposable
             said.Add("never");
         }
 
-        async Task Killer()
+        async Task Stopper()
         {
             if (place == "a condition") await Until(() => StopAndFail());
             if (place == "a tween") await Tween(0.1, _ => Stop());
@@ -115,7 +115,7 @@ public sealed class StopTests : IDisposable
             }
         }
 
-        void Place(string name, Action<Action> set)
+        void CallStopIn(string name, Action<Action> set)
         {
             if (place == name) set(Stop);
         }
@@ -206,23 +206,23 @@ public sealed class StopTests : IDisposable
     [Theory]
     [InlineData(false, "heard went on")]
     [InlineData(true, "")]
-    public void WhoHearsOfSomethingAndIsStoppedHoldsNobodyUp(bool tellerToo, string expected)
+    public void WhoHearsOfSomethingAndIsStoppedHoldsNobodyUp(bool isSenderDestroyed, string expected)
     {
-        var (teller, banner) = (game.Add(new Worker()), game.Add(new Worker()));
+        var (sender, banner) = (game.Add(new Worker()), game.Add(new Worker()));
         Func<int, Task> happened = async _ => await banner.Run(async () => await Seconds(1));
         happened += async _ =>
         {
             await Seconds(0.5);
             said.Add("heard");
         };
-        game.RunOnMainThread(() => _ = teller.Run(async () =>
+        game.RunOnMainThread(() => _ = sender.Run(async () =>
         {
             await happened.Raise(1);
             said.Add("went on");
         }));
         game.Step();
         game.RunOnMainThread(banner.GameObject.Destroy);
-        if (tellerToo) game.RunOnMainThread(teller.GameObject.Destroy);
+        if (isSenderDestroyed) game.RunOnMainThread(sender.GameObject.Destroy);
         game.Wait(1);
         Assert.Equal(expected, Said);
         Assert.Empty(game.Failures);

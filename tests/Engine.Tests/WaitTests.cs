@@ -14,7 +14,7 @@ public sealed class WaitTests : IDisposable
         var (first, second) = (game.Add(new Worker(said)), game.Add(new Worker(said)));
         game.Step();
         said.Clear();
-        // Waits end in the order in which their routines began, whatever the component and the kind of wait.
+        // Waits end in the order in which their routines began, whatever the component. Only `EndOfFrame` comes later, after drawing.
         Start(second, () => Say("two", () => Frame()));
         Start(first, () => Say("three", () => Seconds(0)));
         Start(second, () => Say("four", () => Until(() => true)));

@@ -35,7 +35,7 @@ public sealed class TweenTests : IDisposable
 
     public static TheoryData<Ease> Curves => [.. Enum.GetValues<Ease>()];
 
-    /// <summary>Also if the difference of two values is not exact in floating point, and frames don't divide the duration.</summary>
+    /// <summary>The last value is exact in spite of rounding errors, and even if the duration is no multiple of the frame time.</summary>
     [Theory]
     [MemberData(nameof(Curves))]
     public void EndsExactlyOnItsTarget(Ease ease)

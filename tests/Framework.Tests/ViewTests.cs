@@ -53,7 +53,7 @@ public sealed class ViewTests : IDisposable
         Assert.Equal(1, group.Opacity);
     }
 
-    /// <summary>Also if the object was inactive until then, and its view would otherwise start invisible.</summary>
+    /// <summary>The view must also appear if its object was inactive until then and `InvisibleOnStart` is set.</summary>
     [Fact]
     public void AnAnimatorShowsAndHidesItByItsFlag()
     {

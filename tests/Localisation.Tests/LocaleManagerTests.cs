@@ -23,7 +23,7 @@ public sealed class LocaleManagerTests
         manager.SetLocaleUI("fr");
         manager.SetLocaleUI(French);
         manager.SetDefaultLocale("fr");
-        // C fails, and B is notified all the same.
+        // Handler C throws an exception, and B is notified all the same.
         Assert.Equal(["D en fr", "A en fr", "C en fr", "B en fr"], heard);
         Assert.Equal((English, French, French, English),
             (manager.CurrentLocale, manager.CurrentLocaleUI, manager.DefaultLocale, manager.DefaultLocaleUI));

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class ContextTests : IDisposable
 {
-    private readonly List<string> gone = [];
+    private readonly List<string> unloaded = [];
     private readonly TestGame game;
 
     public ContextTests()
@@ -27,7 +27,7 @@ public sealed class ContextTests : IDisposable
                 return cover;
             });
             new TransitionInstaller("cover").Install(game.Services);
-            game.Scenes.SceneUnloaded += scene => gone.Add(scene.Name);
+            game.Scenes.SceneUnloaded += scene => unloaded.Add(scene.Name);
         });
     }
 
@@ -43,7 +43,7 @@ public sealed class ContextTests : IDisposable
         Load(profile, "Match", ContextRelationship.Child, true);
         Assert.Equal("Profile World Match", Loaded);
         var landing = Load(profile, "Landing", ContextRelationship.Child);
-        Assert.Equal(["Match", "World"], gone);
+        Assert.Equal(["Match", "World"], unloaded);
         Assert.Equal("Profile Landing", Loaded);
         Assert.Equal("Profile Landing", string.Join(' ', landing.Context!.Services.All<Name>().Select(name => name.Text)));
         game.ExpectNoFailures();
@@ -71,7 +71,7 @@ public sealed class ContextTests : IDisposable
         game.RunToEnd(() => scenes.LoadScene("Landing").Loaded());
         game.RunToEnd(() => scenes.LoadScene("Match", additive: true).UnloadNonActiveBeforeLoad().Loaded());
         var landing = Load(own, "Landing", ContextRelationship.None);
-        Assert.Equal(["Landing", "Match", "Landing"], gone);
+        Assert.Equal(["Landing", "Match", "Landing"], unloaded);
         Assert.Equal("Profile", landing.Context!.GetParentContexts(landing.Registry).Single().Name);
         Assert.Throws<InvalidOperationException>(() => Load(own, "World", ContextRelationship.Sibling));
         Assert.Equal("Profile Landing", Loaded);
@@ -90,7 +90,7 @@ public sealed class ContextTests : IDisposable
             game.Game.Scenes.Active = match.Context;
             game.Game.Scenes.Unload(profile.Context!);
         });
-        Assert.Equal(["Match", "Profile"], gone);
+        Assert.Equal(["Match", "Profile"], unloaded);
         Assert.Equal(world, game.Game.Scenes.Active);
     }
 

@@ -3,7 +3,6 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Loading and unloading of scenes, without a cover.</summary>
 public sealed class SceneSystemTests : IDisposable
 {
     private static readonly SceneTransition Blocks = new("blocks");
@@ -39,7 +38,7 @@ public sealed class SceneSystemTests : IDisposable
         Load(3, true);
         Load(2, true);
         Assert.Equal("1, 2, 3, 2", Loaded);
-        // Only the active scene stays, with the excluded ones and another one of the same name.
+        // These scenes stay loaded: the active one, the excluded ones, and others with the name of the active one.
         game.RunToEnd(() => Scenes.LoadScene("Scene 4", additive: true).UnloadNonActiveBeforeLoad().Loaded());
         Assert.Equal("1, 2, 2, 4", Loaded);
         game.RunOnMainThread(() => Scenes.LoadSceneAtOnce("Scene 5"));

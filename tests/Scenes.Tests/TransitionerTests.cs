@@ -10,7 +10,7 @@ public sealed class TransitionerTests : IDisposable
 
     public TransitionerTests() => game = new TestGame(game =>
     {
-        game.Services.Bind<Curtain>().From(_ => new Curtain(log, $"cover {++made}")).As<ITransitioner>().AsTransient();
+        game.Services.Bind<FakeTransitioner>().From(_ => new FakeTransitioner(log, $"cover {++made}")).As<ITransitioner>().AsTransient();
         new TransitionInstaller("").Install(game.Services);
     });
 
@@ -55,9 +55,9 @@ public sealed class TransitionerTests : IDisposable
     public void WhateverFailsTheScreenIsFreeAgain(string what)
     {
         using var source = new CancellationTokenSource();
-        var curtain = new Curtain(log, "cover") { Fails = what };
+        var transitioner = new FakeTransitioner(log, "cover") { Fails = what };
         Task task = null!;
-        game.RunOnMainThread(() => task = Manager.Transition(curtain, what == "work" ? _ => throw new IOException("No answer.") : Work("work", 1), source.Token));
+        game.RunOnMainThread(() => task = Manager.Transition(transitioner, what == "work" ? _ => throw new IOException("No answer.") : Work("work", 1), source.Token));
         if (what == "token") source.Cancel();
         game.Until(() => task.IsCompleted);
         Assert.False(task.IsCompletedSuccessfully);
@@ -70,7 +70,7 @@ public sealed class TransitionerTests : IDisposable
     {
         game.RunToEnd(async () =>
         {
-            await using (await new Curtain(log, "cover").Transition()) log.Add("work");
+            await using (await new FakeTransitioner(log, "cover").Transition()) log.Add("work");
         });
         Assert.Equal("cover comes, cover is there, work, cover goes, cover is gone", Log);
     }
@@ -89,23 +89,23 @@ public sealed class TransitionerTests : IDisposable
         using (var own = new Game(new GameSettings { DataFolder = Path.Combine(folder, "data"), AssetsFolder = folder }))
         {
             using var screen = new MemoryScreen(own);
-            var sheet = new Sheet();
-            own.Content.Add<TransitionerTemplate>("sheet", () =>
+            var cover = new TestCover();
+            own.Content.Add<TransitionerTemplate>("cover", () =>
             {
-                _ = new Canvas("Sheet", 1).With(sheet);
-                return sheet;
+                _ = new Canvas("TestCover", 1).With(cover);
+                return cover;
             });
             own.Display.Surface = screen;
-            Task way = null!;
-            own.InMainThread(() => way = new SceneTransitioner(own, "sheet").Transition(async _ =>
+            Task transition = null!;
+            own.InMainThread(() => transition = new SceneTransitioner(own, "cover").Transition(async _ =>
             {
                 own.Scenes.PersistentScene.Add(new GameObject("Camera", new Camera()));
                 own.Scenes.PersistentScene.Add(new GameObject("Clouds", new Sprite("clouds")));
                 await EndOfFrame();
             }));
-            // Tiny steps: game time passes more slowly than the time of other threads.
-            while (!way.IsCompleted) own.Step(0.0001);
-            Assert.False(sheet.RoseTooEarly);
+            // Tiny steps: the other threads finish painting before the timeout for it, which counts game time.
+            while (!transition.IsCompleted) own.Step(0.0001);
+            Assert.False(cover.EndedTooEarly);
             own.Display.Surface = null;
         }
         Directory.Delete(folder, true);
@@ -118,7 +118,7 @@ public sealed class TransitionerTests : IDisposable
         log.Add(name + " ends");
     };
 
-    private sealed class Curtain(List<string> log, string name) : ITransitioner
+    private sealed class FakeTransitioner(List<string> log, string name) : ITransitioner
     {
         public string Fails { get; init; } = "";
 
@@ -132,20 +132,20 @@ public sealed class TransitionerTests : IDisposable
         {
             log.Add($"{name} {begins}");
             await RealSeconds(0.3, token);
-            if (Fails == what) throw new InvalidOperationException("The curtain is stuck.");
+            if (Fails == what) throw new InvalidOperationException("The cover is stuck.");
             log.Add($"{name} {ends}");
         }
     }
 
-    private sealed class Sheet : MonoTransitioner
+    private sealed class TestCover : MonoTransitioner
     {
-        public bool RoseTooEarly { get; private set; }
+        public bool EndedTooEarly { get; private set; }
 
         public override Task Intro(CancellationToken token = default) => Task.CompletedTask;
 
         public override Task Outro(CancellationToken token = default)
         {
-            RoseTooEarly = Game.Display.IsPaintingAhead;
+            EndedTooEarly = Game.Display.IsPaintingAhead;
             return Task.CompletedTask;
         }
     }
