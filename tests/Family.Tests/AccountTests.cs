@@ -8,12 +8,12 @@ namespace Pawnhollow.Tests;
 [SlowTest]
 public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    private readonly HashSet<string> residents = fixture.Services.TestUserStore.Ask(all => all.Children.Select(child => child.Id).ToHashSet());
+    private readonly HashSet<string> initialIds = fixture.Services.TestUserStore.Ask(all => all.Children.Select(child => child.Id).ToHashSet());
 
     public void Dispose()
     {
         fixture.ResetFaults();
-        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => !residents.Contains(child.Id)));
+        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => !initialIds.Contains(child.Id)));
     }
 
     [Theory]
@@ -23,7 +23,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.PlayADay(crowns: 7);
-        var nameless = device.Login.CurrentUserId;
+        var anonymousId = device.Login.CurrentUserId;
         device.Tap("parents");
         device.WaitFor("forget");
         device.Game.SavePicture("family-8-gate");
@@ -38,7 +38,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.BrowserDriver.Name = parent;
         device.Tap(way);
         device.WaitFor("retry");
-        Assert.Equal(nameless, device.Login.CurrentUserId);
+        Assert.Equal(anonymousId, device.Login.CurrentUserId);
         device.Game.SavePicture("family-login-failed");
         fixture.ResetFaults();
         device.Tap("retry");
@@ -53,10 +53,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         var star = device.Children.Single(child => child.Nickname == "Little Star");
         device.LetPlay(star.Id);
         Assert.Equal(7, device.Progress.Status.Crowns);
-        Assert.Null(fixture.Services.TestUserStore.Find(nameless));
+        Assert.Null(fixture.Services.TestUserStore.Find(anonymousId));
     }
 
-    /// <summary>Leaving the dialog of a failed login must not open the login page again.</summary>
+    /// <summary>Closing the error dialog must not start the login again.</summary>
     [Fact]
     public void AfterAFailedLoginAParentCanTurnBack()
     {
@@ -115,7 +115,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             device.Told.Events.Where(what => what.StartsWith("Authenticate", StringComparison.Ordinal)).TakeLast(2));
     }
 
-    /// <summary>The newest progress must be loaded, even if this game was started before it was made.</summary>
+    /// <summary>The other device uploads its progress after this game was started.</summary>
     [Fact]
     public void AChildPlaysWithWhatItHasFoundElsewhereSinceTheStart()
     {
@@ -193,7 +193,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", device.Login.CurrentUserId);
     }
 
-    /// <summary>All children of the account were deleted on another device.</summary>
+    /// <summary>The intro appears because all children of the account were deleted on another device.</summary>
     [Fact]
     public void WhereAnAccountIsSignedInTheFirstScreenOffersNoLogin()
     {
@@ -207,7 +207,6 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((anna, null), (device.Login.CurrentUserId, device.Game.Game.Input.Find("login")));
     }
 
-    /// <summary>Settings can disable the islands at the start, the logout and the deletion of accounts.</summary>
     [Fact]
     public void AGameOffersNoMoreThanItsMakerWants()
     {
@@ -229,7 +228,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             device.Game.Game.Scenes.All<Button>(), button => button.GameObject.Name is "log out" or "delete account" or "delete-account");
     }
 
-    /// <summary>Applies also if the language of the system, or one chosen earlier, is not offered.</summary>
+    /// <summary>Neither the stored language nor that of the system is allowed, so the first allowed one is used.</summary>
     [Fact]
     public void AGameOfTheFamilyOffersOnlyTheLanguagesOfItsMaker()
     {
@@ -243,7 +242,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(("fr", 3), (languages.CurrentLocaleUI.CultureName, device.Children.Capacity));
     }
 
-    /// <summary>After closing the login page, a parent can cancel the wait and gets the login dialog again.</summary>
+    /// <summary>The parent has left the login page without logging in. The cancel button appears after a few seconds.</summary>
     [Fact]
     public void AParentWhoLeavesThePageIsAskedAgain()
     {
@@ -348,24 +347,24 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         var silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         (faultInjection.Only, faultInjection.Silence) = ("/migrate", silence.Task);
         LogIn();
-        device.Await(() => faultInjection.Waiting > 0, "an answer that does not come");
+        device.Await(() => faultInjection.Waiting > 0, "a held response");
         device.Restart(() =>
         {
             silence.SetResult();
             fixture.ResetFaults();
         });
         device.WaitForScene("Title");
-        LogIn(isToldOfTheLast: true);
+        LogIn(isFailureReported: true);
         device.WaitForScene("WhoPlays");
         var star = Assert.Single(device.Children, child => child.Nickname == "Little Star");
         Assert.Equal(("parent-eva", 7), (star.Account, device.Services.Get<ProfileFiles>().Use(star, file => file.Progress.Status.Crowns)));
 
-        void LogIn(bool isToldOfTheLast = false)
+        void LogIn(bool isFailureReported = false)
         {
             device.BrowserDriver.Name = "Eva Lind";
             device.Tap("parents");
             device.PassGate();
-            if (isToldOfTheLast) device.Tap("Pebblecap.Ok");
+            if (isFailureReported) device.Tap("Pebblecap.Ok");
             device.Tap("login");
         }
     }
@@ -376,12 +375,12 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.PlayADay(crowns: 7);
-        var nameless = device.Login.CurrentUserId;
+        var anonymousId = device.Login.CurrentUserId;
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("parents");
         device.PassGate();
         device.WaitFor("login");
-        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Parent == nameless) + all.People.RemoveAll(person => person.Id == nameless));
+        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Parent == anonymousId) + all.People.RemoveAll(person => person.Id == anonymousId));
         device.EndToken();
         device.Tap("login");
         device.WaitForScene("WhoPlays");
@@ -392,9 +391,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", device.Children.Single(child => child.Nickname == "Little Star").Account);
     }
 
-    /// <summary>
-    /// The login server rejects the login. Only this account is removed from the device; children and other accounts stay.
-    /// </summary>
+    /// <summary>Other accounts and all children stay. If the account was deleted, its children join the next one.</summary>
     [Theory]
     [InlineData(false, FaultMode.None)]
     [InlineData(true, FaultMode.None)]
@@ -472,11 +469,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         var child = device.Children.First();
         device.Await(() => device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(child).IsSynchronizing, "a question about the child");
         device.Game.RunOnMainThread(() => device.Services.Get<FamilyProfileEditor>().SetAvatar(child, "panda"));
-        device.Await(() => device.Children.Count == 0, "an empty lawn");
+        device.Await(() => device.Children.Count == 0, "no profiles");
         Assert.Equal("panda", fixture.Services.TestUserStore.Ask(all => all.Children.Find(one => one.Id == child.Id)!.Face));
     }
 
-    /// <summary>A parent who cancels a slow logout stays logged in, with all children.</summary>
     [Fact]
     public void WhoWaitsForLongOnTheWayOutCanStay()
     {
@@ -496,7 +492,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(children, device.Children.Select(child => child.Id));
         device.Tap("log out");
         device.Tap("logout");
-        device.Await(() => device.Children.Count == 0, "an empty lawn");
+        device.Await(() => device.Children.Count == 0, "no profiles");
     }
 
     /// <summary>
@@ -512,7 +508,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Id == child.Id));
         device.Earn(5);
         device.LogOut();
-        device.Await(() => device.Children.Count == 0, "an empty lawn");
+        device.Await(() => device.Children.Count == 0, "no profiles");
         Assert.Equal(child.Id, Assert.Single(device.Services.Get<ProfileArchive>().All).Id);
     }
 
@@ -532,7 +528,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("log out");
         var start = device.Game.Game.Clock.RealTime;
         device.Tap("logout");
-        device.Await(() => !device.Login.LoggedIn, "nobody signed in");
+        device.Await(() => !device.Login.LoggedIn, "the logout");
         Assert.InRange(device.Game.Game.Clock.RealTime - start, 3, 20);
         Assert.Empty(device.Children);
         Assert.Empty(device.Services.Get<ProfileArchive>().All);
@@ -549,7 +545,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Children.Removed += _ => fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.Tap("log out");
         device.Tap("logout");
-        device.Await(() => !device.Login.LoggedIn, "nobody signed in");
+        device.Await(() => !device.Login.LoggedIn, "the logout");
         Assert.Empty(device.Children);
         Assert.Empty(device.Services.Get<ProfileArchive>().All);
     }
@@ -631,7 +627,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.LetPlay("child-emil");
         device.Earn(7);
         device.LogOut("family-log-out-local");
-        device.Await(() => device.Children.Count == 0, "an empty lawn");
+        device.Await(() => device.Children.Count == 0, "no profiles");
         device.Restart();
         device.LogIn("Eva Lind");
         device.LetPlay("child-emil");

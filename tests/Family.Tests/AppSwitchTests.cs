@@ -23,7 +23,7 @@ public sealed class AppSwitchTests : IDisposable
     {
         Install("letterbrook", Environment.ProcessPath!, "--data=a folder", null);
         device.BeginToPlay();
-        ShowHub();
+        OpenHub();
         var child = device.Children.Current!;
         device.Game.Press(Engine.Key.Right);
         device.Game.Wait(1);
@@ -43,7 +43,6 @@ public sealed class AppSwitchTests : IDisposable
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Values in a link must be escaped.</summary>
     [Theory]
     [InlineData("letterbrook://", "", "letterbrook://?")]
     [InlineData("letterbrook://", "words", "letterbrook://words/?")]
@@ -123,7 +122,6 @@ public sealed class AppSwitchTests : IDisposable
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>If the list is invalid or names a missing program, no other game counts as installed.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("[1]")]
@@ -148,7 +146,7 @@ public sealed class AppSwitchTests : IDisposable
         device.Game.SavePicture("launchpad-menu-first");
         device.Tap("menu");
         device.Game.Wait(1);
-        ShowHub();
+        OpenHub();
         device.Game.SavePicture("launchpad-4");
         device.Game.Press(Engine.Key.Left);
         device.Game.Wait(1);
@@ -162,7 +160,7 @@ public sealed class AppSwitchTests : IDisposable
         device.Game.ExpectNoFailures();
     }
 
-    private void ShowHub()
+    private void OpenHub()
     {
         if (device.Scene == "OpeningFilm") device.Game.Load("BeachChapter");
         device.Services.Get<LoginStore>().Data.StartCount = new LaunchSettings().StartsBeforeShowingAppsHub + 1;

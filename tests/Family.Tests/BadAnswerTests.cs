@@ -31,7 +31,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         fixture.Services.FaultInjection.FaultMode = answer;
         home.TestTimeProvider.FollowsGameTime = true;
         home.Game.RunOnMainThread(() => home.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent($"{answer}"));
-        if (!SaysYes(answer))
+        if (!AcceptsSentData(answer))
         {
             Assert.ThrowsAny<ServiceException>(() => home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().SynchronizedDelete(home.Children.Last())));
             Assert.ThrowsAny<ServiceException>(() => home.Game.RunToEnd(() => home.Services.Get<IDiagnosticsReporter>().Report("It is stuck")));
@@ -40,7 +40,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         home.EndToken();
         home.Restart();
         home.WaitForScene("IslandsOverview");
-        Play(home, status => status.PlayTime = TimeOf(answer));
+        Play(home, status => status.PlayTime = PlayTimeFor(answer));
         home.Game.ExpectNoFailures();
 
         fixture.ResetFaults();
@@ -50,12 +50,12 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         home.WaitForScene("IslandsOverview");
         Assert.Equal(children, home.Children.Select(one => one.Id));
         home.Await(() => home.Services.Get<TivoroEventManager>().UnsentEvents.Count == 0, "the milestone on its way");
-        if (!SaysYes(answer))
+        if (!AcceptsSentData(answer))
         {
             var last = JsonNode.Parse(Messages.Last(one => one.Service == "Milestone").Text)!;
             Assert.Equal($"{answer}", (string?)last["event_properties"]!["milestone_name"]);
         }
-        Play(home, status => Assert.Equal(TimeOf(answer), status.PlayTime));
+        Play(home, status => Assert.Equal(PlayTimeFor(answer), status.PlayTime));
         home.Game.ExpectNoFailures();
     }
 
@@ -73,10 +73,10 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
     /// <summary>
     /// Returns true if a request that sends data succeeds. Only the status matters for it, not the content of the response.
     /// </summary>
-    private static bool SaysYes(FaultMode answer) => answer is FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated
+    private static bool AcceptsSentData(FaultMode answer) => answer is FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated
         or FaultMode.MissingItems;
 
-    private static int TimeOf(FaultMode answer) => 10_000 + (int)answer;
+    private static int PlayTimeFor(FaultMode answer) => 10_000 + (int)answer;
 
     private static void Play(FamilyTestDevice device, Action<ProfileStatus> play) => device.Game.RunOnMainThread(() =>
         device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(play)));

@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The same children on two devices, under different server failures.</summary>
+/// <summary>Synchronisation of a family's profiles between two devices, under different server failures.</summary>
 [SlowTest]
 public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -13,15 +13,15 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
 
     private readonly ServicesFixture fixture;
     private readonly Child[] before;
-    private readonly Child mia = Make("Mia", "sheep");
-    private readonly Child oskar = Make("Oskar", "robot");
-    private readonly Child liv = Make("Liv", "moose");
+    private readonly Child mia = CreateChild("Mia", "sheep");
+    private readonly Child oskar = CreateChild("Oskar", "robot");
+    private readonly Child liv = CreateChild("Liv", "moose");
 
     public ChildrenOfAFamilyTests(ServicesFixture fixture)
     {
         this.fixture = fixture;
         before = fixture.Services.TestUserStore.Ask(all => all.Children.ToArray());
-        Move([mia, oskar, liv]);
+        ReplaceChildren([mia, oskar, liv]);
     }
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
@@ -29,7 +29,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     public void Dispose()
     {
         fixture.ResetFaults();
-        Move(before);
+        ReplaceChildren(before);
     }
 
     [Theory]
@@ -175,7 +175,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         }
     }
 
-    /// <summary>Only the list of children is unavailable. The change reaches the other device through the copy in the cloud.</summary>
+    /// <summary>The account service fails for this child. The other device finds the avatar in the child's cloud storage.</summary>
     [Fact]
     public void ACopyInTheCloudHelpsOutWhenTheServerKeepsSilent()
     {
@@ -200,7 +200,9 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal("panda", fixture.Services.TestUserStore.Ask(all => all.Children.Single(child => child.Id == oskar.Id).Face));
     }
 
-    /// <summary>If the list can't be loaded at the login, a substitute profile plays at once. It must not stay in the account.</summary>
+    /// <summary>
+    /// If the list of children can't be loaded at the login, a placeholder profile plays at once. It must not stay in the account.
+    /// </summary>
     [Fact]
     public void WhoeverStandsInForTheChildrenOfAnAccountGoesWhenTheyCome()
     {
@@ -214,7 +216,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("OpeningFilm");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
         fixture.ResetFaults();
-        // The default name depends on the language, but it is still the same substitute profile.
+        // The default name depends on the language, but it is still the same placeholder.
         home.Services.Get<Localisation.IProfileLanguage>().CultureName = "fr";
         home.Restart();
         home.WaitForScene("IslandsOverview");
@@ -280,7 +282,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         LogInFromTitle(other);
         other.Tap("retry");
         other.WaitFor("not-now");
-        Assert.True(Says(other, "cloudstorage_mandatory_synchronization_failed"));
+        Assert.True(ShowsText(other, "cloudstorage_mandatory_synchronization_failed"));
         other.Tap("not-now");
         other.WaitForScene("WhoPlays");
         fixture.ResetFaults();
@@ -365,17 +367,17 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Earn(9);
         home.OpenSettings();
-        home.Await(() => Says(home, "account-unsent"), "the truth");
+        home.Await(() => ShowsText(home, "account-unsent"), "the message");
         home.Game.Wait(1);
         home.Game.SavePicture("settings-13-unsent");
-        Assert.False(Says(home, "account-safe"));
+        Assert.False(ShowsText(home, "account-safe"));
         fixture.ResetFaults();
         // The text changes without any input.
-        home.Await(() => Says(home, "account-safe"), "good news");
-        Assert.False(Says(home, "account-unsent"));
+        home.Await(() => ShowsText(home, "account-safe"), "the upload");
+        Assert.False(ShowsText(home, "account-unsent"));
     }
 
-    /// <summary>The account's list is unavailable, so no child was synchronised since the start.</summary>
+    /// <summary>No server responds, so no profile was synchronised since the start.</summary>
     [Fact]
     public void TheSettingsSayHowSafeItIsAfterAStartWithoutAnswers()
     {
@@ -386,19 +388,19 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("IslandsOverview");
         home.Game.Load("Title");
         home.OpenSettings();
-        home.Await(() => Says(home, "account-safe"), "what the storage has had before");
+        home.Await(() => ShowsText(home, "account-safe"), "what the storage has had before");
     }
 
     /// <summary>
-    /// The server temporarily returns an empty list. The backup state is unknown then, and a substitute profile is used until the children
-    /// are back.
+    /// The server temporarily returns an empty list. The settings then don't call the progress safe, and a placeholder profile plays until
+    /// the children are back.
     /// </summary>
     [Fact]
     public void WhoPlayedPlaysOnWhenTheAccountHasForgottenItsChildrenForAMinute()
     {
-        using var home = OpenSettingsWithoutAnybody();
+        using var home = OpenSettingsWithEmptyList();
         home.Game.Wait(0.5);
-        Assert.False(Says(home, "account-safe"));
+        Assert.False(ShowsText(home, "account-safe"));
         home.Game.SavePicture("settings-13-nobody");
         home.Tap("back");
         home.WaitForScene("Title");
@@ -415,12 +417,12 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void WhoLogsOutWhenTheAccountHasForgottenItsChildrenIsToldAndCanTryAgain()
     {
-        using var home = OpenSettingsWithoutAnybody();
+        using var home = OpenSettingsWithEmptyList();
         foreach (var answer in new[] { "log out", "logout" }) home.Tap(answer);
         home.WaitFor("Pebblecap.TryAgain");
         fixture.ResetFaults();
         home.Tap("Pebblecap.TryAgain");
-        home.Await(() => !home.Login.LoggedIn, "a farewell");
+        home.Await(() => !home.Login.LoggedIn, "the logout");
         Assert.Empty(home.Services.Get<ProfileArchive>().All);
     }
 
@@ -434,7 +436,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Introduce("Tim");
         (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.Slow, "/family/v2/storage");
         home.Tap("turkey");
-        home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "the lawn");
+        home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "closed dialogs");
         Assert.Equal(BackupState.OnItsWay, home.Services.Get<BackupStatus>().Of(home.Children.Single(child => child.Nickname == "Tim")));
     }
 
@@ -449,11 +451,11 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Tap("turkey");
         home.WaitFor("Pebblecap.Ok");
-        Move([mia, oskar, liv, new() { Id = "child-tim", Parent = Parent, Nickname = "Tim" }]);
+        ReplaceChildren([mia, oskar, liv, new() { Id = "child-tim", Parent = Parent, Nickname = "Tim" }]);
         fixture.ResetFaults();
         home.Tap("Pebblecap.Ok");
         home.Tap("turkey");
-        home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "the lawn");
+        home.Await(() => home.Services.Get<Screens>().Open.Count == 0, "closed dialogs");
         Assert.Equal("Tim turkey 6", Assert.Single(Describe(home), child => child.StartsWith("Tim", StringComparison.Ordinal)));
         Assert.Equal(4, fixture.Services.TestUserStore.Ask(all => all.Children.Count));
     }
@@ -466,7 +468,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [InlineData(FaultMode.ConnectionDropped, 10)]
     public void AFullAccountComesToAComputerWhereSomebodyHasPlayed(FaultMode faultMode, int count)
     {
-        using var home = BringFullAccountToWhoeverPlayed(faultMode);
+        using var home = LogInFullAccountAfterPlay(faultMode);
         Assert.Equal(11, home.Children.Count);
         Assert.Equal(count, fixture.Services.TestUserStore.Ask(all => all.Children.Count(child => child.Parent == Parent)));
     }
@@ -475,7 +477,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     [Fact]
     public void WhoeverLivesHereAloneStaysWhenAFamilyLeavesWhoseLoginHasEnded()
     {
-        using var home = BringFullAccountToWhoeverPlayed(FaultMode.ConnectionDropped);
+        using var home = LogInFullAccountAfterPlay(FaultMode.ConnectionDropped);
         home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
         home.EndToken();
         home.Tap("log out");
@@ -503,7 +505,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Game.SavePicture("family-log-out");
     }
 
-    /// <summary>A child must never play with the save of another one, least of all if that one can't be loaded.</summary>
+    /// <summary>The game of the first child fails to load. The next child must play with its own save.</summary>
     [Fact]
     public void WhoeverDoesNotGetIntoTheGameMakesRoomForTheNext()
     {
@@ -512,7 +514,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         var gate = new Gate();
         home.Game.RunOnMainThread(() => home.Services.Bind(gate).As<Scenes.ISceneRedirect>());
         home.Tap($"child {mia.Id}");
-        home.Await(() => gate.IsOpen, "the gate");
+        home.Await(() => gate.IsOpen, "the failed scene load");
         home.LetPlay(oskar.Id);
         Assert.Equal("Oskar", home.Services.Get<CurrentProfile>().Profile.Nickname);
 
@@ -520,7 +522,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         home.Arguments = ["pawnhollow://play?referrerApp=com.letterbrook.game"];
         home.Restart();
         home.Game.RunOnMainThread(() => home.Services.Bind(gate = new Gate()).As<Scenes.ISceneRedirect>());
-        home.Await(() => gate.IsOpen, "the gate");
+        home.Await(() => gate.IsOpen, "the failed scene load");
         home.WaitForBloom();
         home.Tap("play");
         home.WaitForScene("OpeningFilm", "BeachChapter");
@@ -560,10 +562,10 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     }
 
     /// <summary>Plays a day with the given failure, then logs in a parent with ten children.</summary>
-    private FamilyTestDevice BringFullAccountToWhoeverPlayed(FaultMode faultMode)
+    private FamilyTestDevice LogInFullAccountAfterPlay(FaultMode faultMode)
     {
         FaultInjection.FaultMode = faultMode;
-        Move(Enumerable.Range(0, 10).Select(number => Make($"Child {number}", "sheep")));
+        ReplaceChildren(Enumerable.Range(0, 10).Select(number => CreateChild($"Child {number}", "sheep")));
         var home = new FamilyTestDevice(fixture.Services);
         home.PlayADay(crowns: 2);
         home.OpenSettings();
@@ -583,18 +585,18 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     }
 
     /// <summary>Lets Oskar play, then opens the settings while the server returns an empty list of children.</summary>
-    private FamilyTestDevice OpenSettingsWithoutAnybody()
+    private FamilyTestDevice OpenSettingsWithEmptyList()
     {
         var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         home.LetPlay(oskar.Id);
         FaultInjection.ForgetsChildren = true;
         home.OpenSettings();
-        home.Await(() => home.Children.Count == 0, "nobody");
+        home.Await(() => home.Children.Count == 0, "an empty list");
         return home;
     }
 
-    private static bool Says(FamilyTestDevice device, string key)
+    private static bool ShowsText(FamilyTestDevice device, string key)
     {
         var text = device.Services.Get<Localisation.Texts>().Get(key);
         return device.Game.Game.Scenes.All<Label>().Any(label => label.Text == text);
@@ -603,14 +605,14 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
     private static int CrownsOf(FamilyTestDevice device, Child child) =>
         device.Services.Get<ProfileFiles>().Use(device.Children.Get(child.Id)!, file => file.Progress.Status.Crowns);
 
-    private void Move(IEnumerable<Child> children) => fixture.Services.TestUserStore.Change(all =>
+    private void ReplaceChildren(IEnumerable<Child> children) => fixture.Services.TestUserStore.Change(all =>
     {
         all.Children.Clear();
         all.Children.AddRange(children);
         return true;
     });
 
-    private static Child Make(string name, string face) =>
+    private static Child CreateChild(string name, string face) =>
         new() { Id = $"child-{Guid.NewGuid():N}", Parent = Parent, Nickname = name, Face = face, Birthday = [2018, 4, 9] };
 
     private static string[] Describe(FamilyTestDevice device) =>

@@ -9,19 +9,19 @@ public sealed class FamiliesByChanceTests(ServicesFixture fixture) : IClassFixtu
     public void NobodyLosesACrownBetweenComputersAndAccounts() =>
         LongTests.PlayAll(LongTests.IsWanted ? 200 : 4, seed =>
         {
-            using var life = new FamilySimulation(seed, new InMemoryFamilyBackend());
-            life.Live(Steps);
+            using var simulation = new FamilySimulation(seed, new InMemoryFamilyBackend());
+            simulation.Live(Steps);
         }, atOnce: 6);
 
-    /// <summary>The same with real servers, whose behaviour is not written by the authors of these tests.</summary>
+    /// <summary>Runs the local servers, which share no code with the in-memory ones.</summary>
     [Fact]
     public void NorDoesAnybodyWithRealServers()
     {
         var (families, steps) = LongTests.IsWanted ? (20, Steps) : (1, 30);
         for (var seed = LongTests.FirstSeed; seed < LongTests.FirstSeed + families; seed++)
         {
-            using var life = new FamilySimulation(seed, new LocalServerFamilyBackend(fixture));
-            life.Live(steps);
+            using var simulation = new FamilySimulation(seed, new LocalServerFamilyBackend(fixture));
+            simulation.Live(steps);
         }
     }
 }

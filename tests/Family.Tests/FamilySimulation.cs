@@ -21,7 +21,7 @@ internal sealed class FamilySimulation : IDisposable
     private readonly Dictionary<string, int> best = [];
     private readonly List<string> story = [];
 
-    /// <summary>The child behind each profile id of an account, per game.</summary>
+    /// <summary>The simulated child behind each profile id, per game.</summary>
     private readonly Dictionary<(FamilyGameKind Game, string Child), string> known = [];
 
     /// <summary>Ids of deleted children.</summary>
@@ -31,8 +31,8 @@ internal sealed class FamilySimulation : IDisposable
     private readonly Dictionary<string, string> added = [];
 
     /// <summary>Names of children that were cancelled before an account had them.</summary>
-    private readonly HashSet<string> unwanted = [];
-    private int born;
+    private readonly HashSet<string> cancelled = [];
+    private int childCount;
 
     public FamilySimulation(int seed, IFamilyBackend backend)
     {
@@ -52,9 +52,9 @@ internal sealed class FamilySimulation : IDisposable
             for (var step = 0; step < steps; step++)
             {
                 var number = random.Next(games.Length);
-                Happen($"game {number}", games[number]);
+                RunRandomStep($"game {number}", games[number]);
             }
-            Rest();
+            FinishAndCheck();
         }
         catch (Exception exception)
         {
@@ -69,7 +69,7 @@ internal sealed class FamilySimulation : IDisposable
         Directory.Delete(folder, true);
     }
 
-    private void Happen(string name, HeadlessFamilyGame game)
+    private void RunRandomStep(string name, HeadlessFamilyGame game)
     {
         switch (random.Next(26))
         {
@@ -83,22 +83,22 @@ internal sealed class FamilySimulation : IDisposable
                 game.RestartWithoutFolder(() => Earn(name, game, ", and the game ends and begins while the folder is away", isLast: true));
                 break;
             case < 11:
-                Tell($"{name} begins anew");
+                AddToStory($"{name} begins anew");
                 game.Restart();
                 break;
             case < 14:
                 var (parent, isTimeless) = (Parents[random.Next(Parents.Length)], random.Next(3) == 0);
-                Tell($"{parent} logs in at {name}{(isTimeless ? ", and nobody says for how long" : "")}");
+                AddToStory($"{parent} logs in at {name}{(isTimeless ? ", and nobody says for how long" : "")}");
                 if (random.Next(2) == 0) game.LogIn(parent, isTimeless);
                 else Disturb(game, () => game.LogIn(parent, isTimeless));
                 if (random.Next(3) == 0) PlayElsewhere(game, parent);
                 break;
             case 14:
-                Tell($"{name}: {game.Login.CurrentUser?.Id} logs out");
+                AddToStory($"{name}: {game.Login.CurrentUser?.Id} logs out");
                 game.LogOut();
                 break;
             case 15:
-                Tell($"{name}: the login of {game.Login.CurrentUser?.Id} is worth nothing any more");
+                AddToStory($"{name}: the login of {game.Login.CurrentUser?.Id} is worth nothing any more");
                 game.Game.RunOnMainThread(() =>
                 {
                     if (game.Login.AuthorizationToken is not { } token) return;
@@ -107,21 +107,21 @@ internal sealed class FamilySimulation : IDisposable
                 });
                 break;
             case < 18:
-                var trouble = random.Next(2) == 0 ? FamilyTrouble.None : (FamilyTrouble)random.Next(4);
-                Tell($"trouble: {trouble}");
-                backend.Break(trouble);
+                var fault = random.Next(2) == 0 ? FamilyTrouble.None : (FamilyTrouble)random.Next(4);
+                AddToStory($"fault: {fault}");
+                backend.Break(fault);
                 break;
             case < 20:
-                Tell($"{name} looks for news");
+                AddToStory($"{name} looks for news");
                 game.LookForNews();
                 break;
             case 20:
                 var hours = (random.Next(2) * 2 - 1) * (random.Next(3) switch { 0 => 1, 1 => 24, _ => 365 * 24 });
-                Tell($"{name}: its clock is {hours} hours further");
+                AddToStory($"{name}: its clock is {hours} hours further");
                 game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
                 break;
             case 21:
-                Tell($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
+                AddToStory($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
                 game.LoseFolder(game.AddChild);
                 break;
             // Without persistent storage, a pending request may get lost.
@@ -129,38 +129,38 @@ internal sealed class FamilySimulation : IDisposable
                 Delete(name, game, own[random.Next(own.Length)]);
                 break;
             case 23 when game.Remembers && game.Own is { Length: > 0 and < 4 }:
-                Add(name, game, $"Tim {++born}");
+                Add(name, game, $"Tim {++childCount}");
                 break;
             case 24 when game.Remembers && game.Own.FirstOrDefault(child => added.ContainsKey(child.Nickname)) is { } tim:
-                Rename(name, game, tim, $"Tom {++born}");
+                Rename(name, game, tim, $"Tom {++childCount}");
                 break;
             case 25 when game.Remembers && game.Services.Get<PendingProfiles>().All.FirstOrDefault() is { } tim:
                 Forget(name, game, tim);
                 break;
             default:
-                Tell($"{name} rests");
+                AddToStory($"{name} rests");
                 game.Game.Step(10);
                 break;
         }
-        Look(game);
+        RecordChildren(game);
     }
 
-    private void Look(HeadlessFamilyGame game)
+    private void RecordChildren(HeadlessFamilyGame game)
     {
         story[^1] += $" -> {Describe(game)}";
-        foreach (var child in game.Children) Know(game, child, game.Read(child).Who);
+        foreach (var child in game.Children) RememberChild(game, child, game.Read(child).Who);
     }
 
     /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
     private void Disturb(HeadlessFamilyGame game, Action work)
     {
-        var (what, trouble) = (random.Next(3), (FamilyTrouble)random.Next(4));
+        var (what, fault) = (random.Next(3), (FamilyTrouble)random.Next(4));
         game.Disturb(work, child =>
         {
             if (what == 0) game.BeginToPlay(child);
             else if (what == 1) game.ChooseFace(child, "panda");
-            if (what != 1) backend.Break(trouble);
-            story[^1] += $", meanwhile {child.Id} {what switch { 0 => $"begins to play, trouble: {trouble}", 1 => "chooses a face", _ => $"sees trouble: {trouble}" }}";
+            if (what != 1) backend.Break(fault);
+            story[^1] += $", meanwhile {child.Id} {what switch { 0 => $"begins to play, fault: {fault}", 1 => "chooses a face", _ => $"sees fault: {fault}" }}";
         });
     }
 
@@ -169,9 +169,9 @@ internal sealed class FamilySimulation : IDisposable
     {
         var other = game == games[2] ? 0 : 2;
         backend.Break(FamilyTrouble.None);
-        Tell($"{parent} logs in at game {other}");
+        AddToStory($"{parent} logs in at game {other}");
         games[other].LogIn(parent);
-        Look(games[other]);
+        RecordChildren(games[other]);
         backend.Break(FamilyTrouble.Down);
         Earn($"game {other}", games[other], " without a network");
         if (random.Next(2) == 0) backend.Break(FamilyTrouble.None);
@@ -180,7 +180,7 @@ internal sealed class FamilySimulation : IDisposable
     private void Delete(string name, HeadlessFamilyGame game, IProfile child)
     {
         backend.Break(FamilyTrouble.Down);
-        Tell($"{name}: {game.Login.CurrentUser?.Id} deletes {child.Id} without a network, and does not wait");
+        AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.Id} without a network, and does not wait");
         game.DeleteLater(child);
         deleted.Add(child.Id);
         // After a lost response, the game may request the same child again.
@@ -192,23 +192,23 @@ internal sealed class FamilySimulation : IDisposable
     private void Add(string name, HeadlessFamilyGame game, string newcomer)
     {
         backend.Break(FamilyTrouble.Down);
-        Tell($"{name}: {game.Login.CurrentUser?.Id} adds {newcomer} without a network, and does not wait");
+        AddToStory($"{name}: {game.Login.CurrentUser?.Id} adds {newcomer} without a network, and does not wait");
         game.AddLater(newcomer);
         added.Add(newcomer, "");
     }
 
     private void Forget(string name, HeadlessFamilyGame game, PendingProfile profile)
     {
-        Tell($"{name}: {game.Login.CurrentUser?.Id} does not want {profile.Name} any more");
+        AddToStory($"{name}: {game.Login.CurrentUser?.Id} does not want {profile.Name} any more");
         game.Game.RunOnMainThread(() => game.Services.Get<PendingProfiles>().Forget(profile));
         added.Remove(profile.Name);
-        unwanted.Add(profile.Name);
+        cancelled.Add(profile.Name);
     }
 
     /// <summary>Only one parent renames a child, otherwise its final name would be undefined.</summary>
     private void Rename(string name, HeadlessFamilyGame game, IProfile child, string other)
     {
-        Tell($"{name}: {game.Login.CurrentUser?.Id} calls {child.Id} {other} in place of {child.Nickname}");
+        AddToStory($"{name}: {game.Login.CurrentUser?.Id} calls {child.Id} {other} in place of {child.Nickname}");
         added.Remove(child.Nickname);
         added.Add(other, child.Id);
         game.Rename(child, other);
@@ -218,7 +218,7 @@ internal sealed class FamilySimulation : IDisposable
     /// Remembers the child behind a profile id. Ids from accounts are unique, even after the account is deleted. Children without an
     /// account all have the same id.
     /// </summary>
-    private void Know(HeadlessFamilyGame game, IProfile child, string who)
+    private void RememberChild(HeadlessFamilyGame game, IProfile child, string who)
     {
         if (child.Id.StartsWith("child-", StringComparison.Ordinal) && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
     }
@@ -228,22 +228,22 @@ internal sealed class FamilySimulation : IDisposable
         if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<Family.ProfileCreator>().FindWhoPlays());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
         // If the storage is unavailable, a child of the account starts a new save but is still the same child.
-        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++born}", isLast);
-        Know(game, child, who);
+        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++childCount}", isLast);
+        RememberChild(game, child, who);
         best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
-        Tell($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
+        AddToStory($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
         Assert.True(isLast || game.Remembers, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
     }
 
     private static string Describe(HeadlessFamilyGame game) => $"{game.Login.CurrentUser?.Id}: "
         + string.Join(", ", game.Children.Select(child => $"{child.Id} {child.Nickname} {game.Read(child)}"));
 
-    private void Tell(string what) => story.Add(what);
+    private void AddToStory(string what) => story.Add(what);
 
     /// <summary>
     /// Logs in all parents on all games, in several rounds: what the last game uploads reaches the first one in the next round.
     /// </summary>
-    private void Rest()
+    private void FinishAndCheck()
     {
         backend.Break(FamilyTrouble.None);
         foreach (var game in games) game.Restart();
@@ -262,7 +262,7 @@ internal sealed class FamilySimulation : IDisposable
                 {
                     game.LogIn(parent);
                     game.FinishWishes();
-                    Tell($"at last {parent} -> {Describe(game)}");
+                    AddToStory($"at last {parent} -> {Describe(game)}");
                     there.UnionWith(game.Children.Select(child => (child.Id, child.Nickname)));
                     waiting.UnionWith(game.Services.Get<PendingProfiles>().All.Select(one => one.Name));
                     foreach (var (who, crowns) in game.Children.Select(game.Read)) found[who] = Math.Max(found.GetValueOrDefault(who), crowns);
@@ -276,7 +276,7 @@ internal sealed class FamilySimulation : IDisposable
             var times = there.Count(child => child.Name == name || child.Id == id);
             Assert.True(times == 1, $"{name} was added once, and is there {times} times.");
         }
-        Assert.DoesNotContain(there, child => unwanted.Contains(child.Name));
+        Assert.DoesNotContain(there, child => cancelled.Contains(child.Name));
         foreach (var (who, crowns) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
             Assert.True(found.GetValueOrDefault(who) >= crowns, $"{who} had {crowns} crowns, and has {found.GetValueOrDefault(who)}.");
     }

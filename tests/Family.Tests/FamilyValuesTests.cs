@@ -6,7 +6,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Small rules on which other games, servers and adults rely.</summary>
+/// <summary>Conversions and formats that the servers and the publisher's other games share, such as ages and languages.</summary>
 public sealed class FamilyValuesTests
 {
     [Theory]
@@ -48,7 +48,7 @@ public sealed class FamilyValuesTests
         Assert.Equal("Trial/1", new Tracking(app, game.Game.Display, settings with { Tracking = "Trial/1" }).Value);
     }
 
-    /// <summary>Months count from 0, and each year has 365 days.</summary>
+    /// <summary>Months count from 0 and each year has 365 days, as in the publisher's other games.</summary>
     [Theory]
     [InlineData("2020 11 31", "2023-12-30", 2)]
     [InlineData("2020 11 31", "2023-12-31", 3)]

@@ -3,7 +3,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Parents watch a film, or skip it.</summary>
+/// <summary>The film for parents: playback, subtitles and the skip button.</summary>
 public sealed class FilmTests : IDisposable
 {
     private readonly FamilyTestDevice device = new();
@@ -17,17 +17,17 @@ public sealed class FilmTests : IDisposable
     {
         Open(new VideoScreen());
         var read = new List<string>();
-        var isHeard = false;
+        var hasMusic = false;
         for (var part = 1; length == 0; part++)
         {
             Game.Wait(0.5);
             Game.SavePicture($"film/{part / 2:00}-{part % 2 * 5}");
             Assert.Equal(length == 0, Game.Game.Display.KeepScreenOn);
-            isHeard |= Game.Played.Any(one => one is { Sound.Name: "music/title", HasEnded: false, Volume: > 0.3f });
+            hasMusic |= Game.Played.Any(one => one is { Sound.Name: "music/title", HasEnded: false, Volume: > 0.3f });
             if (Words is { } words && read.LastOrDefault() != words) read.Add(words);
         }
         Assert.InRange(length, 30, 31);
-        Assert.True(isHeard);
+        Assert.True(hasMusic);
         Assert.Equal(8, read.Count);
         Assert.Equal(("Let’s begin with one little king.", "The flowers show where he may go.\nNobody has to read."), (read[1], read[2]));
         Game.ExpectNoFailures();
@@ -40,19 +40,19 @@ public sealed class FilmTests : IDisposable
         Open(new VideoScreen());
         Game.Wait(1);
         var skip = Game.Game.Input.Find("skip")!.Value;
-        LieDown(1);
+        TouchWithFingers(1);
         Game.Wait(1);
         Game.Tap(new Vector2(640, 360));
         Assert.NotNull(Game.Game.Input.Find("skip"));
-        LieDown(3);
-        LieDown(8);
-        LieDown(2);
+        TouchWithFingers(3);
+        TouchWithFingers(8);
+        TouchWithFingers(2);
         Game.Wait(0.5);
         Game.SavePicture("film/by-finger");
         Touch(skip);
         Game.Wait(1);
         Assert.Equal(0, length);
-        LieDown(4);
+        TouchWithFingers(4);
         Game.Wait(0.5);
         Touch(skip);
         Game.Wait(1);
@@ -62,7 +62,7 @@ public sealed class FilmTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>After the film was left in any way, the screen may turn off again.</summary>
+    /// <summary>The film ends at once because it has no source, or another scene is loaded during playback.</summary>
     [Fact]
     public void WhoeverLeavesLeavesNothingBehind()
     {
@@ -78,7 +78,6 @@ public sealed class FilmTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The whole picture and all subtitles are visible in every shape of window.</summary>
     [Theory]
     [InlineData(1024, 768, "fr")]
     [InlineData(720, 1280, "fr")]
@@ -126,7 +125,7 @@ public sealed class FilmTests : IDisposable
     }
 
     /// <summary>Touches the screen with this number of fingers, almost at the same time.</summary>
-    private void LieDown(int fingers)
+    private void TouchWithFingers(int fingers)
     {
         for (var finger = 1; finger <= fingers; finger++)
         {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Makes the first scene change fail.</summary>
+/// <summary>Throws an exception at the first scene change. Later ones succeed.</summary>
 internal sealed class Gate : Scenes.ISceneRedirect
 {
     public bool IsOpen { get; private set; }

@@ -21,5 +21,5 @@ internal interface IFamilyBackend : IDisposable
     /// </summary>
     bool TellsGamesApart { get; }
 
-    void Break(FamilyTrouble trouble);
+    void Break(FamilyTrouble fault);
 }

@@ -17,7 +17,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
     private readonly List<(string Parent, IProfile Child)> children = [];
     private readonly CloudStorageStub storage = new();
     private readonly CloudNetworkStub network = new() { Delay = 0 };
-    private FamilyTrouble trouble;
+    private FamilyTrouble fault;
     private int last;
 
     public InMemoryFamilyBackend()
@@ -44,29 +44,29 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         services.Bind<IChildrenCloud>().From(all => new Cloud(this, all));
     }];
 
-    public Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token) => Task.FromResult(Give(parent));
+    public Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token) => Task.FromResult(IssueToken(parent));
 
-    public void Break(FamilyTrouble trouble)
+    public void Break(FamilyTrouble fault)
     {
-        this.trouble = trouble;
+        this.fault = fault;
         (network.NetworkError, network.HttpStatusCode) =
-            (trouble == FamilyTrouble.Down, trouble == FamilyTrouble.NoStorage ? HttpStatusCode.InternalServerError : HttpStatusCode.OK);
+            (fault == FamilyTrouble.Down, fault == FamilyTrouble.NoStorage ? HttpStatusCode.InternalServerError : HttpStatusCode.OK);
     }
 
     public void Dispose()
     {
     }
 
-    private AuthorizationToken Give(string user)
+    private AuthorizationToken IssueToken(string user)
     {
         var text = $"e30.{Base64Url.EncodeToString(Encoding.UTF8.GetBytes($"{{\"sub\":\"{user}\",\"n\":{++last}}}"))}.none";
         return new AuthorizationToken { AccessToken = text, IdToken = text, RefreshToken = text, DeviceSecret = "secret", ExpiresIn = 3600 };
     }
 
-    private async Task<string> Ask(string token)
+    private async Task<string> FindUser(string token)
     {
         await Frame();
-        if (trouble == FamilyTrouble.Down) throw new BackendNetworkException("Nobody answers.");
+        if (fault == FamilyTrouble.Down) throw new BackendNetworkException("The server does not respond.");
         return JwtTokenDecoder.ExtractUserIdFromToken(token) ?? "";
     }
 
@@ -75,16 +75,16 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         var user = "";
         try
         {
-            user = token.Contains('.') ? await Ask(token) : "";
+            user = token.Contains('.') ? await FindUser(token) : "";
         }
         catch (BackendNetworkException exception)
         {
-            throw new OAuthException("Nobody answers.", exception);
+            throw new OAuthException("The server does not respond.", exception);
         }
         return people.ContainsKey(user) ? user : throw new OAuthException("There is no such account any more.") { Error = "invalid_grant" };
     }
 
-    private bool Owns(string parent, string path) => trouble != FamilyTrouble.NoChildren
+    private bool Owns(string parent, string path) => fault != FamilyTrouble.NoChildren
         && children.Exists(one => one.Parent == parent && path.StartsWith(one.Child.Id + "/", StringComparison.Ordinal));
 
     private sealed class Accounts(InMemoryFamilyBackend backend) : IOAuthManager, IFamilyService
@@ -93,32 +93,32 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public string? Page => null;
 
-        public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => throw new NotSupportedException("There are no pages here.");
+        public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => throw new NotSupportedException("There is no login page here.");
 
         public async Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) =>
-            backend.Give(await backend.Renew(current.RefreshToken));
+            backend.IssueToken(await backend.Renew(current.RefreshToken));
 
         public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
 
         public async Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default) =>
-            backend.Give(await backend.Renew(idToken));
+            backend.IssueToken(await backend.Renew(idToken));
 
         public async Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default) =>
-            backend.people.GetValueOrDefault(await backend.Ask(login.AccessToken)) ?? throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
+            backend.people.GetValueOrDefault(await backend.FindUser(login.AccessToken)) ?? throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
 
         public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) => Task.FromResult(true);
 
         public async Task<AuthorizationToken> CreateStubUser(CancellationToken token = default)
         {
-            await backend.Ask("e30.e30.none");
+            await backend.FindUser("e30.e30.none");
             var id = $"stub_user_{++backend.last}";
             backend.people[id] = new ServiceUser { Uuid = id, UserName = id };
-            return backend.Give(id);
+            return backend.IssueToken(id);
         }
 
         public async Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default)
         {
-            await backend.Ask(sourceAccessToken);
+            await backend.FindUser(sourceAccessToken);
             if (!backend.people.Remove(sourceUserId)) throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
             for (var i = 0; i < backend.children.Count; i++)
             {
@@ -134,13 +134,13 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public async Task<IProfile> Create(string nickname, CancellationToken token = default)
         {
             var child = new Profile($"child-{++backend.last}", nickname, new ProfileMetadata());
-            backend.children.Add((await Ask(), child));
+            backend.children.Add((await FindParent(), child));
             return Profile.CopyOf(child);
         }
 
         public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
         {
-            var parent = await Ask();
+            var parent = await FindParent();
             backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile));
             return profile;
         }
@@ -156,22 +156,22 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
         {
-            var parent = await Ask();
-            return backend.trouble == FamilyTrouble.NoChildren ? []
+            var parent = await FindParent();
+            return backend.fault == FamilyTrouble.NoChildren ? []
                 : [.. backend.children.Where(one => one.Parent == parent).Select(one => Profile.CopyOf(one.Child))];
         }
 
         private async Task<IProfile> Find(string id)
         {
-            var parent = await Ask();
-            return backend.trouble != FamilyTrouble.NoChildren && backend.children.Find(one => one.Parent == parent && one.Child.Id == id).Child is { } child
+            var parent = await FindParent();
+            return backend.fault != FamilyTrouble.NoChildren && backend.children.Find(one => one.Parent == parent && one.Child.Id == id).Child is { } child
                 ? child
                 : throw new BackendException(HttpStatusCode.NotFound, "There is no such child.");
         }
 
-        private Task<string> Ask() => login.AuthorizationToken is { } token
-            ? backend.Ask(token.AccessToken)
-            : Task.FromException<string>(new LoginAccessException("Nobody is signed in."));
+        private Task<string> FindParent() => login.AuthorizationToken is { } token
+            ? backend.FindUser(token.AccessToken)
+            : Task.FromException<string>(new LoginAccessException("No account is logged in."));
     }
 
     private sealed class Cloud(InMemoryFamilyBackend backend, Container services) : IChildrenCloud
@@ -208,16 +208,16 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             Open(path).Update(update, path, progress, token);
 
         public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
-            throw new NotSupportedException("Nobody deletes anything in the cloud.");
+            throw new NotSupportedException("The game never deletes files in the cloud.");
 
         public Task<MetadataResult> GetMetadata(string path, IProgress<float>? progress, CancellationToken token) => Open(path).GetMetadata(path, progress, token);
 
         public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
-            throw new NotSupportedException("Nobody asks for all.");
+            throw new NotSupportedException("The game never lists all files in the cloud.");
 
         /// <summary>Saves are stored by the id of the child, so they stay in place when it moves to another account.</summary>
-        private CloudStorageServiceStub Open(string path) => backend.trouble is FamilyTrouble.None or FamilyTrouble.NoChildren && !backend.Owns(AuthToken, path)
-            ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "That belongs to nobody whom this parent knows.")
+        private CloudStorageServiceStub Open(string path) => backend.fault is FamilyTrouble.None or FamilyTrouble.NoChildren && !backend.Owns(AuthToken, path)
+            ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "This account has no child with that file.")
             : new CloudStorageServiceStub("family", backend.network, backend.storage);
     }
 }

@@ -45,13 +45,15 @@ public sealed class KnownAccountTests(ServicesFixture fixture) : IClassFixture<S
                 if (hasName) device.Tap("account-found-use");
             }
             device.Await(() => device.Login.CurrentUserId == account, "the account");
-            // A child that has played without an account meanwhile is added to it.
+            // A child that has played without an account meanwhile is added to this one.
             if (faultMode != FaultMode.None) device.Await(() => fixture.ChildrenOf(account).Contains("Little Star"), "Little Star");
             fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Nickname == "Little Star"));
         }
     }
 
-    /// <summary>Both games used the same anonymous account, which the server has deleted.</summary>
+    /// <summary>
+    /// Both games use one anonymous account. The login in the first game deletes it before the second one has uploaded its progress.
+    /// </summary>
     [Theory]
     [InlineData("")]
     [InlineData("account-found-next")]

@@ -11,7 +11,7 @@ public sealed class LateAccountTests(ServicesFixture fixture) : IClassFixture<Se
 
     public void Dispose() => fixture.ResetFaults();
 
-    /// <summary>The server is slow, so it adds the child only when that is already playing.</summary>
+    /// <summary>The server is slow, so the child is already playing when the account receives it.</summary>
     [Fact]
     public void WhoeverBeginsToPlayOnTheWayIntoTheAccountIsThereOnce()
     {

@@ -32,11 +32,12 @@ public sealed class LateAnswerTests : IDisposable
         device.Game.Until(() => late!.IsCompleted);
         Assert.Equal(("bo", "bo anew"), (login.CurrentUserId, login.AuthorizationToken?.AccessToken));
 
-        void SignIn(string name) => device.Game.RunToEnd(() => login.Login(_ => Task.FromResult(Give(name)), LoginMethod.Browser));
+        void SignIn(string name) => device.Game.RunToEnd(() => login.Login(_ => Task.FromResult(CreateToken(name)), LoginMethod.Browser));
     }
 
     /// <summary>
-    /// If an operation can't be cancelled any more, a wait indicator is shown. Otherwise the screen would just ignore touches.
+    /// An operation may go on after the user has cancelled it, or past the point where that is possible. Without a wait indicator, the
+    /// screen would just ignore touches.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -44,7 +45,7 @@ public sealed class LateAnswerTests : IDisposable
     public async Task WhoeverGivesUpTooLateSeesThatItGoesOn(bool isCommitted)
     {
         device.WaitForBloom();
-        var (hasTime, sign) = (false, device.Services.Get<SpinnerView>());
+        var (hasTime, spinner) = (false, device.Services.Get<SpinnerView>());
         Task<(string? Result, Exception? Failure)>? answer = null;
         var waiting = new Question("login-browser-text") { Yes = "cancel", IsWaiting = true };
         device.Game.RunOnMainThread(() => answer = device.Services.Get<LoginDialogs>().WaitFor(waiting, async pendingOperation =>
@@ -55,11 +56,11 @@ public sealed class LateAnswerTests : IDisposable
         }));
         if (isCommitted) device.Game.Wait(1);
         else device.Tap("cancel");
-        Assert.Single(sign.Sources);
+        Assert.Single(spinner.Sources);
         hasTime = true;
         device.Game.Until(() => answer!.IsCompleted);
         Assert.Equal(("signed in", null), await answer!);
-        Assert.Empty(sign.Sources);
+        Assert.Empty(spinner.Sources);
     }
 
     /// <summary>While the wait indicator is shown, Escape reaches no other control. After a while it cancels the wait.</summary>
@@ -75,7 +76,7 @@ public sealed class LateAnswerTests : IDisposable
             _ = device.Login.Login(async _ =>
             {
                 await Until(() => false);
-                return Give("ada");
+                return CreateToken("ada");
             }, LoginMethod.Browser);
             _ = device.Services.Get<Screens>().Open.Single().Run(() => device.Services.Get<LoginMenu>().Open());
         });
@@ -90,9 +91,9 @@ public sealed class LateAnswerTests : IDisposable
         }
     }
 
-    private static AuthorizationToken Give(string name) => new() { AccessToken = name, RefreshToken = name, ExpiresIn = 3600 };
+    private static AuthorizationToken CreateToken(string name) => new() { AccessToken = name, RefreshToken = name, ExpiresIn = 3600 };
 
-    /// <summary>Responds late for Ada only.</summary>
+    /// <summary>Delays the new token of Ada, and responds at once to all other users.</summary>
     private sealed class SlowServer : IOAuthManager
     {
         public bool HasTime { get; set; }
@@ -106,9 +107,9 @@ public sealed class LateAnswerTests : IDisposable
         public async Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token)
         {
             var name = current.RefreshToken;
-            if (name != "ada") return Give(name + " anew");
+            if (name != "ada") return CreateToken(name + " anew");
             await Until(() => HasTime, token);
-            return IsRefused ? throw new OAuthException("It is gone") { Error = "invalid_grant" } : Give(name + " anew");
+            return IsRefused ? throw new OAuthException("It is gone") { Error = "invalid_grant" } : CreateToken(name + " anew");
         }
 
         public Task RevokeToken(AuthorizationToken current, CancellationToken token) => Task.CompletedTask;

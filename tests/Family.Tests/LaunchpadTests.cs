@@ -42,7 +42,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         // In the first starts, the overview is skipped.
         device.Game.RunOnMainThread(() => _ = device.Services.Get<FamilyNavigator>().GoToIslands());
         device.WaitForScene("BeachChapter");
-        Start(device, new LaunchSettings().StartsBeforeShowingAppsHub);
+        SetStartCount(device, new LaunchSettings().StartsBeforeShowingAppsHub);
         device.Restart();
         device.WaitForScene(nameof(IslandsOverview));
         device.Game.Wait(1);
@@ -63,7 +63,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForScene(nameof(IslandsOverview));
         var gate = new Gate();
         device.Game.RunOnMainThread(() => device.Services.Bind(gate).As<Scenes.ISceneRedirect>());
-        device.Await(() => gate.IsOpen, "the gate");
+        device.Await(() => gate.IsOpen, "the failed scene load");
         device.Tap("play");
         device.WaitForScene(nameof(Launchpad));
     }
@@ -128,7 +128,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.PlayADay();
         // A new family should get to know this game first.
         Assert.Null(device.Game.Game.Input.Find("other games"));
-        Start(device, new LaunchSettings().StartsBeforeShowingAppsHub + 1);
+        SetStartCount(device, new LaunchSettings().StartsBeforeShowingAppsHub + 1);
         device.Game.Load("Title");
         device.Game.Wait(1);
         device.Game.SavePicture($"launchpad-title-{width}");
@@ -220,8 +220,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         return device;
     }
 
-    /// <summary>Sets the number of starts.</summary>
-    private static void Start(FamilyTestDevice device, int times) => device.Game.RunOnMainThread(() =>
+    private static void SetStartCount(FamilyTestDevice device, int times) => device.Game.RunOnMainThread(() =>
     {
         var store = device.Services.Get<LoginStore>();
         store.Data.StartCount = times;

@@ -177,7 +177,7 @@ public sealed class LinkTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Await(() => !device.Login.LoggingIn, "the end of the login");
         fixture.ResetFaults();
         device.OpenSettings();
-        device.Await(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == "The last login did not work."), "the truth");
+        device.Await(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == "The last login did not work."), "the message");
     }
 
     /// <summary>Only testers can select a server environment through a link. Each environment keeps its own data.</summary>

@@ -41,11 +41,11 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
         return await game.Services.Get<LoginPages>().Open(AuthenticationChoice.Login, token);
     }
 
-    public void Break(FamilyTrouble trouble)
+    public void Break(FamilyTrouble fault)
     {
         fixture.ResetFaults();
-        fixture.Services.FaultInjection.ForgetsChildren = trouble == FamilyTrouble.NoChildren;
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = trouble switch
+        fixture.Services.FaultInjection.ForgetsChildren = fault == FamilyTrouble.NoChildren;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = fault switch
         {
             FamilyTrouble.Down => (FaultMode.ConnectionDropped, ""),
             FamilyTrouble.NoStorage => (FaultMode.ServerError, "/family/v2/storage"),

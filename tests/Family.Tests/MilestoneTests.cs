@@ -19,7 +19,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var device = Play();
         device.Game.RunOnMainThread(() => device.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent("Crown 2"));
-        device.Await(() => Told(device).Length == 1, "a milestone");
+        device.Await(() => ReceivedBy(device).Length == 1, "a milestone");
         var child = Assert.Single(device.Children);
         Assert.Equal(
             $$$"""{"event_type":"Milestone Reached","user_id":"{{{device.Login.CurrentUserId}}}","user_properties":{},"event_properties":"""
@@ -42,8 +42,8 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
                 scene.Services.Get<ILevelAnalytics>().NotifyWorldEnd(world);
             });
         }
-        device.Await(() => Told(device).Length == 2, "two milestones");
-        Assert.Equal(["Crown 1", "Complete Pawnhollow0"], Told(device));
+        device.Await(() => ReceivedBy(device).Length == 2, "two milestones");
+        Assert.Equal(["Crown 1", "Complete Pawnhollow0"], ReceivedBy(device));
     }
 
     /// <summary>Each start meets another server failure.</summary>
@@ -58,17 +58,17 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
             device.IsInHurry = true;
             device.Restart();
             device.WaitForScene("Title");
-            for (var number = 1; number <= 2; number++) Reach(device, reached, $"{faultMode} {number}");
+            for (var number = 1; number <= 2; number++) TriggerMilestone(device, reached, $"{faultMode} {number}");
         }
-        Assert.Empty(Told(device));
+        Assert.Empty(ReceivedBy(device));
         fixture.ResetFaults();
         device.Restart();
-        device.Await(() => !Waiting(device).Any(), "all milestones sent");
-        Reach(device, reached, "at last");
-        device.Await(() => !Waiting(device).Any(), "the last one sent");
+        device.Await(() => !UnsentOf(device).Any(), "all milestones sent");
+        TriggerMilestone(device, reached, "at last");
+        device.Await(() => !UnsentOf(device).Any(), "the last one sent");
         device.Restart();
         device.WaitForScene("Title");
-        Assert.Equal(reached, Told(device));
+        Assert.Equal(reached, ReceivedBy(device));
         // Nothing is left to send: the list is empty, or missing if the game ended before writing it.
         var left = Path.Combine(device.Game.Folder, Queue);
         Assert.Equal("[]", File.Exists(left) ? File.ReadAllText(left) : "[]");
@@ -80,18 +80,18 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         using var device = Play();
         (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
         var reached = new List<string>();
-        Reach(device, reached, "a");
-        Reach(device, reached, "b");
+        TriggerMilestone(device, reached, "a");
+        TriggerMilestone(device, reached, "b");
         device.Restart(() =>
         {
             var file = Path.Combine(device.Game.Folder, Queue);
             File.WriteAllText(file, File.ReadAllText(file)[..^30]);
             fixture.ResetFaults();
         });
-        device.Await(() => Told(device).Length == 1, "the first milestone");
-        Reach(device, reached, "c");
-        device.Await(() => Told(device).Length == 2, "the third milestone");
-        Assert.Equal(["a", "c"], Told(device));
+        device.Await(() => ReceivedBy(device).Length == 1, "the first milestone");
+        TriggerMilestone(device, reached, "c");
+        device.Await(() => ReceivedBy(device).Length == 2, "the third milestone");
+        Assert.Equal(["a", "c"], ReceivedBy(device));
         Assert.True(File.Exists(Path.Combine(device.Game.Folder, $"{Queue}.unreadable-1")));
     }
 
@@ -104,17 +104,17 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         var reached = new List<string>();
         // A folder in place of the temporary file makes writing fail, like a full disk.
         Directory.CreateDirectory(file + ".new");
-        Reach(device, reached, "on a full disk");
+        TriggerMilestone(device, reached, "on a full disk");
         device.Game.Wait(1);
         Directory.Delete(file + ".new");
         device.Game.WaitForExternal(() => File.Exists(file));
         Directory.CreateDirectory(file + ".new");
         fixture.ResetFaults();
-        Reach(device, reached, "and another one");
-        device.Await(() => !Waiting(device).Any(), "both sent");
+        TriggerMilestone(device, reached, "and another one");
+        device.Await(() => !UnsentOf(device).Any(), "both sent");
         device.Restart(() => Directory.Delete(file + ".new"));
         device.WaitForScene("Title");
-        Assert.Equal(reached, Told(device));
+        Assert.Equal(reached, ReceivedBy(device));
     }
 
     /// <summary>At the end, the game waits briefly for running requests, so that they are not sent again.</summary>
@@ -124,12 +124,12 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         using var device = Play();
         (FaultInjection.FaultMode, FaultInjection.Only, FaultInjection.Delay) = (FaultMode.Slow, "/milestones", TimeSpan.FromSeconds(0.2));
         var reached = new List<string>();
-        Reach(device, reached, "while the window closes");
-        Reach(device, reached, "behind it");
+        TriggerMilestone(device, reached, "while the window closes");
+        TriggerMilestone(device, reached, "behind it");
         device.Game.Game.ShutdownTimeout = 60;
         device.Restart(fixture.ResetFaults);
-        device.Await(() => !Waiting(device).Any(), "all milestones sent");
-        Assert.Equal(reached, Told(device));
+        device.Await(() => !UnsentOf(device).Any(), "all milestones sent");
+        Assert.Equal(reached, ReceivedBy(device));
     }
 
     /// <summary>A parent logs out while the service does not respond, another one logs in, and then the first one again.</summary>
@@ -140,20 +140,20 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         device.LogIn("Eva Lind");
         device.LetPlay("child-nora");
         (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
-        Reach(device, [], "Nora's crown");
+        TriggerMilestone(device, [], "Nora's crown");
         device.BrowserDriver.Name = "Anna Home";
         device.LogOut();
         fixture.ResetFaults();
         device.Tap("new-account");
         device.WaitForScene("Title");
-        Reach(device, [], "the crown of Anna's child");
-        device.Await(() => Told(device).Length == 1 && Waiting(device).Count == 1, "Anna's child");
-        Assert.Equal("child-nora", Assert.Single(Waiting(device)).EventProperties["profile_id"]);
+        TriggerMilestone(device, [], "the crown of Anna's child");
+        device.Await(() => ReceivedBy(device).Length == 1 && UnsentOf(device).Count == 1, "Anna's child");
+        Assert.Equal("child-nora", Assert.Single(UnsentOf(device)).EventProperties["profile_id"]);
         device.BrowserDriver.Name = "Eva Lind";
         device.LogOut();
         device.Tap("login");
-        device.Await(() => !Waiting(device).Any(), "Nora's crown");
-        Assert.Equal(["Nora's crown"], Told(device));
+        device.Await(() => !UnsentOf(device).Any(), "Nora's crown");
+        Assert.Equal(["Nora's crown"], ReceivedBy(device));
     }
 
     /// <summary>The service does not know the local id of a child without an account.</summary>
@@ -164,10 +164,10 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         device.Restart();
         device.BeginToPlay();
-        Reach(device, [], "a first crown");
+        TriggerMilestone(device, [], "a first crown");
         device.IsInHurry = false;
         device.Restart(fixture.ResetFaults);
-        device.Await(() => Told(device).Length == 1, "the milestone");
+        device.Await(() => ReceivedBy(device).Length == 1, "the milestone");
         Assert.Equal(device.Children.Single().Id, (string?)JsonNode.Parse(Messages.Last())!["event_properties"]!["profile_id"]);
     }
 
@@ -177,10 +177,10 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var device = Play();
         (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
-        Reach(device, [], "a crown");
+        TriggerMilestone(device, [], "a crown");
         device.Game.Load("WhoPlays");
         device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.Single()));
-        Assert.Empty(Waiting(device));
+        Assert.Empty(UnsentOf(device));
     }
 
     private IEnumerable<string> Messages => fixture.Services.Received.Messages.Where(one => one.Service == "Milestone").Select(one => one.Text);
@@ -192,15 +192,15 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         return device;
     }
 
-    private static IReadOnlyCollection<TivoroUserEvent> Waiting(FamilyTestDevice device) => device.Services.Get<TivoroEventManager>().UnsentEvents;
+    private static IReadOnlyCollection<TivoroUserEvent> UnsentOf(FamilyTestDevice device) => device.Services.Get<TivoroEventManager>().UnsentEvents;
 
-    private static void Reach(FamilyTestDevice device, List<string> reached, string milestone)
+    private static void TriggerMilestone(FamilyTestDevice device, List<string> reached, string milestone)
     {
         reached.Add(milestone);
         device.Game.RunOnMainThread(() => device.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent(milestone));
         device.Game.Step(3);
     }
 
-    private string[] Told(FamilyTestDevice device) => [.. Messages.Select(text => JsonNode.Parse(text)!)
+    private string[] ReceivedBy(FamilyTestDevice device) => [.. Messages.Select(text => JsonNode.Parse(text)!)
         .Where(one => (string?)one["user_id"] == device.Login.CurrentUserId).Select(one => (string)one["event_properties"]!["milestone_name"]!)];
 }

@@ -46,7 +46,7 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
     }
 
     /// <summary>
-    /// The film is downloaded once, and its subtitles are found through streaming playlists. Without a connection, the user can try again.
+    /// The film exists only in Finnish. Its subtitles are found through streaming playlists. Without a connection, the user can try again.
     /// </summary>
     [Fact]
     public void AFilmCanComeFromOutside()
@@ -83,10 +83,10 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The failure is reported, and the game continues.</summary>
+    /// <summary>An error replaces the film, and the log names the reason.</summary>
     [Theory]
     [MemberData(nameof(Broken))]
-    public void WhatIsNoFilmIsSaidAndLeft(string kind, string told)
+    public void WhatIsNoFilmIsSaidAndLeft(string kind, string message)
     {
         // The film ends before its last picture is decoded, as a longer one does on a slow computer.
         var good = Film(Colours, 5);
@@ -107,7 +107,7 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         Game.Wait(0.5);
         Game.SavePicture("film/not-shown");
         Assert.False(hasEnded);
-        Assert.Contains(told, Assert.Single(Game.Failures));
+        Assert.Contains(message, Assert.Single(Game.Failures));
         device.Tap("Pebblecap.Ok");
         Game.Until(() => hasEnded, 2);
         Assert.False(Game.Game.Display.KeepScreenOn);
@@ -165,12 +165,12 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
         var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
         writer.Write("RIFF\0\0\0\0WEBP"u8);
-        Chunk("VP8X", [2, 0, 0, 0, .. Three(width - 1), .. Three(height - 1)]);
+        Chunk("VP8X", [2, 0, 0, 0, .. ThreeBytes(width - 1), .. ThreeBytes(height - 1)]);
         Chunk("ANIM", [0, 0, 0, 0, 0, 0]);
         foreach (var colour in colours)
         {
             var picture = Draw(colour, SKEncodedImageFormat.Webp);
-            Chunk("ANMF", [0, 0, 0, 0, 0, 0, .. Three(399), .. Three(299), .. Three(duration), 0, .. picture[12..]]);
+            Chunk("ANMF", [0, 0, 0, 0, 0, 0, .. ThreeBytes(399), .. ThreeBytes(299), .. ThreeBytes(duration), 0, .. picture[12..]]);
         }
         writer.Seek(4, SeekOrigin.Begin);
         writer.Write((int)file.Length - 8);
@@ -184,6 +184,6 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
             if (content.Length % 2 == 1) writer.Write((byte)0);
         }
 
-        static byte[] Three(int number) => [(byte)number, (byte)(number >> 8), (byte)(number >> 16)];
+        static byte[] ThreeBytes(int number) => [(byte)number, (byte)(number >> 8), (byte)(number >> 16)];
     }
 }

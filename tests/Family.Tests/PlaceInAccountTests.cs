@@ -27,7 +27,7 @@ public sealed class PlaceInAccountTests : IDisposable
     [InlineData("can't be sent", FamilyTrouble.NoStorage)]
     [InlineData("is away with its folder", FamilyTrouble.None)]
     [InlineData("is away with its folder", FamilyTrouble.Down)]
-    public void ASiblingWhoPlaysElsewhereMeanwhileKeepsItsOwnGame(string nora, FamilyTrouble trouble)
+    public void ASiblingWhoPlaysElsewhereMeanwhileKeepsItsOwnGame(string nora, FamilyTrouble fault)
     {
         backend.Break(FamilyTrouble.Down);
         var home = new NetworkHome(Path.Combine(folder, "one"));
@@ -53,7 +53,7 @@ public sealed class PlaceInAccountTests : IDisposable
             if (nora == "begins to play") one.BeginToPlay(child);
             else if (nora == "chooses a face") one.ChooseFace(child, "panda");
             else if (nora == "is away with its folder") home.GoAway();
-            backend.Break(trouble);
+            backend.Break(fault);
         }
     }
 

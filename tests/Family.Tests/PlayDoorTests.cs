@@ -91,19 +91,18 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         Assert.Equal(
             [nameof(AppsHub), nameof(FamilyIntro), nameof(FamilySettings), nameof(IslandsOverview), nameof(Launchpad), nameof(ProfileContext), "Title", nameof(WhoPlays)],
-            device.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Asks(scene)).Order(StringComparer.Ordinal));
+            device.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Synchronizes(scene)).Order(StringComparer.Ordinal));
 
-        bool Asks(string scene)
+        bool Synchronizes(string scene)
         {
             var passing = Task.CompletedTask;
             device.Game.RunOnMainThread(() => passing = device.Services.Get<Scenes.ISceneRedirect>().Redirect(scene));
-            var asks = synchronizer.IsSynchronizing;
+            var synchronizes = synchronizer.IsSynchronizing;
             device.Await(() => passing.IsCompleted, scene);
-            return asks;
+            return synchronizes;
         }
     }
 
-    /// <summary>If the cloud does not respond, play starts after a few seconds.</summary>
     [Fact]
     public void AChildWaitsAFewSecondsAtMost()
     {
@@ -113,7 +112,7 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         var start = device.Game.Game.Clock.RealTime;
         device.Tap("play");
         device.WaitForScene("OpeningFilm", "BeachChapter");
-        // Includes the transition.
+        // The time includes the scene transition.
         Assert.InRange(device.Game.Game.Clock.RealTime - start, 4, 12);
         Assert.Equal(3, device.Progress.Status.Crowns);
     }

@@ -52,7 +52,7 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
         device.BeginToPlay();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         var start = Stopwatch.GetTimestamp();
-        // Far less than the service takes, even on a busy machine.
+        // A busy machine may need some seconds, but the slow service takes far longer than this limit.
         device.Restart(() => Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 60));
         device.Game.ExpectNoFailures();
     }

@@ -15,7 +15,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     [InlineData(720, 1280)]
     public void WhoLikesItSeesThePageForRatings(int width, int height)
     {
-        using var device = GoThroughGate(new(width, height));
+        using var device = OpenRatingDialog(new(width, height));
         device.Game.SavePicture($"rating/question-{width}");
         device.Tap("rate_yes");
         device.PassGate();
@@ -29,13 +29,13 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     public void WhatSomebodyWritesArrivesAndNobodyIsAskedTwice()
     {
         var before = Feedback.Length;
-        using var device = GoThroughGate(new(720, 1280));
+        using var device = OpenRatingDialog(new(720, 1280));
         device.Tap("rate_no");
-        Assert.True(Send(device).IsLocked);
+        Assert.True(SendButton(device).IsLocked);
         device.Game.Game.Input.Type("The knight is wonderful. A longer beach would be lovely.");
         device.Game.Wait(0.5);
         device.Game.SavePicture("rating/words");
-        Assert.False(Send(device).IsLocked);
+        Assert.False(SendButton(device).IsLocked);
         device.Tap("rate_send");
         device.WaitForScene("MeadowChapter");
         device.Await(() => Feedback.Length > before, "the words");
@@ -45,7 +45,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
             ["review", "app", "appVersion", "os", "deviceModel", "deviceName", "processorType", "systemMemorySize", "graphicsMemorySize",
                 "graphicsDeviceName", "graphicsDeviceVendor", "graphicsDeviceVersion", "graphicsDeviceType", "TUserID"],
             Regex.Matches(told, "^(\\w+): ", RegexOptions.Multiline).Select(match => match.Groups[1].Value));
-        Enter(device);
+        EnterGate(device);
         device.WaitForScene("MeadowChapter");
         device.Game.ExpectNoFailures();
     }
@@ -55,7 +55,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     public void WordsThatDoNotArriveAreSentAfterTheNextStart()
     {
         var before = Feedback.Length;
-        using var device = GoThroughGate();
+        using var device = OpenRatingDialog();
         fixture.Services.FaultInjection.FaultMode = LocalServices.FaultMode.ConnectionDropped;
         device.Tap("rate_no");
         device.Game.Game.Input.Type("More beach, please.");
@@ -75,7 +75,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     public void WhoSaysNothingLetsTheChildGoOn(params string[] touched)
     {
         var before = Feedback.Length;
-        using var device = GoThroughGate();
+        using var device = OpenRatingDialog();
         foreach (var name in touched)
         {
             if (name.Length > 0) device.Tap(name);
@@ -94,12 +94,11 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     {
         using var device = new FamilyTestDevice(pages: isAlone ? null : new ServiceAddresses { Family = fixture.Services.Addresses.Family });
         device.WaitForBloom();
-        Enter(device);
+        EnterGate(device);
         device.WaitForScene("MeadowChapter");
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Analytics records all answers, in order.</summary>
     [Fact]
     public void EveryAnswerIsTold()
     {
@@ -120,20 +119,20 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         async Task Ask() => answers.Add(await device.Services.Get<Framework.Screens>().Ask(new RateAppDialog()));
     }
 
-    private static Button Send(FamilyTestDevice device) => device.Game.Game.Scenes.All<Button>().Single(one => one.GameObject.Name == "rate_send");
+    private static Button SendButton(FamilyTestDevice device) => device.Game.Game.Scenes.All<Button>().Single(one => one.GameObject.Name == "rate_send");
 
-    private FamilyTestDevice GoThroughGate(SkiaSharp.SKSizeI? shape = null)
+    private FamilyTestDevice OpenRatingDialog(SkiaSharp.SKSizeI? shape = null)
     {
         var device = new FamilyTestDevice(fixture.Services, shape: shape);
         device.WaitForBloom();
-        Enter(device);
+        EnterGate(device);
         device.WaitFor("rate_yes");
         device.Game.Wait(1);
         return device;
     }
 
     /// <summary>Enters the gate at the end of the beach chapter.</summary>
-    private static void Enter(FamilyTestDevice device)
+    private static void EnterGate(FamilyTestDevice device)
     {
         var scene = device.Game.Load("BeachChapter");
         device.Game.Wait(1);

@@ -137,7 +137,7 @@ public sealed class SettingsTests
         var gate = new Gate();
         device.Game.RunOnMainThread(() => device.Services.Bind(gate).As<Scenes.ISceneRedirect>());
         device.Tap("back");
-        device.Await(() => gate.IsOpen, "the gate");
+        device.Await(() => gate.IsOpen, "the failed scene load");
         device.Tap("my-kids");
         device.Tap("back");
         device.WaitForScene("Title");

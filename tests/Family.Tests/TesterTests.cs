@@ -58,7 +58,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         IEnumerable<SharedLoginUser> Known() => device.Services.Get<ISharedLoginStorage>().Read().All;
     }
 
-    /// <summary>Applies only while the game is started by a tester.</summary>
+    /// <summary>Without the tester option, the next start ignores the choice.</summary>
     [Fact]
     public void ATesterChoosesTheWorldOfTheNextStart()
     {

@@ -34,13 +34,13 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
         home.Earn(child, 5);
-        Leave("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile", isInHurry);
-        home.Restart(() => Break(FaultMode.ConnectionDropped));
-        Start();
+        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile", isInHurry);
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
         Assert.Null(home.Children.Get(child.Id));
-        home.Restart(Mend);
-        Start();
-        home.Await(() => !NamesOf("parent-eva").Contains(child.Nickname), "a farewell");
+        home.Restart(EndFaults);
+        WaitForStart();
+        home.Await(() => !NamesOf("parent-eva").Contains(child.Nickname), "the deletion");
         Assert.Null(home.Children.Get(child.Id));
         Assert.Empty(Directory.GetFiles(home.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
@@ -52,12 +52,12 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         var before = Reports().Length;
         home.LogIn("Eva Lind");
-        Leave("/diagnostics", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProblemReport>().Send("It is stuck")), "ok", isInHurry);
-        home.Restart(() => Break(FaultMode.ConnectionDropped));
-        Start();
+        BeginAndStopWaiting("/diagnostics", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProblemReport>().Send("It is stuck")), "ok", isInHurry);
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
         Assert.Equal(before, Reports().Length);
-        home.Restart(Mend);
-        Start();
+        home.Restart(EndFaults);
+        WaitForStart();
         home.Await(() => Reports().Length > before, "a report");
         Assert.StartsWith("message: It is stuck\nuserId: parent-eva\n", Assert.Single(Reports()[before..]));
 
@@ -72,30 +72,30 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
         home.Earn(child, 5);
-        Leave("/family", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().BeginAnew(child)), "reset-progress", isInHurry: true);
-        home.Restart(Mend);
-        Start();
+        BeginAndStopWaiting("/family", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().BeginAnew(child)), "reset-progress", isInHurry: true);
+        home.Restart(EndFaults);
+        WaitForStart();
         Assert.Equal(0, home.Services.Get<ProfileFiles>().Use(home.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
     }
 
     [Theory]
     [InlineData(FaultMode.ConnectionDropped)]
     [InlineData(FaultMode.Forbidden)]
-    public void WhoWasAddedComesWithNameAgeAndFace(FaultMode ofTheNight)
+    public void WhoWasAddedComesWithNameAgeAndFace(FaultMode faultMode)
     {
         home.LogIn("Eva Lind");
         var before = NamesOf("parent-eva").Length;
         AddTim();
         home.Game.Wait(1);
         home.Game.SavePicture("wish-on-the-way");
-        home.Restart(() => Break(ofTheNight));
-        Start();
+        home.Restart(() => SetFault(faultMode));
+        WaitForStart();
         home.Game.Load("WhoPlays");
         home.Game.Wait(1);
         home.Game.SavePicture("wish-after-a-night");
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Tim…");
-        home.Restart(Mend);
-        Start();
+        home.Restart(EndFaults);
+        WaitForStart();
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
         var tim = home.Children.Single(one => one.Nickname == "Tim");
         home.Await(() => fixture.Services.TestUserStore.Ask(all => all.Children.Find(one => one.Id == tim.Id)?.Face) == "turkey", "his face");
@@ -108,9 +108,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim();
-        Break(FaultMode.ConnectionDropped);
+        SetFault(FaultMode.ConnectionDropped);
         home.Game.Wait(3);
-        Mend();
+        EndFaults();
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
     }
 
@@ -127,7 +127,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
         var tim = home.Children.Single(one => one.Nickname == "Tim");
         if (face != "turkey") home.Game.RunOnMainThread(() => home.Services.Get<FamilyProfileEditor>().SetAvatar(tim, face));
-        Mend();
+        EndFaults();
         home.Await(() => tim.AgeOn(home.Game.Game.Calendar.Today) == 7, "his age");
         home.Await(() => fixture.Services.TestUserStore.Ask(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == face, "his face");
         Assert.Equal(face, tim.Family.EmoteId);
@@ -142,8 +142,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Tap("new child");
         home.Introduce("Anna");
         home.Tap("turkey");
-        home.Restart(Mend);
-        Start();
+        home.Restart(EndFaults);
+        WaitForStart();
         home.Await(() => new[] { "Tim", "Anna" }.All(NamesOf("parent-eva").Contains), "both");
     }
 
@@ -153,7 +153,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         var tim = AddTimWhoPlaysElsewhere();
         home.Restart();
-        Start();
+        WaitForStart();
         home.Await(() => home.Children.Contains(tim) && home.Services.Get<PendingProfiles>().All.Count == 0, "Tim");
         Assert.Single(NamesOf("parent-eva"), "Tim");
     }
@@ -167,11 +167,11 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         var tim = AddTimWhoPlaysElsewhere();
         var profiles = home.Services.Get<PendingProfiles>();
-        Break(FaultMode.ServerError, "/family/v2/storage");
+        SetFault(FaultMode.ServerError, "/family/v2/storage");
         home.Game.RunOnMainThread(() => profiles.Forget(profiles.All.Single()));
         Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => profiles.Flush(default)));
-        home.Restart(Mend);
-        Start();
+        home.Restart(EndFaults);
+        WaitForStart();
         home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
         Assert.Single(NamesOf("parent-eva"), "Tim");
         Assert.Equal(5, home.Services.Get<ProfileFiles>().Use(home.Children.Get(tim.Id)!, file => file.Progress.Status.Crowns));
@@ -185,11 +185,11 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         AddTim(isDone: true);
         home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.Single(one => one.Nickname == "Tim")));
-        Write("Timo");
+        EnterName("Timo");
         home.Tap("save");
-        home.Restart(() => Break(FaultMode.ConnectionDropped));
-        Start();
-        Mend();
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        EndFaults();
         home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
         Assert.Equal(["Timo"], home.Children.Select(child => child.Nickname).Where(name => name.StartsWith("Tim", StringComparison.Ordinal)));
     }
@@ -201,7 +201,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.LogIn("Eva Lind");
         AddTim();
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.First()));
-        Write("Tim");
+        EnterName("Tim");
         home.Game.Wait(0.5);
         Assert.True(home.Game.Game.Scenes.All<Button>().Single(button => button.GameObject.Name == "save").Locked);
     }
@@ -215,12 +215,12 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Restart(() => Break(FaultMode.ConnectionDropped));
-        Start();
-        Mend();
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        EndFaults();
         FaultInjection.ForgetsChildren = true;
         Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default)));
-        Mend();
+        EndFaults();
         home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
         Assert.Single(NamesOf("parent-eva"), "Tim");
         Assert.Single(home.Children, child => child.Nickname == "Tim");
@@ -232,17 +232,17 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
-        Leave("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
-        Break(FaultMode.ServerError, "/families");
+        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
+        SetFault(FaultMode.ServerError, "/families");
         home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "a failure");
-        Mend();
+        EndFaults();
         AddTim();
-        Break(FaultMode.ServerError, "/families");
+        SetFault(FaultMode.ServerError, "/families");
         home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "another one");
-        Mend();
+        EndFaults();
         home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
         home.Tap("logout");
-        home.Await(() => !home.Login.LoggedIn, "a farewell");
+        home.Await(() => !home.Login.LoggedIn, "the logout");
         Assert.Contains("Tim", NamesOf("parent-eva"));
         Assert.DoesNotContain(child.Nickname, NamesOf("parent-eva"));
     }
@@ -256,14 +256,14 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim();
-        Break(FaultMode.ServerError, "/families");
+        SetFault(FaultMode.ServerError, "/families");
         home.Await(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "a failure");
         home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
         foreach (var answer in new[] { "logout", "Pebblecap.TryAgain" }) home.Tap(answer);
-        home.Await(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Not everything is safe yet"), "the truth");
+        home.Await(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Not everything is safe yet"), "the message");
         home.Tap("Pebblecap.Login.LogoutAnyways");
-        home.Await(() => !home.Login.LoggedIn, "a farewell");
-        home.Restart(Mend);
+        home.Await(() => !home.Login.LoggedIn, "the logout");
+        home.Restart(EndFaults);
         home.LogIn("Eva Lind");
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
     }
@@ -287,16 +287,16 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
-        Leave("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
-        home.Restart(() => Break(FaultMode.ConnectionDropped));
-        Start();
-        Mend();
+        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        EndFaults();
         FaultInjection.ForgetsChildren = true;
         foreach (var other in home.Children.ToArray()) home.Game.RunOnMainThread(() => home.Services.Get<ProfileArchive>().Archive(other));
         Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingDeletions>().Flush(default)));
-        Mend();
+        EndFaults();
         home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
-        home.Await(() => !NamesOf("parent-eva").Contains(child.Nickname), "a farewell");
+        home.Await(() => !NamesOf("parent-eva").Contains(child.Nickname), "the deletion");
         Assert.DoesNotContain(child, home.Children);
     }
 
@@ -310,7 +310,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim(isDone);
-        if (!isDone) Break(FaultMode.ServerError);
+        if (!isDone) SetFault(FaultMode.ServerError);
         home.Game.Load("Title");
         home.OpenSettings();
         home.Tap("my-kids");
@@ -321,14 +321,14 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Tap(isDone ? "child " + home.Children.Single(one => one.Nickname == "Tim").Id : "child expected Tim");
         if (isDone) home.Tap("delete-child");
         home.Tap("delete-profile");
-        home.Restart(Mend);
-        Start();
+        home.Restart(EndFaults);
+        WaitForStart();
         home.Game.Wait(2);
         home.Await(() => !NamesOf("parent-eva").Contains("Tim"), "no Tim");
         Assert.DoesNotContain(home.Children, one => one.Nickname == "Tim");
     }
 
-    /// <summary>The login has expired. The parent is told to log in before any other question.</summary>
+    /// <summary>Without a login the account can't delete the child, so the parent is told to log in first.</summary>
     [Fact]
     public void WhoseAccountIsNotHereIsNotDeleted()
     {
@@ -340,7 +340,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Tap("Pebblecap.Ok");
         home.Game.Load("Title");
         home.OpenSettings();
-        home.Await(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the truth about the account");
+        home.Await(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the message");
     }
 
     /// <summary>
@@ -360,9 +360,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
         using var device = new FamilyTestDevice(pages: addresses);
         device.LogIn("Eva Lind");
-        Wish(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tim", 6, "turkey"), pendingOperation));
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tim", 6, "turkey"), pendingOperation));
         device.Await(() => device.Services.Get<PendingProfiles>().All.Count == 0, "a refusal");
-        Wish(pendingOperation => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.Single(), pendingOperation));
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.Single(), pendingOperation));
         Assert.Empty(device.Children);
         device.Await(() => device.Children.Count == 1, "Emil");
         device.Game.Load("Title");
@@ -370,7 +370,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Expect("Tim could not be added.", "The profile of Emil could not be deleted.");
         device.Tap("my-kids");
         // The parent is still in the settings when the next refusal arrives.
-        Wish(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));
         Expect("Tom could not be added.");
 
         void Expect(params string[] news)
@@ -379,7 +379,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
             device.Tap("Pebblecap.Ok");
         }
 
-        void Wish(Func<PendingOperation, Task> work) => device.Game.RunOnMainThread(() => device.Services.Get<Screens>().Begin(work).StopWaiting());
+        void BeginWithoutWaiting(Func<PendingOperation, Task> work) => device.Game.RunOnMainThread(() => device.Services.Get<Screens>().Begin(work).StopWaiting());
     }
 
     /// <summary>The child gets back the name that the account has. All other changes are sent.</summary>
@@ -415,8 +415,8 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.PlayADay();
         home.BrowserDriver.Name = "Eva Lind";
-        Leave("/migrate", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login)));
-        Break(FaultMode.ServerError, "/migrate");
+        BeginAndStopWaiting("/migrate", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login)));
+        SetFault(FaultMode.ServerError, "/migrate");
         home.Await(() => !home.Login.LoggingIn, "the end of the login");
         home.OpenSettings();
         home.WaitFor("Pebblecap.Ok");
@@ -434,10 +434,10 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.PlayADay();
         home.BrowserDriver.Name = "Eva Lind";
-        Leave("/migrate", LogIn);
-        Break(FaultMode.ServerError, "/migrate");
+        BeginAndStopWaiting("/migrate", LogIn);
+        SetFault(FaultMode.ServerError, "/migrate");
         home.Await(() => !home.Login.LoggingIn, "the end of the login");
-        Mend();
+        EndFaults();
         LogIn();
         home.Await(() => home.Login.CurrentUserId == "parent-eva", "a login");
         home.OpenSettings();
@@ -450,7 +450,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void ASecondChildComesAfterAStartWithoutAnswers()
     {
-        home.Restart(() => Break(FaultMode.ConnectionDropped));
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
         home.PlayADay();
         home.OpenSettings();
         home.Tap("my-kids");
@@ -459,19 +459,19 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         home.Game.SavePicture("wish-no-internet");
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "No internet");
         home.Tap("Pebblecap.Ok");
-        Mend();
+        EndFaults();
         home.Tap("new child");
         home.Introduce("Tim");
         home.Tap("turkey");
         home.Await(() => home.Children.Any(one => one.Nickname == "Tim" && one.Account.Length > 0), "Tim");
     }
 
-    /// <summary>Adds Tim, aged seven, without waiting for the response.</summary>
+    /// <summary>Adds Tim, aged seven, without waiting for the response. If `isDone`, the account has created him already.</summary>
     private void AddTim(bool isDone = false)
     {
         home.Tap("new child");
         home.Introduce("Tim", isSeven: true);
-        Leave("/families", () => home.Tap("turkey"), isDone: isDone);
+        BeginAndStopWaiting("/families", () => home.Tap("turkey"), isDone: isDone);
     }
 
     /// <summary>Adds Tim and lets him play on another computer. This one has not received the response.</summary>
@@ -479,9 +479,9 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Restart(() => Break(FaultMode.ConnectionDropped));
-        Start();
-        Mend();
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        EndFaults();
         using var other = new FamilyTestDevice(fixture.Services);
         other.LogIn("Eva Lind");
         var tim = other.Children.Single(one => one.Nickname == "Tim");
@@ -490,7 +490,7 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
         return tim;
     }
 
-    private void Write(string name)
+    private void EnterName(string name)
     {
         home.WaitFor("save");
         home.Game.Wait(0.7);
@@ -500,28 +500,31 @@ public sealed class WishTests(ServicesFixture fixture) : IClassFixture<ServicesF
     private string[] NamesOf(string parent) =>
         fixture.Services.TestUserStore.Ask(all => all.Children.Where(child => child.Parent == parent).Select(child => child.Nickname).ToArray());
 
-    private void Start() => home.WaitForScene("IslandsOverview", "Title");
+    private void WaitForStart() => home.WaitForScene("IslandsOverview", "Title");
 
-    private void Mend() => Break(FaultMode.None);
+    private void EndFaults() => SetFault(FaultMode.None);
 
     /// <summary>Sets the failure mode and releases the requests that are held back, so that they get it too.</summary>
-    private void Break(FaultMode faultMode, string only = "")
+    private void SetFault(FaultMode faultMode, string only = "")
     {
         fixture.ResetFaults();
         (FaultInjection.FaultMode, FaultInjection.Only) = (faultMode, only);
         silence.TrySetResult();
     }
 
-    /// <summary>Starts an operation, and stops waiting when the service does not respond.</summary>
-    private void Leave(string silent, Action begin, string? yes = null, bool isInHurry = false, bool isDone = false)
+    /// <summary>
+    /// Starts an operation that gets no response, and stops waiting for it. If `isDone`, the service does the work and only the response
+    /// is missing. If `isInHurry`, returns while the game still waits.
+    /// </summary>
+    private void BeginAndStopWaiting(string service, Action begin, string? yes = null, bool isInHurry = false, bool isDone = false)
     {
         silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         if (isDone) FaultInjection.Silence = silence.Task;
         else FaultInjection.Gate = silence.Task;
-        FaultInjection.Only = silent;
+        FaultInjection.Only = service;
         begin();
         if (yes is not null) home.Tap(yes);
-        home.Await(() => FaultInjection.Waiting > 0, "a silent service");
+        home.Await(() => FaultInjection.Waiting > 0, "a held request");
         if (isInHurry) return;
         home.Game.Wait(5.6);
         Assert.Contains(home.Game.Game.Scenes.All<Button>(), button => button.Text == "Don’t wait");

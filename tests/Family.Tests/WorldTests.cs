@@ -4,7 +4,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Server environments of the family, and who may select one.</summary>
+/// <summary>Server environments of the family services, and how testers select one.</summary>
 public sealed class WorldTests
 {
     private static readonly ServiceAddresses Addresses = new()
