@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Login at school, and who needs permission.</summary>
+/// <summary>Login at school: rejected logins, outdated versions, and computers without room for another profile.</summary>
 public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
@@ -25,7 +25,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal("octopus", device.Children.Current!.Avatar);
     }
 
-    /// <summary>The token has expired overnight, or the school has revoked it earlier. Trying again would never work.</summary>
+    /// <summary>The token has expired, or it looks valid but the school has revoked it. A retry would never succeed.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -42,7 +42,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.WaitFor("Teacher");
     }
 
-    /// <summary>The login is stored elsewhere, and says that the user is a pupil.</summary>
+    /// <summary>The login is stored outside this folder, and tells that the user is a pupil.</summary>
     [Fact]
     public void APupilWhoseComputerHasLostItsStorageIsGreetedAllTheSame()
     {
@@ -102,7 +102,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.WaitForScene("MainMenu");
     }
 
-    /// <summary>The services no longer support such an old version.</summary>
+    /// <summary>The services no longer support this version. An adult is needed for the update, with or without a teacher code.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -117,7 +117,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
                 game.Services.Unbind<TeacherMode>();
                 game.Services.Bind<TeacherMode>().With(Array.Empty<int>());
             }
-            AskForReleases(game, server);
+            UseReleaseService(game, server);
         });
         device.WaitFor("Student");
         // A computer used only by pupils also learns that its version is outdated.
@@ -141,7 +141,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     public void AGameThatIsTooOldIsFoundOutOnceThereIsAConnection()
     {
         using var server = new TestServer { Answer = _ => (503, "") };
-        using var device = new SchoolTestDevice(fixture.Services, more: game => AskForReleases(game, server));
+        using var device = new SchoolTestDevice(fixture.Services, more: game => UseReleaseService(game, server));
         device.Tap("Student");
         device.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
         server.Answer = _ => (200, """{"version":"9.0.0"}""");
@@ -169,7 +169,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.WaitFor("Student");
-        Fill(device);
+        FillWithProfiles(device);
         device.LogIn(UserType.Student, "Ida");
         device.WaitFor("this is me");
         device.Tap("octopus");
@@ -178,7 +178,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         device.Restart();
         device.Tap("not me");
         device.WaitFor("Student");
-        Fill(device);
+        FillWithProfiles(device);
         device.LogIn(UserType.Student, "Ida");
         device.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal("octopus", device.Children.Current!.Avatar);
@@ -198,7 +198,7 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        Fill(device, free: 1);
+        FillWithProfiles(device, free: 1);
         device.Tap("children");
         device.Tap("bring in");
         device.Tap("pupil pupil-mia");
@@ -217,45 +217,45 @@ public sealed class AccessTests(ServicesFixture fixture) : IClassFixture<Service
     [Fact]
     public void WhoeverDoesNotGetThroughTheFirstTimeCanTryAgain()
     {
-        var gate = new Gate();
+        var redirect = new FailingSceneRedirect();
         using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
             game.Services.Unbind<Scenes.ISceneRedirect>();
-            game.Services.Bind(gate).As<Scenes.ISceneRedirect>();
+            game.Services.Bind(redirect).As<Scenes.ISceneRedirect>();
         });
         device.LogIn(UserType.Student, "Åse");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         device.Restart();
         device.WaitFor("play");
-        gate.IsClosed = true;
+        redirect.FailsNext = true;
         device.Tap("play");
-        device.Game.WaitForExternal(() => !gate.IsClosed);
+        device.Game.WaitForExternal(() => !redirect.FailsNext);
         device.Tap("play");
         device.WaitForScene("BeachChapter");
     }
 
-    /// <summary>Throws once when it is closed.</summary>
-    private sealed class Gate : Scenes.ISceneRedirect
+    /// <summary>Throws an exception at the next scene change if `FailsNext` is set.</summary>
+    private sealed class FailingSceneRedirect : Scenes.ISceneRedirect
     {
-        public bool IsClosed { get; set; }
+        public bool FailsNext { get; set; }
 
         public Task<string> Redirect(string scene)
         {
-            if (!IsClosed) return Task.FromResult(scene);
-            IsClosed = false;
+            if (!FailsNext) return Task.FromResult(scene);
+            FailsNext = false;
             throw new InvalidDataException("Something about this scene is broken.");
         }
     }
 
-    private static void AskForReleases(Game game, TestServer server)
+    private static void UseReleaseService(Game game, TestServer server)
     {
         game.Services.Unbind<IAppReleaseService>();
         game.Services.Bind<IAppReleaseService>(new AppReleaseService(
             new ServiceAddresses { Releases = server.Address + "releases" }, game.Services.Get<AppInfo>(), game.Services.Get<WebRequests>()));
     }
 
-    private static void Fill(SchoolTestDevice device, int free = 0) => device.Game.RunOnMainThread(() =>
+    private static void FillWithProfiles(SchoolTestDevice device, int free = 0) => device.Game.RunOnMainThread(() =>
     {
         while (device.Children.Count < device.Children.Capacity - free)
         {

@@ -19,7 +19,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
     public void APupilPlaysOnAndLosesNothing(FaultMode answer)
     {
         using var device = new SchoolTestDevice(fixture.Services);
-        ComeIn(device);
+        LogIn(device);
         var before = device.HasHelp;
 
         fixture.Services.FaultInjection.FaultMode = answer;
@@ -28,7 +28,7 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Restart();
         device.Tap("play");
         device.WaitForScene("BeachChapter");
-        ChangeHelp(device);
+        ToggleAssistMode(device);
         device.Game.Wait(1);
         device.Game.ExpectNoFailures();
 
@@ -40,11 +40,11 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(("Mia", !before), (Assert.Single(device.Children).Nickname, device.HasHelp));
         device.Restart();
         using var other = new SchoolTestDevice(fixture.Services);
-        ComeIn(other);
+        LogIn(other);
         Assert.Equal(!before, other.HasHelp);
     }
 
-    private static void ComeIn(SchoolTestDevice device)
+    private static void LogIn(SchoolTestDevice device)
     {
         device.LogIn(UserType.Student, "Mia");
         // The avatar is chosen only at the first login.
@@ -53,6 +53,6 @@ public sealed class BadAnswerTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForScene("OpeningFilm", "BeachChapter");
     }
 
-    private static void ChangeHelp(SchoolTestDevice device) => device.Game.RunOnMainThread(() =>
+    private static void ToggleAssistMode(SchoolTestDevice device) => device.Game.RunOnMainThread(() =>
         device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status => status.AssistMode ^= true)));
 }

@@ -7,7 +7,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A whole day of a teacher, with two classes and an unreliable network.</summary>
+/// <summary>The tools of teachers: importing classes, editing profiles, settings and logout, also with an unreliable network.</summary>
 [SlowTest]
 public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
@@ -15,7 +15,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     private const int Choir = 30;
 
     /// <summary>A point without controls on all pages and dialogs.</summary>
-    private static readonly System.Numerics.Vector2 Beside = new(640, 712);
+    private static readonly System.Numerics.Vector2 EmptyPoint = new(640, 712);
 
     public void Dispose()
     {
@@ -78,16 +78,18 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>With default settings each pupil has a button, and an `IProfileLauncher` can start the game elsewhere.</summary>
+    /// <summary>
+    /// By default each pupil has an import button instead of a check box. An `IProfileLauncher` can replace the start of the game.
+    /// </summary>
     [Fact]
     public void WithUsualSettingsPupilsComeOneByOne()
     {
-        var elsewhere = new Elsewhere();
+        var launcher = new ProfileLauncherSpy();
         using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
             game.Services.Unbind<SchoolSettings>();
             game.Services.Bind(new SchoolSettings());
-            game.Services.Bind<IProfileLauncher>(elsewhere);
+            game.Services.Bind<IProfileLauncher>(launcher);
         });
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
@@ -100,10 +102,10 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(["pupil-mia"], device.Children.Select(child => child.Id));
         device.Tap("back");
         device.Tap("launch");
-        Assert.Equal(("pupil-mia", "MainMenu"), (elsewhere.Child?.Id, device.Scene));
+        Assert.Equal(("pupil-mia", "MainMenu"), (launcher.Child?.Id, device.Scene));
     }
 
-    /// <summary>For example when developers start the game directly in a chapter.</summary>
+    /// <summary>No profile is selected, for example when developers start the game directly in a chapter.</summary>
     [Fact]
     public void WhoPlaysWhereNobodyWasChosenIsInNoCloud()
     {
@@ -111,7 +113,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.False(device.Services.Get<IChildrenCloud>().Knows(device.Services.Get<CurrentProfile>().Profile));
     }
 
-    /// <summary>A screen reader is only used by those who play with the keyboard.</summary>
+    /// <summary>Without keyboard control, the switch of the screen reader is off and locked.</summary>
     [Fact]
     public void ATeacherSetsHowTheGameIsRead()
     {
@@ -233,7 +235,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Type("An");
         device.Tap("right");
         device.Type("ton");
-        device.Game.Tap(Beside);
+        device.Game.Tap(EmptyPoint);
         device.Tap("done");
         device.Tap("Pebblecap.Ok");
         // The dialog keeps the typed name.
@@ -303,12 +305,12 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Tap("right");
         device.Tap("done");
         device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find("pupil-ida")!.Name == "Idun");
-        GiveUp();
+        StopWaiting();
         // Don't use `FaultMode.Slow`: retries in the background would still get no answer long after the fault is over.
         fixture.Services.FaultInjection.Gate = silence.Task;
         device.Tap("delete pupil-ida");
         device.Tap("Pebblecap.Yes");
-        GiveUp();
+        StopWaiting();
         fixture.ResetFaults();
         silence.SetResult();
         device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find("pupil-ida")!.Name == "Ida");
@@ -317,7 +319,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.Equal(("Ida", face), (ida.Nickname, ida.Avatar));
         device.Game.ExpectNoFailures();
 
-        void GiveUp()
+        void StopWaiting()
         {
             device.Game.Wait(5.1);
             device.Game.Press(Key.Escape);
@@ -326,8 +328,8 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     }
 
     /// <summary>
-    /// One tap locks the teacher tools. The message must not show the code, because children read it, and most adults don't know of any
-    /// code.
+    /// The confirmation must not show the teacher code, because children read it. An adult who does not know the code can still log out,
+    /// through the parental gate.
     /// </summary>
     [Fact]
     public void WhoeverClosesTheToolsReadsNoCodeAndGetsOutWithoutIt()
@@ -365,7 +367,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void AClassOfThirtyComesInTenSecondsAndLeavesInFive()
     {
-        using var device = ChooseChoir();
+        using var device = SelectChoir();
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
             (FaultMode.Slow, TimeSpan.FromSeconds(0.2), device.TestTimeProvider);
@@ -384,12 +386,12 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         }
     }
 
-    /// <summary>One slow pupil delays no other, and the teacher can go on without it.</summary>
+    /// <summary>The teacher can go on without the slow pupil, and select it again later.</summary>
     [Fact]
     public void AClassComesTogetherAndItsTeacherSeesHowManyAreHere()
     {
         const int Count = Choir;
-        using var device = ChooseChoir();
+        using var device = SelectChoir();
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Slow, "singer-05");
         device.Tap("import");
         device.WaitForWords("Pebblecap.Profiles.Import.Arrived", Count - 1, Count);
@@ -411,7 +413,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void WhoeverIsStillOnTheWayIsSeenAndComesByItself()
     {
-        using var device = ChooseChoir();
+        using var device = SelectChoir();
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Slow, "singer-1");
         device.Tap("import");
@@ -435,7 +437,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void WhoeverIsNotWantedAnyMoreTurnsBackOnItsWay()
     {
-        using var device = ChooseChoir();
+        using var device = SelectChoir();
         var silence = new TaskCompletionSource();
         (fixture.Services.FaultInjection.Gate, fixture.Services.FaultInjection.Only) = (silence.Task, "singer-05");
         device.Tap("import");
@@ -450,11 +452,11 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The school has not answered yet, and the teacher has not cancelled the import.</summary>
+    /// <summary>The game is closed before the school has answered. The import was not cancelled, so the next start continues it.</summary>
     [Fact]
     public void WhoClosesTheWindowFindsTheClassTheNextDay()
     {
-        using var device = ChooseChoir();
+        using var device = SelectChoir();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         device.Tap("import");
         device.Restart(fixture.ResetFaults);
@@ -465,7 +467,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     [Fact]
     public void WhoTurnsBackSeesTheClassThatWasOpen()
     {
-        using var device = ChooseChoir();
+        using var device = SelectChoir();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         device.Tap("import");
         device.Game.Wait(5.1);
@@ -474,7 +476,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         Assert.True(device.Game.Game.Scenes.All<Toggle>().Single(tab => tab.GameObject.Name == "Choir").Value);
     }
 
-    /// <summary>The login is valid for an hour, and is not checked while the game keeps the focus.</summary>
+    /// <summary>The access token expires again and again during a lesson. Each request renews it without a new login.</summary>
     [Fact]
     public void ALessonMayLastLongerThanALogin()
     {
@@ -565,7 +567,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Game.Wait(1);
         device.Game.Game.SetFocused(true);
         device.Tap("pupil pupil-leo");
-        device.Game.Tap(Beside);
+        device.Game.Tap(EmptyPoint);
         // The next refresh fails, and the pupil stays ticked.
         device.Game.Game.SetFocused(false);
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
@@ -608,19 +610,19 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.WaitForScene("MainMenu");
         device.BringIn("pupil-mia");
         device.WaitForWords("Pebblecap.Profiles.Safe");
-        ExpectLamp("ok");
+        ExpectStatusIcon("ok");
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         // All progress is in the cloud already, so it is safe even without a connection.
         device.Tap("synchronize pupil-mia");
         device.Game.WaitForExternal(() => device.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);
         device.Game.Wait(1);
         device.WaitForWords("Pebblecap.Profiles.Safe");
-        ExpectLamp("ok");
+        ExpectStatusIcon("ok");
         device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-mia", file => file.Progress.Change(status =>
             (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
         device.Tap("synchronize pupil-mia");
         device.WaitForWords("Pebblecap.Profiles.OnlyHere");
-        ExpectLamp("error");
+        ExpectStatusIcon("error");
         var safe = device.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Safe");
         Assert.DoesNotContain(device.Game.Game.Scenes.All<Label>(), label => label.Text == safe);
         device.Tap("back");
@@ -629,10 +631,10 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         device.Save("school-12-menu-offline");
         // The game notices by itself that the connection is back.
         fixture.ResetFaults();
-        ExpectLamp("ok");
+        ExpectStatusIcon("ok");
 
         // The status icon is in the menu behind the list.
-        void ExpectLamp(string look)
+        void ExpectStatusIcon(string look)
         {
             var picture = device.Game.Game.Content.Get<Picture>("interface/school#lamp-" + look);
             var lamp = device.Game.Game.Scenes.All<SyncStatusIcon>(includeInactive: true).First().GameObject.AllBelow<Image>().Single();
@@ -671,7 +673,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
     }
 
     /// <summary>Logs in an adult who selects the whole choir class.</summary>
-    private SchoolTestDevice ChooseChoir()
+    private SchoolTestDevice SelectChoir()
     {
         fixture.Services.TestUserStore.Change(all =>
         {
@@ -693,7 +695,7 @@ public sealed class DeskTests(ServicesFixture fixture) : IClassFixture<ServicesF
         return device;
     }
 
-    private sealed class Elsewhere : IProfileLauncher
+    private sealed class ProfileLauncherSpy : IProfileLauncher
     {
         public IProfile? Child { get; private set; }
 

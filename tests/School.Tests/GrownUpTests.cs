@@ -58,7 +58,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The first day, the next morning with an expired token, a day without a connection, and the last day.</summary>
+    /// <summary>Restarts without a connection and with an expired token, then with a connection, and logs out.</summary>
     [Theory]
     [InlineData(UserType.Teacher, "Ada Berg", true)]
     [InlineData(UserType.Teacher, "Ben Holm", false)]
@@ -67,7 +67,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(type, name);
-        if (!hasClass) MakeClass(device, "teacher-ben");
+        if (!hasClass) CreateClass(device, "teacher-ben");
         device.WaitForScene("MainMenu");
         var login = () => device.Services.Get<ILoginAccessController>();
         device.EndToken();
@@ -94,7 +94,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The class must not wait, so the login is checked in the background while the menu is already open.</summary>
+    /// <summary>The class must not wait. After 5 s the start continues with the expired token, which is renewed later.</summary>
     [Fact]
     public void ASlowLoginServerKeepsNoClassWaiting()
     {
@@ -104,9 +104,9 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.EndToken();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         device.Restart();
-        var sign = device.Services.Get<Scenes.WaitIndicator>().View;
-        device.Game.WaitForExternal(() => sign.Visible);
-        device.Game.Until(() => !sign.Visible, within: 5.1);
+        var spinner = device.Services.Get<Scenes.WaitIndicator>().View;
+        device.Game.WaitForExternal(() => spinner.Visible);
+        device.Game.Until(() => !spinner.Visible, within: 5.1);
         Assert.True(device.Services.Get<ILoginAccessController>().TokenExpired);
         fixture.ResetFaults();
     }
@@ -154,7 +154,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("back");
         device.LogIn(UserType.Parent, "Eva Lind");
         device.WaitFor("open website");
-        MakeClass(device, "parent-eva");
+        CreateClass(device, "parent-eva");
         device.WaitForScene("MainMenu");
     }
 
@@ -225,7 +225,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.WaitFor("Student");
-        Choose("fr");
+        SelectLanguage("fr");
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
         device.BringIn("pupil-noah");
@@ -236,14 +236,14 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("launch");
         device.WaitForScene("BeachChapter");
         // No language was chosen for the profile yet.
-        Assert.Equal(("fr", ""), (Spoken(), device.Children.Single().CultureName));
+        Assert.Equal(("fr", ""), (CurrentLanguage(), device.Children.Single().CultureName));
         device.Tap("who plays menu");
-        Choose("fi");
+        SelectLanguage("fi");
         device.Save("school-12-menu-language");
-        Assert.Equal(("fi", "fi"), (Spoken(), device.Children.Single().CultureName));
+        Assert.Equal(("fi", "fi"), (CurrentLanguage(), device.Children.Single().CultureName));
         device.Tap("Pebblecap.StatusMenu.OtherChild");
         device.WaitForScene("MainMenu");
-        Assert.Equal("fr", Spoken());
+        Assert.Equal("fr", CurrentLanguage());
         device.Tap("menu");
         device.Save("school-12-menu-teacher-language");
         device.Tap("Pebblecap.Login.LogOut");
@@ -266,13 +266,13 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         other.WaitFor("Student");
         Assert.Equal("en", other.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
 
-        void Choose(string language)
+        void SelectLanguage(string language)
         {
             device.Tap("language");
             device.Tap(language);
         }
 
-        string Spoken() => device.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName;
+        string CurrentLanguage() => device.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName;
     }
 
     /// <summary>Files as version 0.1.0 wrote them. If a key or field were renamed, all schools would lose their profiles.</summary>
@@ -368,7 +368,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     /// <summary>Creates a class on the website while the game waits.</summary>
-    private void MakeClass(SchoolTestDevice device, string grownUp)
+    private void CreateClass(SchoolTestDevice device, string adult)
     {
         device.Tap("open website");
         device.WaitFor("Pebblecap.Cancel");
@@ -377,7 +377,7 @@ public sealed class GrownUpTests(ServicesFixture fixture) : IClassFixture<Servic
         device.LetTokenRunOut();
         fixture.Services.TestUserStore.Change(all =>
         {
-            all.Classes.Add(new() { Id = "class-of-" + grownUp, Name = "Home", Code = "HOME9", Teachers = [grownUp] });
+            all.Classes.Add(new() { Id = "class-of-" + adult, Name = "Home", Code = "HOME9", Teachers = [adult] });
             return 1;
         });
     }

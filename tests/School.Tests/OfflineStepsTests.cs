@@ -53,16 +53,16 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         using var home = new SchoolTestDevice(fixture.Services);
         home.Tap("language");
         home.Tap("fr");
-        ComeIn(home, "octopus");
+        LogIn(home, "octopus");
         Synchronize(home);
         using var other = new SchoolTestDevice(fixture.Services);
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.ServerError, "storage");
-        ComeIn(other, "crab");
+        LogIn(other, "crab");
         other.Restart(fixture.ResetFaults);
         other.WaitFor("play");
         other.Game.WaitForExternal(() => (other.Children.Current!.Avatar, other.Children.Current!.CultureName) == ("octopus", "fr"));
 
-        static void ComeIn(SchoolTestDevice device, string face)
+        static void LogIn(SchoolTestDevice device, string face)
         {
             device.LogIn(UserType.Student, "Luc");
             device.Tap(face);
@@ -131,7 +131,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>At the first login the school could not tell the pupil's class. In August many pupils have none.</summary>
+    /// <summary>The school could not tell at the first login that this pupil has no class, so no class code was required.</summary>
     [Fact]
     public void WhoHasPlayedIsHeldUpByNoClassCodeAndFindsTheWayToItsClass()
     {
@@ -315,7 +315,7 @@ public sealed class OfflineStepsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>Meanwhile the teacher has let the pupil play on another computer, with more progress there.</summary>
+    /// <summary>Another computer has uploaded a better save while the pupil played here. The running board keeps the old one.</summary>
     [Theory]
     [InlineData("Ida", FaultMode.None)]
     [InlineData("Åse", FaultMode.ConnectionDropped)]

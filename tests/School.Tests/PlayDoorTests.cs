@@ -22,15 +22,15 @@ public sealed class PlayDoorTests(ServicesFixture fixture) : IClassFixture<Servi
         var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Current!);
         device.Game.WaitForExternal(() => !synchronizer.IsSynchronizing);
         Assert.Equal([nameof(Login), nameof(MainMenu), nameof(ProfileContext), "Title"],
-            device.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Asks(scene)).Order(StringComparer.Ordinal));
+            device.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Synchronizes(scene)).Order(StringComparer.Ordinal));
 
-        bool Asks(string scene)
+        bool Synchronizes(string scene)
         {
             var passing = Task.CompletedTask;
             device.Game.RunOnMainThread(() => passing = device.Services.Get<Scenes.ISceneRedirect>().Redirect(scene));
-            var asks = synchronizer.IsSynchronizing;
+            var synchronizes = synchronizer.IsSynchronizing;
             device.Game.WaitForExternal(() => passing.IsCompleted);
-            return asks;
+            return synchronizes;
         }
     }
 }

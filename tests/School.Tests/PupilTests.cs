@@ -5,7 +5,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A six-year-old uses a shared computer.</summary>
+/// <summary>Pupils log in, play and take turns on a shared computer.</summary>
 public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private const string Chapter = "BeachChapter";
@@ -105,20 +105,20 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitForScene("OpeningFilm");
         device.Game.Load(Chapter);
         device.GetHelp();
-        MakeRoom();
+        LogOut();
         device.LogIn(UserType.Student, "Noah");
         device.Tap("rabbit");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         Assert.False(device.HasHelp);
         device.Game.Load(Chapter);
-        MakeRoom();
+        LogOut();
         device.LogIn(UserType.Student, "Ida");
         device.WaitForScene(Chapter);
         Assert.Equal(("Ida", "octopus", true), (Assert.Single(device.Children).Nickname, device.Children.Current!.Avatar, device.HasHelp));
         device.Game.ExpectNoFailures();
 
-        void MakeRoom()
+        void LogOut()
         {
             OpenMenu(device);
             device.Tap("Pebblecap.StatusMenu.OtherChild");
@@ -205,7 +205,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The computer lost power during the login, and a local profile was the last one that played.</summary>
+    /// <summary>A local profile was selected last, for example because the computer lost power during the login.</summary>
     [Fact]
     public void WhoeverHasSignedInIsGreetedByItsOwnName()
     {

@@ -17,7 +17,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
     private static readonly Key[] Keys =
         [Key.Escape, Key.Escape, Key.Enter, Key.Space, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down, Key.Backspace];
 
-    private static readonly string[] Doors = ["Pebblecap.StatusMenu.TeacherTools", "Pebblecap.Login.LogOut", "who plays menu", "menu"];
+    private static readonly string[] ToolButtons = ["Pebblecap.StatusMenu.TeacherTools", "Pebblecap.Login.LogOut", "who plays menu", "menu"];
 
     private readonly int taps = LongTests.IsWanted ? 20_000 : 1_000;
 
@@ -28,7 +28,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         device.LogIn(UserType.Student, "Ida");
         device.Tap("octopus");
         device.Tap("this is me");
-        TapWildly(device, () =>
+        TapRandomly(device, () =>
         {
             // On the greeting screen a random tap may log the pupil out. Then log in again.
             if (device.Services.Get<ILoginAccessController>().CurrentUser is not null) return;
@@ -48,14 +48,14 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Tap("back");
         device.Game.RunOnMainThread(() => device.Services.Get<TeacherMode>().Active = false);
         var user = device.Services.Get<ILoginAccessController>().CurrentUser;
-        TapWildly(device);
+        TapRandomly(device);
         Assert.Equal(user, device.Services.Get<ILoginAccessController>().CurrentUser);
     }
 
-    private void TapWildly(SchoolTestDevice device, Action? leadBack = null)
+    private void TapRandomly(SchoolTestDevice device, Action? logInAgain = null)
     {
         var game = device.Game;
-        var (random, screens, padlock) = (new Random(LongTests.FirstSeed), device.Services.Get<Screens>(), device.Services.Get<TeacherMode>());
+        var (random, screens, teacherMode) = (new Random(LongTests.FirstSeed), device.Services.Get<Screens>(), device.Services.Get<TeacherMode>());
         var pages = new List<string>();
         game.Game.Browser.Opener = address =>
         {
@@ -66,15 +66,15 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         // While the services are slow, many taps miss the buttons that lead to the tools.
         for (var i = 0; i < taps || (!doors.IsSubsetOf(seen) && i < 5 * taps); i++)
         {
-            leadBack?.Invoke();
+            logInAgain?.Invoke();
             // Sometimes tap the buttons that lead to the tools directly, so that each run covers them.
-            if (i % 20 < 3 && Doors.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
+            if (i % 20 < 3 && ToolButtons.Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
             else game.TapSomewhere(random);
             game.Step(random.Next(1, 20));
             foreach (var sheet in screens.Open) seen.Add(sheet.GetType().Name);
             Assert.DoesNotContain(screens.Open, sheet => ForTeachers.Contains(sheet.GetType()));
-            Assert.False(padlock.Active);
+            Assert.False(teacherMode.Active);
             Assert.DoesNotContain(pages, page => page.EndsWith("/classes", StringComparison.Ordinal) || page.Contains("/users/edit")
                 || page == fixture.Services.Addresses.School.TeacherGuide);
         }

@@ -50,15 +50,15 @@ public sealed class ReleaseTests : IDisposable
     [Fact]
     public void ANewerGameIsToldOnce()
     {
-        var heard = new List<string>();
+        var reported = new List<string>();
         foreach (var latest in new[] { "0.1.0", "0.2.0", "0.2.0", "nonsense", "0.3" })
         {
             server.Answer = _ => (200, $$"""{"version":"{{latest}}"}""");
             var versions = Start();
-            versions.NewRelease += version => heard.Add($"{version}");
+            versions.NewRelease += version => reported.Add($"{version}");
             game.RunToEnd(versions.Refresh);
         }
-        Assert.Equal(["0.2.0", "0.3"], heard);
+        Assert.Equal(["0.2.0", "0.3"], reported);
     }
 
     [Fact]
@@ -74,8 +74,8 @@ public sealed class ReleaseTests : IDisposable
     [Fact]
     public void AReleaseCanBeMadeUp()
     {
-        IAppReleaseService madeUp = new AppReleaseServiceStub(new() { Stub = true, StubVersions = ["0.1.0", "9.0.0"] }, App, game.TestTimeProvider);
-        var versions = new AppVersionManager(storage, madeUp, App, game.Game.Log);
+        IAppReleaseService simulated = new AppReleaseServiceStub(new() { Stub = true, StubVersions = ["0.1.0", "9.0.0"] }, App, game.TestTimeProvider);
+        var versions = new AppVersionManager(storage, simulated, App, game.Game.Log);
         versions.Start();
         game.RunToEnd(versions.Refresh);
         Assert.True(versions.IsOutdated);
@@ -100,7 +100,7 @@ public sealed class ReleaseTests : IDisposable
         server.Dispose();
     }
 
-    /// <summary>Simulates the next day, with the version data that was stored before.</summary>
+    /// <summary>Creates the manager as the next start of the game does, with the version data that was stored before.</summary>
     private AppVersionManager Start()
     {
         var versions = new AppVersionManager(storage, releases, App, game.Game.Log);

@@ -30,7 +30,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         // Access to the pupil's storage is not remembered after a restart.
         device.Restart();
         device.WaitForScene("MainMenu");
-        if (hasNews) GetHelp("pupil-mia");
+        if (hasNews) EnableAssistMode("pupil-mia");
         device.Tap("menu");
         device.Tap("Pebblecap.Login.LogOut");
         device.Tap("Pebblecap.Yes");
@@ -43,7 +43,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Equal(hasNews, device.Children.Get("pupil-mia") is { } mia && device.Services.Get<ProfileFiles>().Use(mia, file => file.Progress.Status.AssistMode));
         device.Game.ExpectNoFailures();
 
-        void GetHelp(string child) => device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(
+        void EnableAssistMode(string child) => device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(
             device.Children.Get(child)!, file => file.Progress.Change(status =>
             {
                 status.AssistMode = true;
@@ -68,7 +68,9 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.False(device.Services.Get<TeacherMode>().Active);
     }
 
-    /// <summary>The login is refused during the logout. Requests that still wait for the school end with it.</summary>
+    /// <summary>
+    /// The login is rejected while the logout still waits for the school. Cancelling that logout must not unlock the tools.
+    /// </summary>
     [Fact]
     public void WhoIsSignedOutWhileSheLogsOutLeavesNoOpenTools()
     {
@@ -80,7 +82,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.False(device.Services.Get<TeacherMode>().Active);
     }
 
-    /// <summary>The list shows the pupil without a class, so the teacher can see who has left.</summary>
+    /// <summary>The teacher can see who has left, and is told why this pupil can't be renamed.</summary>
     [Fact]
     public void WhoeverHasLeftTheClassIsShownWithoutIt()
     {
@@ -204,7 +206,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         IEnumerable<string> Reports() => fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text);
     }
 
-    /// <summary>The icon disappears during play, without any input.</summary>
+    /// <summary>The icon is shown over the running game. It disappears without any input.</summary>
     [Fact]
     public async Task TheSignOverAGameGoesWhenTheLineIsBack()
     {
@@ -213,24 +215,24 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Tap("launch");
         device.WaitForScene("OpeningFilm");
         device.Game.Load("BeachChapter");
-        var sign = await Break();
-        device.Game.WaitForExternal(() => sign.Opacity == 0, what: "no sign");
+        var icon = await LoseConnection();
+        device.Game.WaitForExternal(() => icon.Opacity == 0, what: "no icon");
 
-        async Task<OfflineSign> Break()
+        async Task<OfflineSign> LoseConnection()
         {
             await fixture.WhileStopped(() =>
             {
                 device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().Send(device.Children.Single(), isChanged: false));
                 device.Tap("who plays menu");
-                device.Game.WaitForExternal(() => Sign().Opacity == 1, what: "a sign");
+                device.Game.WaitForExternal(() => Icon().Opacity == 1, what: "the icon");
             });
-            return Sign();
+            return Icon();
         }
 
-        OfflineSign Sign() => device.Game.Game.Scenes.All<OfflineSign>().Single();
+        OfflineSign Icon() => device.Game.Game.Scenes.All<OfflineSign>().Single();
     }
 
-    /// <summary>The server takes long to issue the token.</summary>
+    /// <summary>The browser has returned to the game, but the server takes long to issue the token.</summary>
     [Fact]
     public void WhoHasSignedInIsNotSentToThePageAgain()
     {
@@ -247,7 +249,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForScene("MainMenu");
     }
 
-    /// <summary>Only the service is slow; the browser opens its pages.</summary>
+    /// <summary>The dialog must not send the teacher to look for a network fault.</summary>
     [Fact]
     public void ASlowServerIsNoMissingConnection()
     {
@@ -266,7 +268,7 @@ public sealed class TrueWordsTests(ServicesFixture fixture) : IClassFixture<Serv
         device.TestTimeProvider.FollowsGameTime = true;
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         device.Tap("synchronize pupil-mia");
-        device.Game.WaitForExternal(() => device.Game.Game.Scenes.All<OfflineSign>().First().Opacity == 1, what: "a sign");
+        device.Game.WaitForExternal(() => device.Game.Game.Scenes.All<OfflineSign>().First().Opacity == 1, what: "the icon");
         device.WaitForWords("Pebblecap.Profiles.NoAnswer");
         device.Save("school-08-slow");
     }
