@@ -13,7 +13,7 @@ public sealed class CloudStorageTests
     public void TheOneInTheMemoryKeepsItsPromises()
     {
         using var game = new TestGame();
-        Try(game, new CloudStorageServiceStub("eva", new CloudNetworkStub(), new CloudStorageStub()), "nora/state");
+        CheckContract(game, new CloudStorageServiceStub("eva", new CloudNetworkStub(), new CloudStorageStub()), "nora/state");
     }
 
     [Theory]
@@ -25,14 +25,14 @@ public sealed class CloudStorageTests
         await fixture.InitializeAsync();
         var isReal = (await fixture.Services.DescribeBlobs()).Contains("real blob store keeps");
         Assert.SkipWhen(real && !isReal, "The real blob store is not installed: run .ci/blob-store.");
-        using (var parent = new CloudLogin(fixture.Services, "Eva Lind")) Try(parent.Game, parent.Family(), $"child-nora/{App}/state");
+        using (var parent = new CloudLogin(fixture.Services, "Eva Lind")) CheckContract(parent.Game, parent.Family(), $"child-nora/{App}/state");
         using var pupil = new CloudLogin(fixture.Services, "Mia", isSchool: true);
         foreach (var isOld in new[] { true, false })
         {
             var storage = pupil.School("pupil-mia", isOld);
-            Assert.Equal(HttpStatusCode.Unauthorized, Refusal(pupil.Game, () => storage.Read($"{App}/state")));
+            Assert.Equal(HttpStatusCode.Unauthorized, StatusOf(pupil.Game, () => storage.Read($"{App}/state")));
             pupil.Game.RunToEnd(() => storage.RefreshToken());
-            Try(pupil.Game, storage, $"{App}/state");
+            CheckContract(pupil.Game, storage, $"{App}/state");
         }
     }
 
@@ -54,18 +54,18 @@ public sealed class CloudStorageTests
         Assert.Throws<Core.UnreadableAnswerException>(() => game.RunToEnd(() => storage.GetMetadata("nora/state")));
     }
 
-    private static void Try(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string path)
+    private static void CheckContract(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string path)
     {
-        Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.GetMetadata(path)));
-        Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.Read(path)));
-        var notes = new Dictionary<string, string> { ["app_version"] = "0.1.0", ["progression"] = "{\"crowns\":1}" };
-        var first = game.RunToEnd(() => storage.Create(new CreateRequest { File = Bytes("first ø"), Metadata = notes }, path)).GetIdentifier();
-        Assert.NotNull(Refusal(game, () => storage.Create(new CreateRequest { File = Bytes("again") }, path)));
-        notes["app_version"] = "0.2.0";
+        Assert.Equal(HttpStatusCode.NotFound, StatusOf(game, () => storage.GetMetadata(path)));
+        Assert.Equal(HttpStatusCode.NotFound, StatusOf(game, () => storage.Read(path)));
+        var metadata = new Dictionary<string, string> { ["app_version"] = "0.1.0", ["progression"] = "{\"crowns\":1}" };
+        var first = game.RunToEnd(() => storage.Create(new CreateRequest { File = Bytes("first ø"), Metadata = metadata }, path)).GetIdentifier();
+        Assert.NotNull(StatusOf(game, () => storage.Create(new CreateRequest { File = Bytes("again") }, path)));
+        metadata["app_version"] = "0.2.0";
         Task<UpdateResult> Update(string text, string replaced) =>
-            storage.Update(new UpdateRequest { File = Bytes(text), Identifier = replaced, Metadata = notes }, path);
+            storage.Update(new UpdateRequest { File = Bytes(text), Identifier = replaced, Metadata = metadata }, path);
         var written = game.RunToEnd(() => Update("second", first));
-        Assert.Equal(HttpStatusCode.PreconditionFailed, Refusal(game, () => Update("third", first)));
+        Assert.Equal(HttpStatusCode.PreconditionFailed, StatusOf(game, () => Update("third", first)));
         Assert.Throws<InvalidOperationException>(() => game.RunToEnd(() =>
             storage.Update(new UpdateRequest { File = [], Identifier = first, Metadata = new Dictionary<string, string> { ["Big"] = "" } }, path)));
 
@@ -80,17 +80,17 @@ public sealed class CloudStorageTests
             Assert.InRange(holder.GetLastModifiedDateTime(), DateTime.UtcNow.AddMinutes(-5), DateTime.UtcNow.AddMinutes(5));
         }
 
-        Assert.Equal(HttpStatusCode.PreconditionFailed, Refusal(game, () => storage.Delete(path, first)));
+        Assert.Equal(HttpStatusCode.PreconditionFailed, StatusOf(game, () => storage.Delete(path, first)));
         game.RunToEnd(() => storage.Delete(path, written.GetIdentifier()));
         game.RunToEnd(() => storage.SafeDelete(path));
         foreach (var text in new[] { "new", "newer" }) game.RunToEnd(() => storage.CreateOrUpdate(new CreateRequest { File = Bytes(text) }, path));
         Assert.Equal("newer", Encoding.UTF8.GetString(game.RunToEnd(() => storage.Read(path)).File));
         game.RunToEnd(() => storage.SafeDelete(path));
-        Assert.Equal(HttpStatusCode.NotFound, Refusal(game, () => storage.GetMetadata(path)));
+        Assert.Equal(HttpStatusCode.NotFound, StatusOf(game, () => storage.GetMetadata(path)));
     }
 
     private static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
 
-    private static HttpStatusCode? Refusal(TestGame game, Func<Task> ask) =>
+    private static HttpStatusCode? StatusOf(TestGame game, Func<Task> ask) =>
         Assert.Throws<CloudStorageBackendException>(() => game.RunToEnd(ask)).StatusCode;
 }

@@ -16,36 +16,36 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
     {
         using var login = new CloudLogin(fixture.Services, isSchool ? "Noah" : "Eva Lind", isSchool);
         var storage = isSchool ? login.School("pupil-noah", isOld: false) : login.Family();
-        var home = new Home(login.Game, storage, isSchool ? "app" : "child-emil/app") { Local = [1] };
-        Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
+        var synchronizer = new ByteSynchronizer(login.Game, storage, isSchool ? "app" : "child-emil/app") { Local = [1] };
+        Assert.Equal(SynchronizationState.Synchronized, synchronizer.Synchronize());
         login.SleepForAMonth();
-        home.Local = null;
-        Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
-        Assert.Equal([1], home.Local);
+        synchronizer.Local = null;
+        Assert.Equal(SynchronizationState.Synchronized, synchronizer.Synchronize());
+        Assert.Equal([1], synchronizer.Local);
     }
 
     [Fact]
     public void AWorthlessLoginIsAskedOnceAndStaysUntilSomebodySignsInAnew()
     {
         using var login = new CloudLogin(fixture.Services, "Eva Lind");
-        var home = new Home(login.Game, login.Family(), "child-nora/app") { Local = [1] };
+        var synchronizer = new ByteSynchronizer(login.Game, login.Family(), "child-nora/app") { Local = [1] };
         var token = login.Controller.AuthorizationToken!;
         login.SleepForAMonth();
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
-        Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
+        Assert.Equal(SynchronizationState.Faulted, synchronizer.Synchronize());
         Assert.False(login.Token.IsRefused);
         fixture.ResetFaults();
         token.RefreshToken = "worthless too";
         login.Game.Wait(16);
-        Assert.Equal(SynchronizationState.Faulted, home.Synchronize());
+        Assert.Equal(SynchronizationState.Faulted, synchronizer.Synchronize());
         Assert.True(login.Token.IsRefused && login.Controller.LoggedIn);
         // No more requests are sent.
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
-        home.Synchronize();
-        Assert.NotNull(SynchronizationException.CauseOf<LoginAccessException>(home.Fault));
+        synchronizer.Synchronize();
+        Assert.NotNull(SynchronizationException.CauseOf<LoginAccessException>(synchronizer.Fault));
         fixture.ResetFaults();
         login.Game.RunToEnd(() => login.Controller.Login());
-        Assert.Equal(SynchronizationState.Synchronized, home.Synchronize());
+        Assert.Equal(SynchronizationState.Synchronized, synchronizer.Synchronize());
     }
 
     /// <summary>
@@ -55,8 +55,8 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
     public void WhoWasSafeBeforeALoginWasRefusedIsNotCalledSafeForEver()
     {
         using var login = new CloudLogin(fixture.Services, "Eva Lind");
-        var nora = new Home(login.Game, login.Family(), "child-nora/app") { Local = [1] };
-        var emil = new Home(login.Game, login.Family(), "child-emil/app") { Local = [1] };
+        var nora = new ByteSynchronizer(login.Game, login.Family(), "child-nora/app") { Local = [1] };
+        var emil = new ByteSynchronizer(login.Game, login.Family(), "child-emil/app") { Local = [1] };
         Assert.Equal(SynchronizationState.Synchronized, nora.Synchronize());
         login.SleepForAMonth();
         login.Controller.AuthorizationToken!.RefreshToken = "worthless too";
@@ -81,7 +81,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
     }
 
     /// <summary>Synchronises some bytes with the cloud.</summary>
-    private sealed class Home(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string folder)
+    private sealed class ByteSynchronizer(TestGame game, ICloudStorageServiceWithRefreshableToken storage, string folder)
         : CloudStorageSynchronizer(storage, game.Game.Services.Create<SynchronizerServices>())
     {
         public byte[]? Local { get; set; }

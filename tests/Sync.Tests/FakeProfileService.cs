@@ -27,7 +27,7 @@ public sealed class FakeProfileService(params string[] children) : IProfileServi
 
     public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
     {
-        if (IsDown) throw new BackendNetworkException("Nobody answers.");
+        if (IsDown) throw new BackendNetworkException("The server does not respond.");
         var all = await list.GetProfiles(token);
         Answering?.Invoke();
         ReceivedList<IProfile> receivedList = [.. all.Where(profile => profile.Id != Missing)];

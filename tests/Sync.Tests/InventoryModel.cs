@@ -14,14 +14,14 @@ public sealed class InventoryModel
     private const string Taken = """{"name":"shell","active":false,"fields":[{"c":"BoardPieceItem","f":"picked","d":"True"}]}""";
 
     private readonly Save save;
-    private readonly bool isNoted;
+    private readonly bool recordsSources;
     private readonly InventorySaveData record;
     private readonly ItemLedger itemLedger = new();
 
-    /// <summary>If `isNoted` is false, the sources of items are not recorded, as in older game versions.</summary>
-    public InventoryModel(Save save, bool isNoted = true)
+    /// <summary>If `recordsSources` is false, the save does not tell where items come from, as in older game versions.</summary>
+    public InventoryModel(Save save, bool recordsSources = true)
     {
-        (this.save, this.isNoted) = (save, isNoted);
+        (this.save, this.recordsSources) = (save, recordsSources);
         record = save.ContainsSaveEntity(InventorySaver.UsualGuid)
             ? FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid))!
             : new InventorySaveData();
@@ -71,7 +71,7 @@ public sealed class InventoryModel
         var held = Count(item);
         record.Items.RemoveAll(one => one.Item == item);
         record.Items.Add(new InventoryItemSaveData(item, held + amount, default, false));
-        if (isNoted) itemLedger.Record(place, item, amount);
+        if (recordsSources) itemLedger.Record(place, item, amount);
         record.Deals = itemLedger.Deals;
         save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(record));
     }

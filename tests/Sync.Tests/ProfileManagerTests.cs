@@ -30,10 +30,10 @@ public sealed class ProfileManagerTests : IDisposable
     [Fact]
     public void WhoeverKeepsTheListHearsOfEachChangeOnceAndAfterAllOthers()
     {
-        var heard = new List<string>();
-        children.Selected += child => heard.Add($"{child.Nickname} plays");
-        children.Removed += child => heard.Add($"{child.Nickname} is gone");
-        using (children.Subscribe(state => heard.Add($"{string.Join(" ", state.Profiles.Select(child => child.Nickname))}, {state.Current}")))
+        var events = new List<string>();
+        children.Selected += child => events.Add($"{child.Nickname} plays");
+        children.Removed += child => events.Add($"{child.Nickname} is gone");
+        using (children.Subscribe(state => events.Add($"{string.Join(" ", state.Profiles.Select(child => child.Nickname))}, {state.Current}")))
         {
             children.Current = children.Get("2")!;
             children.Current = children.Get("2")!;
@@ -41,17 +41,16 @@ public sealed class ProfileManagerTests : IDisposable
             Assert.Null(children.Current);
         }
         children.Clear();
-        Assert.Equal(["Mia Oskar, ", "Oskar plays", "Mia Oskar, 2", "Oskar is gone", "Mia, 2"], heard);
-        heard.Clear();
+        Assert.Equal(["Mia Oskar, ", "Oskar plays", "Mia Oskar, 2", "Oskar is gone", "Mia, 2"], events);
+        events.Clear();
         // A second subscription of the same handler has no effect, and disposing it ends the first.
-        Action<ProfileManagerState> count = state => heard.Add($"{state.Profiles.Count}");
+        Action<ProfileManagerState> count = state => events.Add($"{state.Profiles.Count}");
         children.Subscribe(count);
         children.Subscribe(count).Dispose();
         children.Add(new Profile("4", "Liv"));
-        Assert.Equal(["0"], heard);
+        Assert.Equal(["0"], events);
     }
 
-    /// <summary>An older version of the game keeps data that only a newer one knows.</summary>
     [Fact]
     public void AStoredListComesBackWithWhatOnlyANewerGameKnows()
     {
@@ -59,7 +58,7 @@ public sealed class ProfileManagerTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "list.json"), $$"""{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"ProfileManagerState",{{Stored[1..]}}]}""");
         using (var game = new TestGame(folder))
         {
-            var storage = Keep(game, out var list);
+            var storage = OpenList(game, out var list);
             Assert.Equal(("Liv", "2b"), (list.Current!.Nickname, ((Class)list.Current.Metadata.Single()).Name));
             list.Current.Nickname = "Liva";
             list.Update(list.Current);
@@ -68,7 +67,7 @@ public sealed class ProfileManagerTests : IDisposable
         Assert.Contains("""{"$type":"Hat","size":3}""", File.ReadAllText(Path.Combine(folder, "list.json")));
         using (var game = new TestGame(folder))
         {
-            Keep(game, out var list);
+            OpenList(game, out var list);
             Assert.Equal(("Liva", 1), (list.Current!.Nickname, list.Current.Metadata.Count));
         }
     }
@@ -79,14 +78,14 @@ public sealed class ProfileManagerTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "list.json"), """{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"Class","name":"2b"}]}""");
         using (var game = new TestGame(folder))
         {
-            var storage = Keep(game, out var list);
+            var storage = OpenList(game, out var list);
             Assert.Empty(list);
             storage.Save();
         }
         Assert.Contains("2b", File.ReadAllText(Path.Combine(folder, "list.json")));
     }
 
-    private static FileBaseDataStorage Keep(TestGame game, out ProfileManager list)
+    private static FileBaseDataStorage OpenList(TestGame game, out ProfileManager list)
     {
         var types = new StoredTypes().Add<ProfileManagerState>().Add<Class>();
         var log = game.Game.Log;

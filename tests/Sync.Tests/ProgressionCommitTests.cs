@@ -23,7 +23,7 @@ public sealed class ProgressionCommitTests
         Assert.Equal(-1, new ProgressionCommit([], new ProfileProgression(), "").CompareTo(new Commit(new Dictionary<string, string>())));
     }
 
-    /// <summary>Other devices read these keys.</summary>
+    /// <summary>Other devices read this metadata, so its keys must not change.</summary>
     [Fact]
     public void ItsNotesSayHowFarTheChildIs()
     {

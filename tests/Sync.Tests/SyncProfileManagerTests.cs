@@ -104,7 +104,9 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.NotNull(File);
     }
 
-    /// <summary>Its own account can't be asked whether it has the whole save, or whether the child may be deleted.</summary>
+    /// <summary>
+    /// The child's own account is not logged in, so it can neither delete the child nor confirm that it has the whole save.
+    /// </summary>
     [Fact]
     public void AChildOfAnotherAccountTakesNothingAlong()
     {
@@ -187,7 +189,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.True(IsHere && File is not null);
     }
 
-    /// <summary>A parent logs in while the request for a newly added child is still running.</summary>
+    /// <summary>For example, a parent logs in while the list is still being requested for a new child.</summary>
     [Fact]
     public void OfTwoWhoAskAtOnceBothHaveAnAnswer()
     {

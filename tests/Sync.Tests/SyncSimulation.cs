@@ -19,28 +19,28 @@ public sealed class SyncSimulation : IDisposable
     private readonly Random random;
     private readonly int seed;
     private readonly List<string> story = [];
-    private readonly Life[] lives = [.. Enumerable.Range(0, Children).Select(_ => new Life())];
+    private readonly ProgressHistory[] histories = [.. Enumerable.Range(0, Children).Select(_ => new ProgressHistory())];
 
     /// <summary>Per child, the places of all found or bought items that were safely stored once.</summary>
     private readonly HashSet<string>[] found = [.. Enumerable.Range(0, Children).Select(_ => new HashSet<string>())];
-    private readonly List<UnreliableStorage>[] ways = [.. Enumerable.Range(0, Devices).Select(_ => new List<UnreliableStorage>())];
-    private readonly int[] trouble = new int[Devices];
+    private readonly List<UnreliableStorage>[] connections = [.. Enumerable.Range(0, Devices).Select(_ => new List<UnreliableStorage>())];
+    private readonly int[] failureRates = new int[Devices];
     private readonly bool[] isSignedIn = [.. Enumerable.Repeat(true, Devices)];
-    private readonly FakeProfileService listing = new("child-0", "child-1");
+    private readonly FakeProfileService profileService = new("child-0", "child-1");
     private readonly SyncTestDevice[] devices;
-    private int deeds;
+    private int actionCount;
 
     public SyncSimulation(int seed, TestGame game, Func<IProfile, ProfileStorage> cloud)
     {
         (this.seed, this.game, random) = (seed, game, new Random(seed));
         InventoryModel.AddTo(game.Game.Content);
         devices = [.. Enumerable.Range(0, Devices).Select(number =>
-            new SyncTestDevice(game, Path.Combine(folder, $"{number}"), listing, new Cloud(child => Reach(number, child, cloud(child)), () => isSignedIn[number], listing, game),
+            new SyncTestDevice(game, Path.Combine(folder, $"{number}"), profileService, new Cloud(child => Connect(number, child, cloud(child)), () => isSignedIn[number], profileService, game),
                 interval: number == 0 ? 15 : 0.1)
             { IsOlder = number == Devices - 1 && seed % 2 == 1 })];
         // Wait until working disks have written everything before the next frame. This makes a seed reproducible on slow machines.
         game.IsServerBusy = () => devices.Any(syncTestDevice => !syncTestDevice.Disk.IsFull && !syncTestDevice.Folder.Flush());
-        Rest();
+        SynchronizeAndCheck();
     }
 
     /// <summary>Whether the cloud is a real server in another process.</summary>
@@ -55,14 +55,14 @@ public sealed class SyncSimulation : IDisposable
             {
                 if (step == steps)
                 {
-                    Rest();
+                    SynchronizeAndCheck();
                     return;
                 }
                 var number = random.Next(Devices);
-                Happen(number, devices[number]);
-                Look();
-                Hear();
-                if (random.Next(40) == 0) Rest();
+                RunRandomStep(number, devices[number]);
+                RecordStoredProgress();
+                AddLogToStory();
+                if (random.Next(40) == 0) SynchronizeAndCheck();
             }
             catch (Exception exception)
             {
@@ -77,80 +77,80 @@ public sealed class SyncSimulation : IDisposable
         Directory.Delete(folder, true);
     }
 
-    private void Happen(int number, SyncTestDevice syncTestDevice)
+    private void RunRandomStep(int number, SyncTestDevice syncTestDevice)
     {
         var child = random.Next(Children);
         switch (random.Next(26))
         {
             case >= 22 when syncTestDevice.Playing is { } playing:
                 var (square, hat, buys) = (random.Next(InventoryModel.Squares), random.Next(InventoryModel.Hats), random.Next(4) == 0);
-                var wish = $"{(buys ? $"hat {hat}" : $"square {square}")}, wish {++deeds}";
+                var wish = $"{(buys ? $"hat {hat}" : $"square {square}")}, wish {++actionCount}";
                 game.RunOnMainThread(() => playing.Fill(inventoryModel =>
                 {
                     if (buys) inventoryModel.Buy(hat);
                     else inventoryModel.Find(square);
                 }, wish));
-                Tell(number, $"{playing.Profile} has {string.Join(' ', new InventoryModel(playing.Progress.Status.Save!).Places)} after {wish}");
-                lives[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
+                AddToStory(number, $"{playing.Profile} has {string.Join(' ', new InventoryModel(playing.Progress.Status.Save!).Places)} after {wish}");
+                histories[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
                 break;
             case < 7 when syncTestDevice.Playing is { } playing:
                 var (crowns, coins, isSaved) = (random.Next(8) == 0 ? 1 : 0, random.Next(3), random.Next(2) == 0);
                 var wealth = playing.Progress.Status.Coins;
                 if (wealth > 0 && random.Next(4) == 0) (crowns, coins) = (0, -random.Next(1, wealth + 1));
-                var what = $"{(coins < 0 ? "door" : "board")} {++deeds}";
-                Tell(number, $"{playing.Profile} has {crowns} crowns and {coins} coins more from {what}{(isSaved ? ", which is saved" : "")}");
+                var what = $"{(coins < 0 ? "door" : "board")} {++actionCount}";
+                AddToStory(number, $"{playing.Profile} has {crowns} crowns and {coins} coins more from {what}{(isSaved ? ", which is saved" : "")}");
                 game.RunOnMainThread(() => playing.Earn(crowns, coins, what));
-                lives[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
+                histories[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
                 if (isSaved) game.RunOnMainThread(syncTestDevice.Storages.PersistChanges);
                 break;
             case < 7 when syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
-                Tell(number, $"{profile} begins to play");
+                AddToStory(number, $"{profile} begins to play");
                 game.RunToEnd(() => syncTestDevice.Sessions.GetOrCreate(profile).Start());
                 break;
             case < 9 when syncTestDevice.Playing is { } playing:
-                Tell(number, $"{playing.Profile} stops playing");
+                AddToStory(number, $"{playing.Profile} stops playing");
                 game.RunToEnd(playing.Quit);
                 break;
             case < 12 when isSignedIn[number]:
-                listing.Missing = trouble[number] == 0 && random.Next(10) == 0 ? $"child-{child}" : "";
-                listing.IsDown = random.Next(100) < trouble[number];
-                Tell(number, $"synchronises{(listing.Missing.Length == 0 ? "" : $", and the list lacks {listing.Missing}")}");
+                profileService.Missing = failureRates[number] == 0 && random.Next(10) == 0 ? $"child-{child}" : "";
+                profileService.IsDown = random.Next(100) < failureRates[number];
+                AddToStory(number, $"synchronises{(profileService.Missing.Length == 0 ? "" : $", and the list lacks {profileService.Missing}")}");
                 syncTestDevice.Begin(() => syncTestDevice.Sync.Synchronize());
                 break;
             case 12:
-                trouble[number] = random.Next(3) * 30;
-                foreach (var way in ways[number]) way.Trouble = trouble[number];
-                Tell(number, $"{trouble[number]} of 100 requests go wrong");
+                failureRates[number] = random.Next(3) * 30;
+                foreach (var connection in connections[number]) connection.Trouble = failureRates[number];
+                AddToStory(number, $"{failureRates[number]} of 100 requests go wrong");
                 break;
             case 13:
                 syncTestDevice.FillDisk(!syncTestDevice.Disk.IsFull);
-                Tell(number, syncTestDevice.Disk.IsFull ? "the disk is full" : "the disk has room again");
+                AddToStory(number, syncTestDevice.Disk.IsFull ? "the disk is full" : "the disk has room again");
                 break;
             case 14:
-                Tell(number, "the battery is empty");
+                AddToStory(number, "the battery is empty");
                 Kill(syncTestDevice);
                 break;
             case 15:
-                Tell(number, "somebody comes back to the game");
+                AddToStory(number, "somebody comes back to the game");
                 syncTestDevice.ComeBack(after: 10);
                 break;
             case 16 when isSignedIn[number] && syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
-                Tell(number, $"{profile} leaves");
+                AddToStory(number, $"{profile} leaves");
                 syncTestDevice.Begin(() => syncTestDevice.Sync.SynchronizedRemove(profile));
                 break;
             case 17:
                 isSignedIn[number] = !isSignedIn[number];
-                Tell(number, isSignedIn[number] ? "somebody signs in" : "nobody is signed in, and somebody asks how safe the children are");
+                AddToStory(number, isSignedIn[number] ? "somebody signs in" : "nobody is signed in, and somebody asks how safe the children are");
                 game.RunOnMainThread(() => _ = syncTestDevice.Profiles.Select(syncTestDevice.Synchronizers.GetOrCreate).ToArray());
                 break;
             case 18:
                 var days = random.Next(2) == 0 ? 366 : -366;
-                Tell(number, $"the clocks are {days} days further");
+                AddToStory(number, $"the clocks are {days} days further");
                 game.TestTimeProvider.Advance(TimeSpan.FromDays(days));
                 break;
             default:
                 var frames = random.Next(1, 20);
-                Tell(number, $"{frames} frames pass");
+                AddToStory(number, $"{frames} frames pass");
                 for (var frame = 0; frame < frames; frame++)
                 {
                     game.Step();
@@ -161,34 +161,34 @@ public sealed class SyncSimulation : IDisposable
         }
     }
 
-    private ProfileStorage Reach(int number, IProfile child, ProfileStorage storage)
+    private ProfileStorage Connect(int number, IProfile child, ProfileStorage storage)
     {
-        var way = new UnreliableStorage(storage.Service, random)
+        var connection = new UnreliableStorage(storage.Service, random)
         {
-            Trouble = trouble[number],
+            Trouble = failureRates[number],
             // Record every uploaded state: it may win on another device even if this disk never stored it.
             Sends = (path, file) =>
             {
-                if (path == storage.PathOfState && devices![number].StatusOf(file) is { } status) lives[IndexOf(child)].Add(status);
+                if (path == storage.PathOfState && devices![number].StatusOf(file) is { } status) histories[IndexOf(child)].Add(status);
             },
         };
-        ways[number].Add(way);
-        return storage with { Service = way };
+        connections[number].Add(connection);
+        return storage with { Service = connection };
     }
 
-    private void Tell(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
+    private void AddToStory(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
 
     /// <summary>Adds the log entries of all devices to the story.</summary>
-    private void Hear()
+    private void AddLogToStory()
     {
         foreach (var (number, syncTestDevice) in devices.Index())
         {
-            while (syncTestDevice.Lines.TryDequeue(out var line)) Tell(number, $"  \"{line.Message}\"");
+            while (syncTestDevice.Lines.TryDequeue(out var line)) AddToStory(number, $"  \"{line.Message}\"");
         }
     }
 
     /// <summary>Records what working disks have stored. From then on it must not be lost.</summary>
-    private void Look()
+    private void RecordStoredProgress()
     {
         foreach (var syncTestDevice in devices.Where(syncTestDevice => !syncTestDevice.Disk.IsFull))
         {
@@ -196,8 +196,8 @@ public sealed class SyncSimulation : IDisposable
             for (var child = 0; child < Children; child++)
             {
                 if (StatusOf(syncTestDevice, child) is not { } status) continue;
-                lives[child].Add(status);
-                lives[child].Safe.Add(SyncTestDevice.StoryOf(status));
+                histories[child].Add(status);
+                histories[child].Safe.Add(SyncTestDevice.StoryOf(status));
                 found[child].UnionWith(new InventoryModel(status.Save!).Places);
             }
         }
@@ -219,7 +219,7 @@ public sealed class SyncSimulation : IDisposable
         for (var child = 0; child < Children; child++)
         {
             var now = Remember(child);
-            if (now != before[child]) lives[child].Relived.Add(now.Story);
+            if (now != before[child]) histories[child].Relived.Add(now.Story);
         }
 
         (string Story, string Note) Remember(int child) => (SyncTestDevice.StoryOf(StatusOf(syncTestDevice, child)),
@@ -227,12 +227,12 @@ public sealed class SyncSimulation : IDisposable
     }
 
     /// <summary>Ends all failures and sessions, synchronises every device twice, and checks that all agree and nothing is lost.</summary>
-    private void Rest()
+    private void SynchronizeAndCheck()
     {
         story.Add("All is well again.");
-        Array.Clear(trouble);
-        foreach (var way in ways.SelectMany(way => way)) way.Trouble = 0;
-        (listing.Missing, listing.IsDown) = ("", false);
+        Array.Clear(failureRates);
+        foreach (var connection in connections.SelectMany(connection => connection)) connection.Trouble = 0;
+        (profileService.Missing, profileService.IsDown) = ("", false);
         Array.Fill(isSignedIn, true);
         foreach (var syncTestDevice in devices)
         {
@@ -242,15 +242,15 @@ public sealed class SyncSimulation : IDisposable
         game.Wait(0.5);
         // Wait for running synchronisations, so that they don't collide with the next ones.
         game.WaitForExternal(() => !devices.Any(syncTestDevice => syncTestDevice.Profiles.Any(child => syncTestDevice.Synchronizers.GetOrCreate(child).IsSynchronizing)));
-        Look();
+        RecordStoredProgress();
         for (var round = 0; round < 2; round++)
         {
             foreach (var syncTestDevice in devices)
             {
                 Synchronize(syncTestDevice);
-                Hear();
+                AddLogToStory();
                 // The winning save may have gained items from the losing one.
-                Look();
+                RecordStoredProgress();
             }
         }
         for (var child = 0; child < Children; child++)
@@ -258,26 +258,26 @@ public sealed class SyncSimulation : IDisposable
             var copies = devices.Select(syncTestDevice => StatusOf(syncTestDevice, child)).ToArray();
             var stories = copies.Select(SyncTestDevice.StoryOf).ToArray();
             Assert.True(stories.Distinct().Count() == 1, $"Child {child} has {string.Join(" here, and there ", stories)}.");
-            CheckBags(child, [.. copies.OfType<ProfileStatus>().Select(status => new InventoryModel(status.Save!))]);
+            CheckInventories(child, [.. copies.OfType<ProfileStatus>().Select(status => new InventoryModel(status.Save!))]);
             var kept = devices.SelectMany(syncTestDevice => syncTestDevice.Kept.Select(syncTestDevice.StatusOf)).Select(SyncTestDevice.StoryOf);
-            lives[child].Check($"Child {child}", stories[0], [.. kept]);
-            lives[child] = new Life();
-            if (copies[0] is { } status) lives[child].Add(status);
+            histories[child].Check($"Child {child}", stories[0], [.. kept]);
+            histories[child] = new ProgressHistory();
+            if (copies[0] is { } status) histories[child].Add(status);
         }
         foreach (var syncTestDevice in devices) syncTestDevice.Kept.Clear();
     }
 
     /// <summary>Checks that all devices have the same inventory, with every found item once and every bought item.</summary>
-    private void CheckBags(int child, InventoryModel[] bags)
+    private void CheckInventories(int child, InventoryModel[] inventories)
     {
-        foreach (var inventoryModel in bags)
+        foreach (var inventoryModel in inventories)
         {
             var places = inventoryModel.Places.ToArray();
             Assert.True(found[child].IsSubsetOf(places), $"Child {child} has lost what it got in {string.Join(", ", found[child].Except(places))}.");
             foreach (var hat in places.Where(place => place.StartsWith("shop/", StringComparison.Ordinal)).Select(place => place["shop/".Length..]))
                 Assert.True(inventoryModel.Count(hat) == 1, $"Child {child} has {inventoryModel.Count(hat)} {hat}.");
-            Assert.True(inventoryModel.Presents == bags[0].Presents && inventoryModel.Shells == bags[0].Shells && inventoryModel.Presents <= 3 * InventoryModel.Hats,
-                $"Child {child} has {inventoryModel.Shells} shells here, {bags[0].Shells} there, and {inventoryModel.Presents} that lay nowhere.");
+            Assert.True(inventoryModel.Presents == inventories[0].Presents && inventoryModel.Shells == inventories[0].Shells && inventoryModel.Presents <= 3 * InventoryModel.Hats,
+                $"Child {child} has {inventoryModel.Shells} shells here, {inventories[0].Shells} there, and {inventoryModel.Presents} that lay nowhere.");
         }
     }
 
@@ -305,7 +305,7 @@ public sealed class SyncSimulation : IDisposable
     /// All states of a child since the devices last agreed. If one state is a later version of another, its story starts with the other's
     /// story.
     /// </summary>
-    private sealed class Life
+    private sealed class ProgressHistory
     {
         private readonly List<(string Story, ProfileProgression Progression)> moments = [];
 
@@ -325,7 +325,7 @@ public sealed class SyncSimulation : IDisposable
                 var losers = moments.Where(one => IsIn(lost, one.Story)).ToArray();
                 Assert.True(rivals.Any(rival => losers.Any(loser => rival.Progression.CompareTo(loser.Progression) >= 0)),
                     $"{child} has lost \"{lost}\" to \"{now}\", which never had more.\nIt had {Describe(losers)}.\nThe other had {Describe(rivals)}.");
-                Assert.True(kept.Any(story => IsIn(lost, story)), $"{child} has lost \"{lost}\" to \"{now}\", and nobody has kept it.");
+                Assert.True(kept.Any(story => IsIn(lost, story)), $"{child} has lost \"{lost}\" to \"{now}\", and no device has a backup of it.");
             }
         }
 

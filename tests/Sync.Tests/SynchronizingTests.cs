@@ -182,7 +182,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.NotNull(home.Cloud.Get("nora/state"));
     }
 
-    /// <summary>For example, a transition waits for the cloud only for a limited time.</summary>
+    /// <summary>Another caller replaces the upload and then gives up, as a scene change does after its timeout.</summary>
     [Fact]
     public void WhatAChildEarnsIsSentAlsoWhenSomebodyElseAsksAndGivesUp()
     {
@@ -202,7 +202,7 @@ public sealed class SynchronizingTests : IDisposable
         Assert.Equal(1, other.Read("nora")?.Progression.Crowns);
     }
 
-    /// <summary>A parent who changes settings on a new device first creates a save there, with the first crown and nothing else.</summary>
+    /// <summary>A parent changes a setting on a new device. That creates a save there with the initial crown and nothing else.</summary>
     [Fact]
     public void ANewDeviceNeverWinsAgainstAChildWithoutACrown()
     {

@@ -50,7 +50,7 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
     }
 
     public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
-        throw new NotSupportedException("Nobody deletes anything in the cloud.");
+        throw new NotSupportedException("The game never deletes files in the cloud.");
 
     public Task<MetadataResult> GetMetadata(string path, IProgress<float>? progress, CancellationToken token) =>
         Try(() => storage.GetMetadata(path, progress, token));
