@@ -178,7 +178,7 @@ public class ChapterDriver : IDisposable
     {
         Game.Game.Input.Cancel();
         Game.WaitForExternal(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is null);
-        while (Game.Game.Scenes.Active!.Name is "Login" or "IslandsOverview" or "Launchpad" or "AppsHub") FollowFlower();
+        while (Game.Game.Scenes.Active!.Name is "Login" or "IslandsOverview" or "Launchpad" or "AppsHub") TapPrimaryButton();
         if (Game.Game.Scenes.Active.Name == Title) LeaveTitle();
         else if (Game.Game.Scenes.Active.Name == nameof(OpeningFilm)) LeaveOpening();
         Arrive();
@@ -323,15 +323,15 @@ public class ChapterDriver : IDisposable
         for (var taps = 0; Leader.Cell != cell; taps++)
         {
             // A new card may have intercepted the first tap.
-            if (taps == 3) throw new TimeoutException($"The piece is at {Leader.Cell}, and does not come onto the field at {cell}.");
+            if (taps == 3) throw new TimeoutException($"The piece is at {Leader.Cell}, and does not come onto the battle board at {cell}.");
             Game.Tap(cell);
-            Until(() => Leader.Cell == cell || CanGo, $"the first step onto the field at {cell}");
+            Until(() => Leader.Cell == cell || CanGo, $"the first step onto the battle board at {cell}");
         }
         var start = Game.Game.Clock.Time;
         Until(() => Battle is { PlayerTurn: true }, "a fight");
         var opening = Game.Game.Clock.Time - start;
         // The final battle opens with a dialogue.
-        if (opening > (Battle!.IsFinalBattle ? 5 : 2.5)) throw new TimeoutException($"The fight at {cell} took {opening:0.0} s to open.");
+        if (opening > (Battle!.IsFinalBattle ? 5 : 2.5)) throw new TimeoutException($"The battle at {cell} took {opening:0.0} s to open.");
     }
 
     /// <summary>Enters a battle and wins it by following the hints. Enters it again after a defeat.</summary>
@@ -343,7 +343,7 @@ public class ChapterDriver : IDisposable
         var (battle, finder) = (Battle!, Scene.Find<HintFinder>()!);
         for (var touches = 0; !battle.IsWon; touches++)
         {
-            if (touches == MaxTouches) throw new TimeoutException($"After {touches} touches the fight at {cell} is not won.");
+            if (touches == MaxTouches) throw new TimeoutException($"After {touches} touches the battle at {cell} is not won.");
             Vector2? hint = null;
             Until(() => battle.IsWon || Battle is null && World.PlayerTurn || (hint = finder.FindNextTouch()) is not null, "a hint in a fight");
             if (battle.IsWon) break;
@@ -359,7 +359,7 @@ public class ChapterDriver : IDisposable
     {
         foreach (var move in moves.Split(' '))
         {
-            var battle = Battle ?? throw new InvalidOperationException($"Nobody fights any more before {move}.");
+            var battle = Battle ?? throw new InvalidOperationException($"The battle ended before {move}.");
             Game.Tap(Place(move.Split('-')[0]));
             Game.Wait(0.2);
             Game.Tap(Place(move.Split('-')[1]));
@@ -402,7 +402,7 @@ public class ChapterDriver : IDisposable
         {
             if (Scene.Services.Get<Screens>().Open[^1] is CutsceneSheet)
             {
-                SeeTheEnd();
+                CloseFinalCutscene();
                 return;
             }
             Game.Press(Key.Escape);
@@ -417,7 +417,7 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>Leaves a screen that comes before the game, by its primary button, or by the back button of the AppsHub scene.</summary>
-    private void FollowFlower()
+    private void TapPrimaryButton()
     {
         var before = Game.Game.Scenes.Active;
         var way = before is { Name: "AppsHub" } ? "back" : "play";
@@ -431,7 +431,7 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>Leaves the final cutscene: a tap anywhere shows the primary button, which leads to the map.</summary>
-    private void SeeTheEnd()
+    private void CloseFinalCutscene()
     {
         Game.Wait(1);
         Game.Tap(new Vector2(300, 300));

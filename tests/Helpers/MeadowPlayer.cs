@@ -9,7 +9,7 @@ public static class MeadowPlayer
         child =>
         {
             child.WalkAs("r", "6,21");
-            // The knight has just hopped there.
+            // The knight hops to one of these cells, meets the king there, and joins the player.
             child.WalkAs("k", "6,22 7,22");
             child.WalkAs("n", "9,21");
             child.WalkAs("k", "10,21 11,21");
@@ -29,7 +29,7 @@ public static class MeadowPlayer
         child =>
         {
             child.WalkAs("r", "29,15");
-            // A creature may wander about here.
+            // A creature may stand on the direct path.
             child.WalkAs("k", "28,14 27,14 26,14 25,14 24,14 23,14 22,14 21,14 20,14");
         },
         child =>

@@ -15,30 +15,30 @@ public sealed class ChapterSolver(ChapterDriver child)
 
     private Scene Scene => child.Scene;
 
-    private ChapterTestData Book => ChapterTestData.All[Scene.Name];
+    private ChapterTestData TestData => ChapterTestData.All[Scene.Name];
 
     private BoardPiece Leader => child.Leader;
 
-    private bool IsDone => Book.IsFinished(child);
+    private bool IsDone => TestData.IsFinished(child);
 
     /// <summary>Plays until the chapter is finished.</summary>
     public void Finish()
     {
         Play(MaxSteps);
-        if (!IsDone) throw new TimeoutException($"After {MaxSteps} steps the piece is at {Leader.Cell}, not at the end, {Book.Goals}.");
+        if (!IsDone) throw new TimeoutException($"After {MaxSteps} steps the piece is at {Leader.Cell}, not at the end, {TestData.Goals}.");
     }
 
     public void Play(int steps)
     {
         Settle();
-        for (; steps > 0 && !IsDone; steps--) Go();
+        for (; steps > 0 && !IsDone; steps--) MakeMove();
     }
 
     /// <summary>Makes some good moves, then random taps. If the chapter is finished, goes on to the next one first.</summary>
     public void PlayBadly(Random random)
     {
         Play(random.Next(1, 9));
-        if (IsDone && Book != ChapterTestData.Story[^1]) child.GoThroughGate();
+        if (IsDone && TestData != ChapterTestData.Story[^1]) child.GoThroughGate();
         for (var taps = random.Next(8); taps > 0; taps--) child.TapWildly(random);
     }
 
@@ -54,21 +54,21 @@ public sealed class ChapterSolver(ChapterDriver child)
             child.ComeBack();
             child.EndCelebration();
             child.Game.Until(() => child.IsAway || child.IsSomethingOpen || child.Battle is { PlayerTurn: true } || child.CanGo, 30,
-                "the turn of the child");
+                "the player's turn");
         }
         while (child.IsAway || child.IsSomethingOpen);
         if (child.Battle is not null) child.Leave();
     }
 
-    private void Go()
+    private void MakeMove()
     {
-        var search = new ChapterStateSearch(Scene, Book.Meet);
-        var searchMove = FindStep(search) ?? throw new InvalidOperationException($"No way leads on from {Leader.Cell}.");
+        var search = new ChapterStateSearch(Scene, TestData.Meet);
+        var searchMove = FindStep(search) ?? throw new InvalidOperationException($"No path leads on from {Leader.Cell}.");
         // Switch only if the current piece can't go there, or has tried in vain.
         if (searchMove.PieceName != Leader.PieceName
             && (beyond.Contains(searchMove.To) || !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(searchMove.To)))
             child.SwitchPiece(searchMove.PieceName);
-        if (Scene.All<BattleRuler>().Any(battle => battle.IsFinalBattle ? Book.IsGoal(searchMove.To) : !battle.IsWon && Holds(battle, searchMove.To)))
+        if (Scene.All<BattleRuler>().Any(battle => battle.IsFinalBattle ? TestData.IsGoal(searchMove.To) : !battle.IsWon && IsOnBattleBoard(battle, searchMove.To)))
             child.Win(searchMove.To);
         else child.Step(searchMove.To);
         if (Leader.Cell == searchMove.From) beyond.Add(searchMove.To);
@@ -87,7 +87,7 @@ public sealed class ChapterSolver(ChapterDriver child)
         }
         if (Scene.All<BattleRuler>().Where(one => !one.IsOpenToWorld).Select(one => one.BattleBoard.Navigation).FirstOrDefault() is { } field)
             return FindStep(search, field.First(), one => field.Contains(one.Leader));
-        return FindStep(search, ChapterDriver.Read(Book.Goals.Split(' ')[0], Book.Rows), one => Book.IsGoal(one.Leader));
+        return FindStep(search, ChapterDriver.Read(TestData.Goals.Split(' ')[0], TestData.Rows), one => TestData.IsGoal(one.Leader));
     }
 
     /// <summary>Finds the move towards the nearest source of an item that can be reached.</summary>
@@ -111,5 +111,5 @@ public sealed class ChapterSolver(ChapterDriver child)
         return search.FindStep(isThere, next, cell => !beyond.Contains(cell)) ?? search.FindStep(isThere, next);
     }
 
-    private static bool Holds(BattleRuler battle, Cell cell) => battle.BattleBoard.Navigation.Contains(cell);
+    private static bool IsOnBattleBoard(BattleRuler battle, Cell cell) => battle.BattleBoard.Navigation.Contains(cell);
 }

@@ -28,8 +28,8 @@ public sealed class ChapterStateSearch : IBoard
     private SearchState now;
 
     /// <param name="scene">The chapter's scene.</param>
-    /// <param name="meet">Creates the model of a creature with rules of its own. Returns null for all other pieces.</param>
-    public ChapterStateSearch(Scene scene, Func<BoardPiece, PieceModel?> meet)
+    /// <param name="createModel">Creates the model of a creature with rules of its own. Returns null for all other pieces.</param>
+    public ChapterStateSearch(Scene scene, Func<BoardPiece, PieceModel?> createModel)
     {
         this.scene = scene;
         var leader = scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
@@ -45,7 +45,7 @@ public sealed class ChapterStateSearch : IBoard
         var pieces = WithInner(scene.Find<Board>()!).SelectMany(board => board.Pieces
             .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive))
             .Where(piece => piece != leader).ToArray();
-        inhabitants = [.. pieces.Select(piece => meet(piece) ?? Know(piece))
+        inhabitants = [.. pieces.Select(piece => createModel(piece) ?? CreateGenericModel(piece))
             .OfType<PieceModel>().OrderBy(one => one.Piece.Type != BoardPieceType.Interactive)];
         var known = inhabitants.Select(one => one.Piece).ToHashSet();
         obstacles = pieces.Where(piece => piece.GameObject.Active && !known.Contains(piece)).ToLookup(piece => piece.Cell);
@@ -67,22 +67,22 @@ public sealed class ChapterStateSearch : IBoard
     public IReadOnlyList<string> FindDeadEnds(Func<Cell, bool> isGoal)
     {
         var faults = new List<string>();
-        var purse = Count("coin");
+        var coins = Count("coin");
         SearchState[] arrivals = [now];
         for (var number = 0; number < boards.Length; number++)
         {
             var (last, own, next) = (boards.ElementAtOrDefault(number - 1), boards[number], boards.ElementAtOrDefault(number + 1));
-            LookAt([own], last, next);
-            var ways = OpenDoors(own, arrivals, ref purse, faults);
+            LimitTo([own], last, next);
+            var ways = OpenDoors(own, arrivals, ref coins, faults);
             // The neighbouring boards are searched without their inhabitants, so dead ends there don't count.
             var here = ways.Keys.Where(one => own.Contains(one.Leader)).Concat(arrivals).ToHashSet();
-            faults.AddRange(FindStuck(ways, here, one => next?.Contains(one.Leader) ?? isGoal(one.Leader), $"the end of board {number + 1}"));
-            if (last is not null) faults.AddRange(FindStuck(ways, here, one => last.Contains(one.Leader), $"the board before board {number + 1}"));
+            faults.AddRange(FindDeadStates(ways, here, one => next?.Contains(one.Leader) ?? isGoal(one.Leader), $"the end of board {number + 1}"));
+            if (last is not null) faults.AddRange(FindDeadStates(ways, here, one => last.Contains(one.Leader), $"the board before board {number + 1}"));
             if (next is null) break;
             var exits = ways.Where(way => own.Contains(way.Key.Leader) && way.Value.Exists(one => next.Contains(one.Leader)))
                 .Select(way => way.Key).ToArray();
             // Only pieces that the player has at every exit are certain to be there on the next board.
-            if (exits.Length > 0) Pieces.UnionWith(exits.Select(FriendsIn).Aggregate((some, others) => some.Intersect(others)));
+            if (exits.Length > 0) Pieces.UnionWith(exits.Select(JoinedPiecesIn).Aggregate((some, others) => some.Intersect(others)));
             arrivals = [.. exits.Select(one => now with { Leader = one.Leader }).Distinct()];
         }
         return faults;
@@ -95,7 +95,7 @@ public sealed class ChapterStateSearch : IBoard
     public SearchMove? FindStep(Func<SearchState, bool> isThere, int board, Func<Cell, bool>? canTouch = null)
     {
         var here = now;
-        LookAt([boards[BoardOf(here.Leader)], boards[board]]);
+        LimitTo([boards[BoardOf(here.Leader)], boards[board]]);
         var steps = new Dictionary<SearchState, SearchMove>();
         var open = new Queue<SearchState>([here]);
         while (open.TryDequeue(out var one))
@@ -103,7 +103,7 @@ public sealed class ChapterStateSearch : IBoard
             foreach (var searchMove in StepsFrom(one))
             {
                 if (one == here && canTouch?.Invoke(searchMove.To) == false) continue;
-                var next = Make(searchMove, one);
+                var next = Apply(searchMove, one);
                 if (next == here || !steps.TryAdd(next, one == here ? searchMove : steps[one])) continue;
                 if (!isThere(next)) open.Enqueue(next);
                 else
@@ -152,7 +152,7 @@ public sealed class ChapterStateSearch : IBoard
         foreach (var piece in obstacles[cell]) occupants.Add(piece, false);
     }
 
-    private static PieceModel? Know(BoardPiece piece)
+    private static PieceModel? CreateGenericModel(BoardPiece piece)
     {
         if (piece.GameObject.Find<BoardTransitioner>() is { NewPosition: not null }) return new PassageModel(piece);
         return new GenericPieceModel(piece) is { Matters: true } one ? one : null;
@@ -163,7 +163,7 @@ public sealed class ChapterStateSearch : IBoard
     private static Cell CellOf(Component component) => Cell.At(component.GameObject.WorldPosition);
 
     /// <summary>Describes the states from which a wanted state can never be reached.</summary>
-    private static IEnumerable<string> FindStuck(
+    private static IEnumerable<string> FindDeadStates(
         Dictionary<SearchState, List<SearchState>> ways, HashSet<SearchState> counting, Func<SearchState, bool> isThere, string where)
     {
         var before = ways.SelectMany(way => way.Value.Select(next => (next, way.Key))).ToLookup(pair => pair.next, pair => pair.Key);
@@ -174,13 +174,13 @@ public sealed class ChapterStateSearch : IBoard
             foreach (var earlier in before[one].Where(fine.Add)) open.Enqueue(earlier);
         }
         return counting.Where(one => !fine.Contains(one)).GroupBy(one => one.Leader)
-            .Select(same => $"No way leads from {same.Key} to {where}: {same.First()}");
+            .Select(same => $"No path leads from {same.Key} to {where}: {same.First()}");
     }
 
     private int Count(string item) => scene.Services.Get<InventorySystem>().Inventory.Count(scene.Game.Content.Get<Item>(item));
 
     /// <summary>Limits the search to these boards. Only the inhabitants of <paramref name="homes"/> take part.</summary>
-    private void LookAt(HashSet<Cell>[] homes, params HashSet<Cell>?[] around)
+    private void LimitTo(HashSet<Cell>[] homes, params HashSet<Cell>?[] around)
     {
         ground = [.. homes.Concat(around.OfType<HashSet<Cell>>()).SelectMany(cells => cells)];
         present = [.. Enumerable.Range(0, inhabitants.Length).Where(i => Array.Exists(homes, home =>
@@ -191,7 +191,7 @@ public sealed class ChapterStateSearch : IBoard
     /// Opens the doors of a board, one after the other, and returns the states with all doors open. Adds a fault for each item, price
     /// or door that can't be reached or paid.
     /// </summary>
-    private Dictionary<SearchState, List<SearchState>> OpenDoors(HashSet<Cell> board, SearchState[] arrivals, ref int purse, List<string> faults)
+    private Dictionary<SearchState, List<SearchState>> OpenDoors(HashSet<Cell> board, SearchState[] arrivals, ref int coins, List<string> faults)
     {
         var closed = scene.All<BoardDoor>().Where(door => !door.Open && board.Contains(SpotOf(door))).ToList();
         var items = scene.All<BoardPieceItem>().Where(item => item is { Picked: false, IsPrize: false } && board.Contains(CellOf(item))).ToList();
@@ -199,11 +199,11 @@ public sealed class ChapterStateSearch : IBoard
         {
             var ways = Explore(arrivals);
             var reached = ways.Keys.Select(one => one.Leader).ToHashSet();
-            purse += items.Count(item => item.Item!.Name == "coin" && reached.Contains(CellOf(item)));
+            coins += items.Count(item => item.Item!.Name == "coin" && reached.Contains(CellOf(item)));
             items.RemoveAll(item => reached.Contains(CellOf(item)));
             if (closed.Find(door => reached.Contains(SpotOf(door))) is not { } next)
             {
-                faults.AddRange(items.Select(item => $"Nobody can reach {item.Item!.Name} at {CellOf(item)}."));
+                faults.AddRange(items.Select(item => $"The player can't reach {item.Item!.Name} at {CellOf(item)}."));
                 return ways;
             }
             foreach (var price in next.Payments)
@@ -211,13 +211,13 @@ public sealed class ChapterStateSearch : IBoard
                 if (price.Item.Name != "coin")
                 {
                     var sources = SourcesOf(price.Item).ToArray();
-                    faults.AddRange(FindStuck(ways, [.. arrivals], one => Array.Exists(sources, source => IsTaken(source, one)), price.Item.Name));
+                    faults.AddRange(FindDeadStates(ways, [.. arrivals], one => Array.Exists(sources, source => IsTaken(source, one)), price.Item.Name));
                     continue;
                 }
-                if (price.Amount > purse) faults.Add($"{next.GameObject.Name} at {CellOf(next)} costs {price.Amount - purse} coins more than lie before it.");
-                purse = Math.Max(0, purse - price.Amount);
+                if (price.Amount > coins) faults.Add($"{next.GameObject.Name} at {CellOf(next)} costs {price.Amount - coins} coins more than lie before it.");
+                coins = Math.Max(0, coins - price.Amount);
             }
-            faults.AddRange(FindStuck(ways, [.. arrivals], one => one.Leader == SpotOf(next), next.GameObject.Name));
+            faults.AddRange(FindDeadStates(ways, [.. arrivals], one => one.Leader == SpotOf(next), next.GameObject.Name));
             closed.Remove(next);
             opened.Add(CellOf(next));
             if (next is BoardJail jail) Pieces.Add(jail.PieceItem.Id);
@@ -233,7 +233,7 @@ public sealed class ChapterStateSearch : IBoard
         while (open.TryPop(out var one))
         {
             if (ways.ContainsKey(one)) continue;
-            ways[one] = [.. StepsFrom(one).Select(searchMove => Make(searchMove, one)).Distinct()];
+            ways[one] = [.. StepsFrom(one).Select(searchMove => Apply(searchMove, one)).Distinct()];
             foreach (var next in ways[one]) open.Push(next);
         }
         now = here;
@@ -245,7 +245,7 @@ public sealed class ChapterStateSearch : IBoard
     {
         now = here;
         var steps = new List<SearchMove>();
-        foreach (var piece in Pieces.Union(FriendsIn(here)))
+        foreach (var piece in Pieces.Union(JoinedPiecesIn(here)))
         {
             var walker = walkers[piece];
             walker.Cell = here.Leader;
@@ -256,10 +256,10 @@ public sealed class ChapterStateSearch : IBoard
     }
 
     /// <summary>The letters of the pieces that have joined the player in this state.</summary>
-    private IEnumerable<string> FriendsIn(SearchState one) => present.Select(i => inhabitants[i].GivenIn(one[i])).OfType<string>();
+    private IEnumerable<string> JoinedPiecesIn(SearchState one) => present.Select(i => inhabitants[i].GivenIn(one[i])).OfType<string>();
 
     /// <summary>Applies a move: the inhabitants react one after the other, until one of them sends the piece back.</summary>
-    private SearchState Make(SearchMove searchMove, SearchState before)
+    private SearchState Apply(SearchMove searchMove, SearchState before)
     {
         now = before with { Leader = searchMove.To };
         foreach (var i in present)
