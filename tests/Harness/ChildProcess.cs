@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>For a program that a test starts in order to kill it.</summary>
+/// <summary>For processes that a test starts in order to kill them or to measure their memory.</summary>
 public static class ChildProcess
 {
     /// <summary>

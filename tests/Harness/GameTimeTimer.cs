@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 /// A one-shot timer that counts game time. Like any timer it calls back on another thread, but the game waits until the callback has
 /// returned.
 /// </summary>
-internal sealed class GameTimeTimer(Action ring) : ITimer
+internal sealed class GameTimeTimer(Action callback) : ITimer
 {
     private readonly Lock gate = new();
     private double left = double.PositiveInfinity;
@@ -14,7 +14,7 @@ internal sealed class GameTimeTimer(Action ring) : ITimer
 
     public bool Change(TimeSpan dueTime, TimeSpan period)
     {
-        if (period != Timeout.InfiniteTimeSpan && period != TimeSpan.Zero) throw new NotSupportedException("It rings once.");
+        if (period != Timeout.InfiniteTimeSpan && period != TimeSpan.Zero) throw new NotSupportedException("Periodic timers are not supported.");
         lock (gate) left = dueTime == Timeout.InfiniteTimeSpan ? double.PositiveInfinity : dueTime.TotalSeconds;
         return !IsOver;
     }
@@ -26,7 +26,7 @@ internal sealed class GameTimeTimer(Action ring) : ITimer
             if (IsOver || (left -= seconds) > 0) return;
             left = double.PositiveInfinity;
         }
-        Task.Run(ring).GetAwaiter().GetResult();
+        Task.Run(callback).GetAwaiter().GetResult();
     }
 
     public void Dispose() => IsOver = true;

@@ -64,7 +64,7 @@ public sealed partial class TestGame
     /// <summary>Returns the current frame.</summary>
     public Snapshot TakeSnapshot() => Game.Display.Snapshot();
 
-    /// <summary>Saves the current frame as a PNG, for a look at it, and returns its path.</summary>
+    /// <summary>Saves the current frame as a PNG file in <see cref="PictureFolder"/> and returns its path.</summary>
     public string SavePicture(string name)
     {
         Directory.CreateDirectory(PictureFolder);

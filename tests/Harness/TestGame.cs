@@ -22,8 +22,8 @@ public sealed partial class TestGame : IDisposable
     private const double Timeout = 120;
 
     /// <summary>
-    /// Minimum number of frames per second of a timeout before the test fails. On a very busy machine the time alone is too short for
-    /// them.
+    /// Minimum number of frames, for each second of a timeout, before the test fails. On a very busy machine the timeout may end after
+    /// only a few frames.
     /// </summary>
     private const int FramesOfASecond = 100;
 

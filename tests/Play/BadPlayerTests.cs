@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>Every chapter can be finished by a player who often taps at random.</summary>
+/// <summary>A player who often taps at random can finish the whole story.</summary>
 [SlowTest]
 public sealed class BadPlayerTests
 {

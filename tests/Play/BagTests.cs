@@ -26,24 +26,24 @@ public sealed class BagTests : IDisposable
         Give("card-rook", "card-knight", "card-pawn", "outfit-pirate", "outfit-gardener",
             "acorn", "acorn", "acorn", "key", "pawn", "pawn", "rook");
         game.Wait(1);
-        Assert.Equal(1, Buds());
+        Assert.Equal(1, CountBadges());
         game.SavePicture("bag-closed");
         game.Tap("bag");
         game.Wait(0.1);
         game.SavePicture("bag-0-opening");
         game.Wait(0.9);
         game.SavePicture("bag-1-pieces");
-        Assert.Equal(2, Buds());
+        Assert.Equal(2, CountBadges());
         game.Tap("CardItemType");
         game.Wait(1.3);
         // A tap between two tabs changes nothing.
         game.Tap(new System.Numerics.Vector2(740, 150));
         game.Wait(0.5);
         game.SavePicture("bag-2-cards");
-        Assert.Equal(4, Buds());
+        Assert.Equal(4, CountBadges());
         game.Tap("1,0");
         game.Wait(0.5);
-        Assert.Equal(3, Buds());
+        Assert.Equal(3, CountBadges());
         Assert.Contains(scene.All<Label>(), label => label.Text == "How we move");
         Assert.Contains("effects/hum-king", game.Heard);
         game.Tap("OutfitItemType");
@@ -65,7 +65,10 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>An outfit dresses both sides, as far as each has a part of it. The choice is saved in the profile's progress.</summary>
+    /// <summary>
+    /// Null means no outfit: not every outfit has parts for the opponent's side, and one that this version does not know is only kept in
+    /// the save.
+    /// </summary>
     [Theory]
     [InlineData("outfit-pirate", "pirate", "pirate")]
     [InlineData("outfit-gardener", "gardener", null)]
@@ -164,7 +167,7 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    private int Buds() => scene.All<NewItemBadge>().Count(badge => badge.IsActive && badge.Opacity > 0);
+    private int CountBadges() => scene.All<NewItemBadge>().Count(badge => badge.IsActive && badge.Opacity > 0);
 
     private IEnumerable<string> Words() => scene.All<Tag>().Select(tag => tag.Text);
 

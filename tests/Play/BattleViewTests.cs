@@ -65,7 +65,7 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The crown overlaps the cell behind it, which is also a legal move.</summary>
+    /// <summary>The head overlaps the cell behind the piece, which is also a legal move.</summary>
     [Fact]
     public void TheHeadOfTheChosenPieceIsNoMove()
     {

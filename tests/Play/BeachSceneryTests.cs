@@ -4,7 +4,9 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Checks that scenery around the boards of the beach does not overlap, and stands in water or on land as it should.</summary>
+/// <summary>
+/// Checks that scenery around the boards of the beach stands on land or floats as it should, and that floating objects do not touch.
+/// </summary>
 public sealed class BeachSceneryTests : IDisposable
 {
     private const float MapHeight = 20 * 72;

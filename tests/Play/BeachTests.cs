@@ -17,20 +17,20 @@ public sealed class BeachTests : IDisposable
     [Fact]
     public void WhoeverPlaysBadlyGetsOnAllTheSame()
     {
-        // Walk into the crab twice: it pinches first, then it hops aside.
+        // Walk into the crab twice: it pinches first, then it hops over the piece.
         child.Begin("24,16");
         child.Walk("23,16 24,16");
         var crab = child.Scene.Find<PinchingCrab>()!.GameObject.Get<BoardPiece>();
-        Assert.Equal([BeachPlayer.At("25,14")], WhereItIsMarked(crab));
+        Assert.Equal([BeachPlayer.At("25,14")], MarkedCells(crab));
         child.TryBlockedMove("25,15");
-        Assert.Empty(WhereItIsMarked(crab));
+        Assert.Empty(MarkedCells(crab));
         Game.SavePicture("beach-bad-crab");
         child.Walk("25,15");
         // Hidden urchins jump up.
         child.Begin("25,9");
         child.TryBlockedMove("24,8");
-        Assert.Contains(BeachPlayer.At("24,9"), WhereItIsMarked(child.Leader));
-        Assert.DoesNotContain(BeachPlayer.At("24,8"), WhereItIsMarked(child.Leader));
+        Assert.Contains(BeachPlayer.At("24,9"), MarkedCells(child.Leader));
+        Assert.DoesNotContain(BeachPlayer.At("24,8"), MarkedCells(child.Leader));
         child.Walk("24,9");
         // Too few coins, in front of the door and behind it.
         child.Begin("16,9");
@@ -40,7 +40,7 @@ public sealed class BeachTests : IDisposable
         child.Walk("15,8 15,7 16,8 16,9 15,9 14,9 13,9 12,9");
         child.TapBarrier("11,9");
         child.Walk("12,8 12,9 11,9 10,9 9,9 8,9");
-        // The king bounces off; the rook flies over, but can't stop on one either.
+        // The king bounces off jellyfish. The rook flies over them, but can't stop on one either.
         child.TryBlockedMove("7,9");
         child.SwitchPiece("r");
         child.TryBlockedMove("6,9");
@@ -50,12 +50,12 @@ public sealed class BeachTests : IDisposable
         child.SwitchPiece("r");
         child.Walk("5,6 2,6 2,4");
         child.SwitchPiece("k");
-        // Cells in the light.
+        // A cell in the light of the lighthouse.
         child.Walk("3,3");
-        Assert.Contains(BeachPlayer.At("3,2"), WhereItIsMarked(child.Leader));
+        Assert.Contains(BeachPlayer.At("3,2"), MarkedCells(child.Leader));
         child.TryBlockedMove("3,2");
-        Assert.DoesNotContain(BeachPlayer.At("3,2"), WhereItIsMarked(child.Leader));
-        Assert.Contains(BeachPlayer.At("4,3"), WhereItIsMarked(child.Leader));
+        Assert.DoesNotContain(BeachPlayer.At("3,2"), MarkedCells(child.Leader));
+        Assert.Contains(BeachPlayer.At("4,3"), MarkedCells(child.Leader));
         Game.SavePicture("beach-bad-light");
         child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
         // Lose the rook, leave the battle, then win it.
@@ -87,12 +87,12 @@ public sealed class BeachTests : IDisposable
         child.Begin("18,9");
         child.SwitchPiece("r");
         child.TryBlockedMove("22,9");
-        Assert.DoesNotContain(BeachPlayer.At("22,9"), WhereItIsMarked(child.Leader));
-        Assert.Contains(BeachPlayer.At("21,9"), WhereItIsMarked(child.Leader));
+        Assert.DoesNotContain(BeachPlayer.At("22,9"), MarkedCells(child.Leader));
+        Assert.Contains(BeachPlayer.At("21,9"), MarkedCells(child.Leader));
         child.Walk("21,9");
     }
 
-    /// <summary>The light changes with each step.</summary>
+    /// <summary>Each step changes the light and adds dust. Old dust must fade, or there would be more and more of it.</summary>
     [Fact]
     public void DustSettlesWhenTheLightInWhichItFloatedIsGone()
     {
@@ -137,7 +137,7 @@ public sealed class BeachTests : IDisposable
         static Vector2 HeadOf(BoardPiece piece) => piece.GameObject.AllBelow<Puppet>().First(puppet => puppet.Without.Count > 0).PlaceOf("head");
     }
 
-    /// <summary>Leaves the battle through the menu while the pieces still fly to their slots.</summary>
+    /// <summary>Leaves the battle while the pieces still fly from the piece bar to the board.</summary>
     [Fact]
     public void AfterAFightThatIsLeftAtOnceTheBarIsAsBefore()
     {
@@ -158,7 +158,7 @@ public sealed class BeachTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The exit also stays open after the player has looked at the map.</summary>
+    /// <summary>The overlay that covers the next board must not return when the map is closed.</summary>
     [Fact]
     public void TheWayOnThatTheShellHasOpenedStaysOpen()
     {
@@ -167,15 +167,15 @@ public sealed class BeachTests : IDisposable
         child.Begin($"{shell.Cell.X - 1},{BeachPlayer.Rows - 1 - shell.Cell.Y}");
         child.Step(shell.Cell);
         Game.Wait(1);
-        Assert.Equal(0, Paper());
+        Assert.Equal(0, OverlayOpacity());
         Game.Tap("map");
         Game.Wait(1);
         Game.Tap("close map");
         Game.Wait(2);
-        Assert.Equal(0, Paper());
+        Assert.Equal(0, OverlayOpacity());
         Game.ExpectNoFailures();
 
-        float Paper() => sequence.Boards[sequence.CurrentIndex + 1].GameObject.Child("Layers/Paper")!.All<Visual>().First().Opacity;
+        float OverlayOpacity() => sequence.Boards[sequence.CurrentIndex + 1].GameObject.Child("Layers/Paper")!.All<Visual>().First().Opacity;
     }
 
     [Fact]
@@ -325,9 +325,10 @@ public sealed class BeachTests : IDisposable
     }
 
     /// <summary>
-    /// Cells with a move or threat marker for this piece. Stalks are left out: they may cross a cell on which the piece can't stop.
+    /// Cells with a move or threat marker for this piece. The lines that connect markers ("stalk") are left out, because they may cross a
+    /// cell on which the piece can't stop.
     /// </summary>
-    private IEnumerable<Cell> WhereItIsMarked(BoardPiece piece) => child.World.GameObject.FindBelow<BoardHighlight>()![piece]
+    private IEnumerable<Cell> MarkedCells(BoardPiece piece) => child.World.GameObject.FindBelow<BoardHighlight>()![piece]
         .Where(marker => !marker.Tile.Name.Contains("stalk")).Select(marker => Cell.At(marker.Position));
 
     /// <summary>

@@ -25,7 +25,9 @@ public sealed class BeaconChainTests : IDisposable
         game.Dispose();
     }
 
-    /// <summary>"o" is an open group, "x" an accomplished one. Capital letters are groups that are active in the end.</summary>
+    /// <summary>
+    /// "o" is an open group, "x" an accomplished one, "-" an object without a group. "O" is a group that is active in the end.
+    /// </summary>
     [Theory]
     [InlineData("xxoo", "xxOo", 2)]
     [InlineData("oxo", "OxO", 2)]
@@ -40,7 +42,7 @@ public sealed class BeaconChainTests : IDisposable
             system.OpenNextGroups();
         });
         Assert.Equal(active, string.Concat(chain.Children.Select((step, i) => step.Find<BeaconGroup>() is { Active: true } ? 'O' : groups[i])));
-        Assert.Equal(current, current is null ? null : system.BeaconGroupCurrent?.GameObject.SiblingIndex);
+        Assert.Equal(current, system.BeaconGroupCurrent?.GameObject.SiblingIndex);
     }
 
     [Fact]
@@ -70,7 +72,9 @@ public sealed class BeaconChainTests : IDisposable
         Assert.Equal(2, system.Beacons.Count);
     }
 
-    /// <summary>The goals are a certain cell, then a cell with three coins, then a trader who asks for four.</summary>
+    /// <summary>
+    /// The goals, in order: enter a cell, enter another cell with three coins, have the four coins that a trader asks for.
+    /// </summary>
     [Fact]
     public void StepsThingsAndPricesAreGoals()
     {

@@ -39,7 +39,6 @@ public sealed class BeaconTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>The arrow is hidden while the hand gives a hint.</summary>
     [Fact]
     public void OnlyOneHelpsAtATime()
     {

@@ -5,7 +5,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Collected items, payments and freed friends survive a restart of the game.</summary>
+/// <summary>Collected items, payments and freed pieces are kept when the game restarts.</summary>
 public sealed class BelongingsSaveTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;

@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Sorting, fading and joining of objects on boards.</summary>
+/// <summary>Drawing order, opacity, walls, idle animations and particles of objects on boards.</summary>
 public sealed class BoardObjectTests : SceneTemplate, IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);

@@ -25,7 +25,9 @@ public sealed class BoardViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The mood is computed from the actual threats, so it also works for creatures that it does not know.</summary>
+    /// <summary>
+    /// Moods are computed from the actual threats, so they also work for new kinds of creatures, such as the trap in this test.
+    /// </summary>
     [Fact]
     public void AKingFearsWhateverCatchesHimWhereHeStands()
     {
@@ -35,12 +37,12 @@ public sealed class BoardViewTests : IDisposable
         var knight = scene.All<BoardPiece>().Single(piece => piece != king);
         game.Wait(2);
         Assert.Equal((Mood.Calm, Mood.Calm), (king.Mood, knight.Mood));
-        game.RunOnMainThread(() => knight.GameObject.Add(new Snare()));
+        game.RunOnMainThread(() => knight.GameObject.Add(new Trap()));
         game.Until(() => (king.Mood, knight.Mood) == (Mood.Check, Mood.Angry), 10);
         game.ExpectNoFailures();
     }
 
-    private sealed class Snare : Component, IThreat
+    private sealed class Trap : Component, IThreat
     {
         public bool Threatens(PieceArrival pieceArrival, Board board) => true;
     }

@@ -7,15 +7,15 @@ namespace Pawnhollow.Tests;
 /// <summary>The camera follows the player's piece and moves between boards smoothly at any frame rate.</summary>
 public sealed class CameraTests
 {
-    /// <summary>Largest change of speed per second, in world units. A start without acceleration is ten times as much.</summary>
-    private const float Softest = 70;
+    /// <summary>Maximum acceleration, in world units per second squared. That of an abrupt start is ten times as much.</summary>
+    private const float MaxAcceleration = 70;
 
     [Fact]
     public void ItFollowsTheSameWayAt30And60Frames()
     {
         var (slow, fast) = (Follow(30), Follow(60));
         for (var i = 0; i < slow.Length; i++) Assert.InRange(Vector3.Distance(slow[i], fast[2 * i]), 0, 0.15f);
-        // The camera has moved ahead before to show the rook's moves, and never moves back.
+        // The camera had moved ahead already, to show the rook's moves. From there it never moves back.
         Assert.InRange(fast[^1].X - fast[0].X, 1.5f, 4);
         Assert.All(fast.Zip(fast.Skip(1)), pair => Assert.InRange(pair.Second.X - pair.First.X, -0.0002f, 0.1f));
     }
@@ -148,7 +148,7 @@ public sealed class CameraTests
         public void ExpectNoJerk()
         {
             Vector3[] speeds = [.. Places.Zip(Places.Skip(1), (from, to) => (to - from) * frames)];
-            Assert.All(speeds.Zip(speeds.Skip(1)), pair => Assert.InRange(Vector3.Distance(pair.First, pair.Second) * frames, 0, Softest));
+            Assert.All(speeds.Zip(speeds.Skip(1)), pair => Assert.InRange(Vector3.Distance(pair.First, pair.Second) * frames, 0, MaxAcceleration));
         }
     }
 }

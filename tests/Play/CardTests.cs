@@ -11,7 +11,7 @@ public sealed class CardTests
     [Fact]
     public void AGraphicsCardShowsTheSamePicture()
     {
-        using var surface = Card();
+        using var surface = CreateGpuSurface();
         foreach (var scene in new SceneTemplate[] { new BeachSample(), new DrawingGallery() })
         {
             using var game = new TestGame();
@@ -28,11 +28,11 @@ public sealed class CardTests
         }
     }
 
-    /// <summary>Nothing is painted while nothing changes, and the last frame is the current one.</summary>
+    /// <summary>The last frame that was drawn must be up to date, because it stays in the window.</summary>
     [Fact]
     public void ACardRestsWithTheRightPicture()
     {
-        using var surface = Card();
+        using var surface = CreateGpuSurface();
         using var game = new TestGame();
         using var counted = new CountedScreen(surface);
         game.Game.Display.Surface = counted;
@@ -52,7 +52,7 @@ public sealed class CardTests
         game.ExpectNoFailures();
     }
 
-    private static GpuTestSurface Card()
+    private static GpuTestSurface CreateGpuSurface()
     {
         try
         {

@@ -31,7 +31,7 @@ public sealed class CastleTests : IDisposable
         bool[] Bridge() => [.. child.Scene.All<Drawbridge>().OrderBy(part => part.Bells).Select(part => part.IsClosed)];
     }
 
-    /// <summary>The guard is startled, so the same move succeeds the second time. Capturing him from behind removes him for good.</summary>
+    /// <summary>The guard shuts his visor when he sends a piece back, so the same move succeeds the second time.</summary>
     [Fact]
     public void AGuardWhoHasSentSomebodyBackTakesHisNextStepBlind()
     {
@@ -83,8 +83,8 @@ public sealed class CastleTests : IDisposable
     }
 
     /// <summary>
-    /// The opponent plays badly, so that every child can win. But his crown is behind two rows of pawns, so even passive play is no quick
-    /// win.
+    /// The opponent plays badly, so that every child can win. But his crown is behind two rows of pawns: two moves are not enough, even if
+    /// he makes none.
     /// </summary>
     [Fact]
     public void NobodyWinsTheLastFightInTwoMoves()
@@ -92,6 +92,7 @@ public sealed class CastleTests : IDisposable
         child.Begin("15,8");
         child.Enter("15,7");
         var board = new BoardSimulator(child.Battle!.BattleBoard);
+        Assert.NotEmpty(Moves());
         foreach (var (piece, to) in Moves())
         {
             using var trial = board.Try(piece, to);
@@ -122,7 +123,7 @@ public sealed class CastleTests : IDisposable
     }
 
     /// <summary>
-    /// On a high board the piece bar and the bag cover what is below it, and the counters of a player with many items what is above.
+    /// The HUD may cover the ends of a tall board: the piece bar and the bag at the bottom, the item counters at the top.
     /// </summary>
     [Theory]
     [InlineData("24,3", "31,7")]

@@ -7,7 +7,8 @@ namespace Pawnhollow.Tests;
 public sealed class ChapterMapTests
 {
     /// <summary>
-    /// Children tap the picture, not the cell below it. A locked board keeps the map open; the flower returns to the game.
+    /// Children tap the picture, not the cell below it. A locked board is marked by a bud and keeps the map open; the next board is marked
+    /// by a flower and closes it.
     /// </summary>
     [Fact]
     public void BudsRefuseATouchAndTheFlowerLeadsOn()

@@ -29,7 +29,7 @@ public sealed class ChapterRulesTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>A mistake takes the piece back to where it was.</summary>
+    /// <summary>Only the last move can be wrong. A wrong one takes the piece back to the cell before it.</summary>
     [Theory]
     [InlineData("k", "~.ud.d..|X.du.u..|~~~~o~~K", "6,1 5,0", true)]
     [InlineData("k", "~.ud.d..|X.du.u..|~~~~o~~K", "6,1 5,1", false)]

@@ -59,7 +59,7 @@ public sealed class ChildrenTests : IDisposable
         Assert.Equal(1, child.Count("coin"));
     }
 
-    /// <summary>The first versions of the game kept all of it in the preferences, under other names.</summary>
+    /// <summary>The first versions stored profiles and saves in the preferences, with other names for the items.</summary>
     [Fact]
     public void AChildOfTheFirstGamesStillHasItsCoinsAndCrowns()
     {

@@ -33,7 +33,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         one.ExpectNoFailures();
     }
 
-    /// <summary>Uses both clients, one after the other.</summary>
+    /// <summary>Runs once with the current storage client and once with the older one.</summary>
     [Fact]
     public void AFileIsSentReadAndDeletedByHand()
     {

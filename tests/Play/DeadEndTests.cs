@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Fails when a change to a chapter's boards could leave the player stuck.</summary>
+/// <summary>Searches all boards for places where the player could get stuck, such as after a change to a map.</summary>
 public sealed class DeadEndTests
 {
     private static readonly string Boards = Path.Combine(AppContext.BaseDirectory, "assets", "boards");

@@ -29,7 +29,7 @@ public sealed class FadingTipTests
         Assert.NotEqual(0, seen);
     }
 
-    /// <summary>The air and the glow above an object don't count as part of it.</summary>
+    /// <summary>Transparent space and glow above an object don't count: only its tip is above the edge.</summary>
     [Theory]
     [InlineData(nameof(CastleChapter), "4,25", "snow/things/lantern")]
     [InlineData(nameof(SnowChapter), "13,14", "snow/things/fir-2")]

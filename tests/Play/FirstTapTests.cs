@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class FirstTapTests
 {
-    /// <summary>The king walks towards the first tap, whether it is on a coin, the octopus or the open sea.</summary>
+    /// <summary>The first tap of a child may be on a coin, on the octopus or on the open sea.</summary>
     [Theory]
     [InlineData(482, 390, 1, 0)]
     [InlineData(680, 390, 1, 0)]

@@ -78,7 +78,9 @@ public sealed class HelpingHandTests : IDisposable
         }
     }
 
-    /// <summary>The king can't go on there, and there is no room for the hand below the piece bar.</summary>
+    /// <summary>
+    /// The king can't go on there, so the hand points at the rook in the piece bar. There is no room for the hand below it.
+    /// </summary>
     [Fact]
     public void ItIsSeenWholeWhereItPointsToAPieceInTheBar()
     {

@@ -102,7 +102,7 @@ public sealed class KillTests
 
     /// <summary>
     /// Two profiles play by turns. The process is killed at different moments of the switch: while the drawer is open, while the screen
-    /// closes, when it is covered, and after the switch. Then one profile starts again.
+    /// closes, when it is covered, and after the switch. In the end the progress of each is reset, which must not change the other.
     /// </summary>
     [Fact]
     public void TwoChildrenKeepWhatIsTheirsWheneverTheProcessIsKilled()
@@ -131,13 +131,13 @@ public sealed class KillTests
             Assert.Equal(expected, Coins(game));
         }
         Assert.DoesNotContain(0, expected.Values);
-        BeginAnew(folder, expected);
+        ResetProgress(folder, expected);
         Directory.Delete(folder, true);
     }
 
     /// <summary>
-    /// The other process: collects a coin, goes home, switches profiles, plays the given number of frames and reports which profile was
-    /// active.
+    /// The other process: collects a coin, goes home, switches profiles, plays the given number of frames and reports which profile has got
+    /// the coin.
     /// </summary>
     [Fact(Explicit = true)]
     public void PlayByTurns()
@@ -150,7 +150,7 @@ public sealed class KillTests
         child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 1));
         child.GoHome();
         child.Game.Wait(0.5);
-        // A child needs more time for that than the disk does.
+        // A player needs longer to open the drawer than the disk needs to save.
         Assert.True(child.Game.Game.Data.Flush());
         child.Game.Tap("who plays");
         child.Game.Wait(0.6);
@@ -168,7 +168,7 @@ public sealed class KillTests
         }
     }
 
-    private static void BeginAnew(string folder, Dictionary<string, int> expected)
+    private static void ResetProgress(string folder, Dictionary<string, int> expected)
     {
         using var game = new TestGame(folder, AllContent.Install);
         var parent = new ParentDriver(game);

@@ -6,7 +6,6 @@ namespace Pawnhollow.Tests;
 
 public sealed class LanguageTests
 {
-    /// <summary>The choice is kept for the next start.</summary>
     [Fact]
     public void EveryTextOnTheScreenFollowsTheMenu()
     {

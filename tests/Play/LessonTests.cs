@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Lessons by the hand come when the player needs them, and end once they are learnt.</summary>
+/// <summary>Lessons, shown by the hand, start when the player needs them and end once they are learnt.</summary>
 public sealed class LessonTests
 {
     [Fact]
@@ -20,7 +20,7 @@ public sealed class LessonTests
             child.Game.Wait(1.5);
             child.Game.SavePicture("lesson-first-step");
             Assert.Equal(1, hand.Opacity);
-            // The idle hint would show the same.
+            // The lesson points at the same cell as an idle hint would.
             Assert.InRange(Vector2.Distance(hand.GameObject.WorldPosition, finder.FindNextTouch()!.Value), 0, 0.5f);
             child.Tap("8,15");
             child.Game.Until(() => lessons.CurrentTuto is null, 2);
@@ -36,7 +36,9 @@ public sealed class LessonTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>A lesson comes again if the player walks away from it. Once it is learnt it ends, and idle hints return.</summary>
+    /// <summary>
+    /// The lesson starts again if the player leaves its cell and comes back. While it runs, the arrow to the next goal is hidden.
+    /// </summary>
     [Fact]
     public void WhoNeedsTheRookIsShownItInTheBar()
     {
@@ -78,7 +80,7 @@ public sealed class LessonTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>The hand would point at something else there. The lesson is paused with the game.</summary>
+    /// <summary>On top of the bag or the map, the hand would point at the wrong thing.</summary>
     [Theory]
     [InlineData("bag")]
     [InlineData("map")]

@@ -44,7 +44,7 @@ public sealed class LoudspeakerTests : IDisposable
     }
 
     /// <summary>
-    /// Disposing the output neither waits for sounds that are still queued nor blocks the game's exit, whatever its thread is doing.
+    /// Disposing the output must not wait for sounds that are still queued, or it would block the game's exit.
     /// </summary>
     [Fact]
     public async Task ASoundCanEndBeforeItIsHeard()

@@ -58,7 +58,7 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
     }
 
-    /// <summary>Also when the player starts there, and only as long as the friend could help.</summary>
+    /// <summary>Its face in the piece bar changes even before the player's first move.</summary>
     [Fact]
     public void AFriendCallsWhomHeCouldHelp()
     {

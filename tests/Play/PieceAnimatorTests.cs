@@ -10,7 +10,10 @@ public sealed class PieceAnimatorTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>The direction in which each kind faces when it moves neither left nor right. "l" means left.</summary>
+    /// <summary>
+    /// Lists the side to which a piece turns ("l" or "r") for each direction, clockwise from the upper left. `still` is the side without a
+    /// direction.
+    /// </summary>
     [Theory]
     [InlineData("k", "llrrrrlll", 'r')]
     [InlineData("p", "llrrrrlll", 'r')]

@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>What a profile's save says about its current chapter.</summary>
+/// <summary>What the save of a profile holds, and when it is written.</summary>
 public sealed class ProgressTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;

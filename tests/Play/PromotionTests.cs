@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class PromotionTests
 {
-    /// <summary>The opponent begins, and its pawn has only one move.</summary>
+    /// <summary>The opponent begins and its pawn has only one move, so it is promoted at once.</summary>
     [Fact]
     public void AMapSaysWhosePawnBecomesWhat()
     {

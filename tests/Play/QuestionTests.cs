@@ -18,7 +18,9 @@ public sealed class QuestionTests : IDisposable
         game.Dispose();
     }
 
-    /// <summary>Closing a question without an answer changes nothing. If there is only one answer, closing counts as that answer.</summary>
+    /// <summary>
+    /// With one button, Escape presses it and a tap outside does nothing. With two, both mean no. The close button always means no.
+    /// </summary>
     [Theory]
     [InlineData(null, false, "Pebblecap.Ok", true)]
     [InlineData(null, false, "Escape", true)]

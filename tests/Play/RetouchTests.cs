@@ -13,10 +13,10 @@ public sealed class RetouchTests : IDisposable
 
     /// <summary>
     /// In scaled or rotated pictures, single pixels depend a little on where painting starts in their row. This many may differ by more
-    /// than `Breath`, and none by more than `MaxStep`, of 255.
+    /// than `Tolerance`, and none by more than `MaxStep`, of 255.
     /// </summary>
     private const int MaxPixels = 50;
-    private const int Breath = 4;
+    private const int Tolerance = 4;
     private const int MaxStep = 32;
 
     private readonly TestGame game = new(AllContent.Install, AllGalleries.Install);
@@ -54,10 +54,10 @@ public sealed class RetouchTests : IDisposable
             screen.Save("retouch-" + scene);
             Assert.Fail($"Picture {i} differs: {difference}");
         }
-        Assert.True(screen.Retouched >= 300, $"Only {screen.Retouched} pictures were painted in parts.");
+        Assert.True(screen.PartialFrames >= 300, $"Only {screen.PartialFrames} pictures were painted in parts.");
     }
 
-    /// <summary>The button is pressed in the very next frame, whatever the idle frame rate and the ambient animation are.</summary>
+    /// <summary>The idle frame rate and slow ambient animation must not delay the response to a touch.</summary>
     [Theory]
     [InlineData("Title", "sound")]
     [InlineData("MeadowChapter", "menu")]
@@ -76,7 +76,7 @@ public sealed class RetouchTests : IDisposable
         Assert.Equal(0, game.Game.Display.IdleFrameTime);
     }
 
-    /// <summary>A window without a GPU, beside a canvas on which each frame is painted completely.</summary>
+    /// <summary>Simulates a window without a GPU. For comparison, each frame is also painted completely on a second canvas.</summary>
     private sealed class Screen(Game game) : ISurface, IDisposable
     {
         private SKSurface? surface;
@@ -88,7 +88,7 @@ public sealed class RetouchTests : IDisposable
         public bool Compares { get; set; } = true;
 
         /// <summary>Number of frames that were painted in parts.</summary>
-        public int Retouched { get; private set; }
+        public int PartialFrames { get; private set; }
 
         /// <summary>Regions repainted in the last frame.</summary>
         public IReadOnlyList<SKRectI> Changed { get; private set; } = [];
@@ -116,7 +116,7 @@ public sealed class RetouchTests : IDisposable
         {
             Changed = changed ?? [SKRectI.Create(game.Display.Size)];
             if (changed is null || !Compares) return;
-            Retouched++;
+            PartialFrames++;
             game.Display.DrawAgain(whole!.Canvas);
             Difference ??= Compare();
         }
@@ -145,7 +145,7 @@ public sealed class RetouchTests : IDisposable
             {
                 var step = 0;
                 for (var shift = 0; shift < 32; shift += 8) step = Math.Max(step, Math.Abs((int)(seen[i] >> shift & 255) - (int)(wanted[i] >> shift & 255)));
-                if (step <= Breath) continue;
+                if (step <= Tolerance) continue;
                 most = Math.Max(most, step);
                 var pixel = SKRectI.Create(i % game.Display.Size.Width, i / game.Display.Size.Width, 1, 1);
                 box = count++ == 0 ? pixel : SKRectI.Union(box, pixel);

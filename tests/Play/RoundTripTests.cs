@@ -39,7 +39,7 @@ public sealed class RoundTripTests : IDisposable
     }
 
     /// <summary>
-    /// Creatures that move by themselves keep their cells too. None of them may restart on the cell of the player's piece.
+    /// If creatures that move by themselves started somewhere else, one could stand on the cell of the player's piece.
     /// </summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]

@@ -73,7 +73,7 @@ public sealed class ScreensTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>Bag and map can't be opened during a battle.</summary>
+    /// <summary>Only the menu is tested, because bag and map can't be opened during a battle.</summary>
     [Fact]
     public void ABattleGoesOnExactlyWhereItWas()
     {

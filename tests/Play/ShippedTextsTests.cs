@@ -47,7 +47,7 @@ public sealed class ShippedTextsTests : IDisposable
             .Where(letter => !Rune.IsControl(letter) && !face.ContainsGlyph(letter.Value)).Select(letter => $"{locale}: {letter}")));
     }
 
-    /// <summary>French needs a non-breaking narrow space before these marks.</summary>
+    /// <summary>French has a space before these marks. It must be a non-breaking one, or a mark could be alone on a line.</summary>
     [Fact]
     public void NoMarkStandsAloneOnALine() => Assert.Empty(Complaints((locale, own) => own
         .Where(text => Regex.IsMatch(text.Value, " [!?:;…]")).Select(text => $"{locale}: {text.Key}")));

@@ -33,7 +33,7 @@ public sealed class ShortcutTests
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>Includes chapters that no test can play yet. The last boards need the rewards of all others.</summary>
+    /// <summary>The short form opens only the last board of the story, which needs the rewards of all others.</summary>
     [Fact]
     public void EveryBoardIsReached()
     {

@@ -28,7 +28,7 @@ public sealed class SnowTests : IDisposable
         Game.Until(() => child.World.PlayerTurn);
         Assert.Equal(SnowPlayer.At("12,4"), child.Leader.Cell);
         child.Walk("13,4 14,4");
-        // Step to the next cell of a penguin.
+        // Step onto the cell to which a penguin goes next.
         child.TryBlockedMove("14,5");
         child.Walk("14,5 15,5");
         // Without a mitten.
@@ -46,15 +46,15 @@ public sealed class SnowTests : IDisposable
         child.SwitchPiece("k");
         child.Begin("5,20");
         child.TryBlockedMove("6,21");
-        var flowers = child.World.GameObject.FindBelow<BoardHighlight>()![child.Leader].Select(one => Cell.At(one.Position));
-        Assert.DoesNotContain(SnowPlayer.At("6,21"), flowers);
+        var marked = child.World.GameObject.FindBelow<BoardHighlight>()![child.Leader].Select(one => Cell.At(one.Position));
+        Assert.DoesNotContain(SnowPlayer.At("6,21"), marked);
         Game.SavePicture("snow-bad-light");
         Game.ExpectNoFailures();
     }
 
     /// <summary>
-    /// A piece in the piece bar calls only where it has a path and the current piece does not: the bishop across water, the king to the
-    /// other colour.
+    /// A piece in the piece bar looks happy, to offer its help, only where it has a path and the current piece does not: the bishop across
+    /// water, the king to the other colour.
     /// </summary>
     [Theory]
     [InlineData("22,8", "k", "b")]
@@ -100,7 +100,7 @@ public sealed class SnowTests : IDisposable
         Assert.DoesNotContain(child.Leader.Cell, penguins.Select(one => one.Cell));
         Game.Wait(1);
         Game.SavePicture("snow-waltz");
-        // They walk on around the piece.
+        // The penguins walk on around the piece.
         var before = penguins.Select(one => one.Cell).ToArray();
         child.Walk("12,4");
         Assert.All(penguins.Zip(before), pair => Assert.NotEqual(pair.Second, pair.First.Cell));

@@ -84,7 +84,9 @@ public sealed class TesterTests : IDisposable
         Assert.Null(again.Game.Game.Input.Find("testers"));
     }
 
-    /// <summary>A backup of another profile is restored only if the tester holds the button.</summary>
+    /// <summary>
+    /// Restoring a backup switches to the profile that was active when it was made. IsOfAnother is true once that profile no longer exists.
+    /// </summary>
     [Fact]
     public void ABackupGoesToItsOwnChild()
     {

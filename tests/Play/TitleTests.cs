@@ -28,7 +28,9 @@ public sealed class TitleTests : IDisposable
         game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
     }
 
-    /// <summary>The opening film also ends without any input, and is shown only once.</summary>
+    /// <summary>
+    /// The button that leaves the film appears by itself at the end. After that, the title leads straight to the chapter.
+    /// </summary>
     [Fact]
     public void TheOpeningIsSeenOnce()
     {

@@ -61,7 +61,7 @@ public sealed class TouchableSquaresTests
         Assert.True(view.Contains(goal.X, goal.Y), $"It goes to {Cell.At(goal)}, out of sight.");
     }
 
-    /// <summary>The igloo has rules and a camera of its own.</summary>
+    /// <summary>The igloo is checked separately, because it has its own rules and camera.</summary>
     [Fact]
     public void ItSeesThemInTheIglooToo()
     {

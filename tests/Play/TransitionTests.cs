@@ -147,7 +147,7 @@ public sealed class TransitionTests : IDisposable
     public void WhoLeavesAPausedGameFindsTheNextSceneAlive(string name)
     {
         Begin(name);
-        Rest();
+        PauseUntilUnloaded();
         game.Tap("go");
         game.Until(() => Loaded.Contains("There"), 2);
         game.Until(() => !IsCovered, 2);
@@ -206,7 +206,7 @@ public sealed class TransitionTests : IDisposable
         static GameObject Screen(string name, params string[] buttons) => new Group(name)
         {
             new Row(20).Holding(buttons.Chunk(2).Select(pair => new Button(text: pair[0], name: pair[0])
-                .With(new Asks(pair[1])))).At(Anchor.Bottom, 0, 40),
+                .With(new TriggerOnClick(pair[1])))).At(Anchor.Bottom, 0, 40),
         }.GameObject;
     }
 
@@ -229,7 +229,7 @@ public sealed class TransitionTests : IDisposable
                         game.Press(Key.Escape);
                         break;
                     case 3:
-                        Rest();
+                        PauseUntilUnloaded();
                         break;
                     default:
                         game.Tap(new System.Numerics.Vector2(640, 360));
@@ -248,8 +248,8 @@ public sealed class TransitionTests : IDisposable
         }
     }
 
-    /// <summary>An object in the scene pauses the game until it is destroyed.</summary>
-    private void Rest() => game.RunOnMainThread(() =>
+    /// <summary>Pauses the game until the scene is unloaded.</summary>
+    private void PauseUntilUnloaded() => game.RunOnMainThread(() =>
     {
         var sleeper = new Image();
         if (game.Game.Scenes.Active is not { } scene) return;
@@ -294,8 +294,8 @@ public sealed class TransitionTests : IDisposable
         }
     }
 
-    /// <summary>A button that requests a trigger of the flow controller.</summary>
-    private sealed class Asks(string trigger) : Component
+    /// <summary>Makes the button on its object request a trigger of the flow controller.</summary>
+    private sealed class TriggerOnClick(string trigger) : Component
     {
         protected override void OnCreated() =>
             GameObject.Get<Button>().Clicked += () => GameObject.FindAbove<FlowController>()!.TriggerRequested = trigger;

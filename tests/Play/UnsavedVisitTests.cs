@@ -32,7 +32,7 @@ public sealed class UnsavedVisitTests
         File.Delete(file);
     }
 
-    /// <summary>A home directory on the network disappears and comes back. The icon is hidden while everything is saved.</summary>
+    /// <summary>The data folder disappears and comes back, as in a home directory on a network.</summary>
     [Fact]
     public void TheSignIsSeenOnlyWhileSomethingIsNotSaved()
     {

@@ -70,6 +70,8 @@ public sealed class WidgetGalleryTests : IDisposable
         game.Tap("try");
         game.Wait(0.4);
         Assert.Equal("No", Said());
+        // The tap did not reach the button behind the question.
+        Assert.Equal("", scene.Find<ErrorDisplayer>(includeInactive: true)!.ErrorMessage);
         game.Tap("ask");
         game.Wait(0.6);
         game.Tap("Pebblecap.Ok");

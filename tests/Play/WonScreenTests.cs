@@ -21,7 +21,7 @@ public sealed class WonScreenTests
         game.Until(() => game.Game.Input.Find("go on from here") is not null);
         game.Wait(3);
         game.SavePicture($"won-{width}x{height}");
-        // The melody of the other crown was played in the battle.
+        // Only the melody of the crown: the one for the victory belongs to the battle.
         Assert.Equal(["effects/crown"], game.Heard.Where(IsMelody));
         // Players tap the path to the next board as often as the primary button.
         game.Tap(width == 960 ? "go on from here" : "Door");

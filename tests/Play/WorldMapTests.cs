@@ -18,14 +18,14 @@ public sealed class WorldMapTests : IDisposable
         game.Wait(1);
         var (camera, king) = (game.Game.Display.Camera!, scene.Find<BoardPiecePlayer>()!.GameObject);
         var near = camera.Size;
-        var flowers = scene.All<BoardSpriteRenderer>().Where(marker => marker.GameObject.Name == "Marker").ToArray();
-        Assert.NotEmpty(flowers);
-        Assert.All(flowers, flower => Assert.Equal(1, flower.Body.Opacity));
+        var markers = scene.All<BoardSpriteRenderer>().Where(marker => marker.GameObject.Name == "Marker").ToArray();
+        Assert.NotEmpty(markers);
+        Assert.All(markers, marker => Assert.Equal(1, marker.Body.Opacity));
         game.Tap("map");
         game.Wait(1.5);
         game.SavePicture("map-1-open");
         // On the map, a flower marks the next place, so the move markers on cells are hidden.
-        Assert.All(flowers, flower => Assert.Equal(0, flower.Body.Opacity));
+        Assert.All(markers, marker => Assert.Equal(0, marker.Body.Opacity));
         Assert.Equal(2 * near, camera.Size, 0.01f);
         Assert.True(game.Game.Clock.IsPaused);
         Assert.True(camera.View.Contains(king.WorldPosition.X, king.WorldPosition.Y));

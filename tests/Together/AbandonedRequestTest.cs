@@ -13,6 +13,9 @@ namespace Pawnhollow.Tests;
 /// arrived yet.</param>
 internal sealed class AbandonedRequestTest(FaultInjection faultInjection, bool isDone)
 {
+    /// <summary>
+    /// Starts a request, stops waiting for it as soon as the game offers that, and checks that game and service agree afterwards.
+    /// </summary>
     /// <param name="game">Game in which the user waits.</param>
     /// <param name="begin">Starts the request.</param>
     /// <param name="here">State on this computer.</param>
@@ -51,7 +54,7 @@ internal sealed class AbandonedRequestTest(FaultInjection faultInjection, bool i
         bool Says(string word) => game.Game.Scenes.All<Button>().Any(button => button.Text == word);
     }
 
-    /// <summary>The same for a request in the background, for which the user does not wait.</summary>
+    /// <summary>Does the same for a request in the background, during which the game must not show that it is waiting.</summary>
     public void ExpectUnseen(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>
         Let(game, begin, here, there, () =>
         {
@@ -76,7 +79,7 @@ internal sealed class AbandonedRequestTest(FaultInjection faultInjection, bool i
         {
             late.SetResult();
         }
-        // By then the late answer has had all its effects.
+        // Give the late answer time for all its effects.
         for (var i = 0; i < 50; i++)
         {
             Thread.Sleep(10);

@@ -6,20 +6,21 @@ namespace Pawnhollow.Tests;
 /// <summary>Measures the contrast between texts and their background.</summary>
 internal static class Contrast
 {
-    private const double Least = 4.5;
+    /// <summary>Minimum contrast ratio of normal text.</summary>
+    private const double MinContrast = 4.5;
 
-    /// <summary>For large letters, which are also bold.</summary>
-    private const double MinForLarge = 3;
-    private const float Large = 24;
+    /// <summary>Minimum contrast ratio of text from <see cref="LargeSize"/> on, which is also bold.</summary>
+    private const double MinLargeContrast = 3;
+    private const float LargeSize = 24;
 
-    /// <summary>Colours are rounded to whole numbers.</summary>
+    /// <summary>Allows for colours that are rounded to whole numbers.</summary>
     private const double Tolerance = 0.05;
 
     /// <summary>Distance between the sampled pixels.</summary>
     private const int Stride = 3;
 
     /// <summary>Minimum opacity of texts to check. Texts that are disabled or fading need not be readable.</summary>
-    private const float Whole = 0.9f;
+    private const float MinOpacity = 0.9f;
 
     /// <summary>Lists the texts below an object whose contrast is too low, with its value.</summary>
     public static IEnumerable<string> FindPale(IEnumerable<GameObject> roots, Game game)
@@ -35,7 +36,7 @@ internal static class Contrast
             if (grounds.Length == 0) continue;
             var (words, ground) = (Brightness(label.Colour) + 0.05, grounds.Average() + 0.05);
             var contrast = Math.Max(words, ground) / Math.Min(words, ground);
-            var least = label.UsedSize < Large ? Least : MinForLarge;
+            var least = label.UsedSize < LargeSize ? MinContrast : MinLargeContrast;
             if (contrast < least - Tolerance) yield return $"\"{label.Text}\" stands out by {contrast:0.0} to 1 instead of {least}";
         }
     }
@@ -58,7 +59,7 @@ internal static class Contrast
     {
         for (var gameObject = element.GameObject; gameObject is not null; gameObject = gameObject.Parent)
         {
-            if (!gameObject.Active || gameObject.Find<Element>() is { Locked: true } or { Opacity: < Whole }) return false;
+            if (!gameObject.Active || gameObject.Find<Element>() is { Locked: true } or { Opacity: < MinOpacity }) return false;
         }
         return true;
     }

@@ -49,7 +49,7 @@ public sealed class DailyPlaySimulation(string name, Func<TestGame> game, Action
         }
     }
 
-    /// <summary>All progress that a child would miss.</summary>
+    /// <summary>The amounts that must be the same after the restart.</summary>
     private (int Crowns, int Coins, int Cards, int Outfits, int Pieces, int Places) Read() =>
         (Status.Crowns, Status.Coins, Status.Cards, Status.Outfits, Status.ChessPieces, Status.Save?.Entities.Count ?? 0);
 }

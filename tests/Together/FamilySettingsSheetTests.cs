@@ -2,7 +2,7 @@ using Pawnhollow.Family;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The settings of the family product, from which half of its sheets are opened, and its screens.</summary>
+/// <summary>Checks the settings of the family product, from which half of its sheets can be opened, and the texts on its screens.</summary>
 [SlowTest]
 public sealed class FamilySettingsSheetTests(ServicesFixture fixture, ITestOutputHelper output) : FamilySheetWalkTests(fixture, output)
 {

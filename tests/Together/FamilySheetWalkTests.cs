@@ -28,7 +28,7 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
                 device.BrowserDriver.Name = "";
                 device.Services.Get<FamilyRequests>().Timeout = TimeOfPlayers;
                 Rename(device.Game);
-                // There can be more lines than fit on the page.
+                // Add two lines, because a page can have more of them than fit.
                 foreach (var text in new[] { "language", "device" }) device.Services.Bind(new SettingsLine("heart", text, _ => Task.CompletedTask) { Order = 50 });
                 return device.Game;
             }, new SlowServices(fixture.Services.FaultInjection, () => IsSame(device!)));

@@ -38,11 +38,11 @@ public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : GivenUpTests
             case "bring in a class":
                 device.Tap("bring in");
                 device.Tick("pupil ");
-                // An imported pupil has an avatar and a class.
+                // Only a completely imported pupil has an avatar and a class.
                 abandonedRequestTest.Expect(device.Game, () => device.Tap("import"),
                     () => device.Children.Where(child => child.Avatar.Length > 0 && child.Groups.Count > 0).Select(child => child.Id),
                     () => device.Children.Select(child => child.Id));
-                // The other pupils are still ticked.
+                // The other pupils are still ticked, so a second tap imports them.
                 if (device.Children.Count < 3) device.Tap("import");
                 device.Game.WaitForExternal(() => device.Children.Count == 3, what: "the whole class");
                 break;
@@ -83,7 +83,7 @@ public sealed class GivenUpAtSchoolTests(ServicesFixture fixture) : GivenUpTests
     private static void Play(SchoolTestDevice device, IProfile pupil) => device.Game.RunOnMainThread(() =>
         device.Services.Get<ProfileFiles>().Use(pupil, file => file.Progress.Change(status => status.PlayTime = int.Parse(Played, CultureInfo.InvariantCulture))));
 
-    /// <summary>If the pupil is no longer on this computer, reads the play time from the cloud.</summary>
+    /// <summary>Returns the pupil's play time. If the pupil was removed from this computer, reads it from the cloud.</summary>
     private string FindPlayTime(SchoolTestDevice device)
     {
         if (device.Children.Get(Pupil) is { } pupil) return device.Services.Get<ProfileFiles>().Use(pupil, file => $"{file.Progress.Status.PlayTime}");

@@ -105,7 +105,6 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
         Assert.Null(device.Children.Get(child.Id));
     }
 
-    /// <summary>The progress is reset on all devices or on none.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -132,12 +131,14 @@ public sealed class GivenUpInAFamilyTests(ServicesFixture fixture) : GivenUpTest
         string CrownsAt(FamilyTestDevice one) => one.Services.Get<ProfileFiles>().Use(one.Children.Get(child.Id)!, file => $"{file.Progress.Status.Crowns}");
     }
 
-    /// <summary>When the player returns to a suspended game, a slow cloud may not delay it longer than other requests do.</summary>
+    /// <summary>
+    /// The game synchronises when it resumes. If the cloud is slow, the player can cancel that, as with any other request.
+    /// </summary>
     [Fact]
     public void WhoComesBackDoesNotWaitForTheCloud()
     {
         using var device = new FamilyTestDevice(Services);
-        // Keeps the game from cancelling by itself.
+        // Synchronise at once. The long timeout keeps the game from cancelling by itself.
         device.Game.RunOnMainThread(() => device.Services.Bind(new ProfileSyncStorageOnResumeSettings { InactivityTimeBeforeTrigger = -1, Timeout = 600 }));
         device.LogIn("Eva Lind");
         device.Game.RunOnMainThread(() => device.Children.Current = device.Children.First());

@@ -8,8 +8,8 @@ namespace Pawnhollow.Tests;
 public sealed class GivenUpLoginTests(ServicesFixture fixture) : GivenUpTests(fixture)
 {
     /// <summary>
-    /// This computer has exactly the profiles of the account that is logged in. A profile that was created without an account belongs to
-    /// one account only.
+    /// Afterwards, the profiles with an account on this computer are exactly those of the logged-in account. A profile that was created
+    /// before the login is moved to that account ("/migrate").
     /// </summary>
     [Theory]
     [InlineData("log out", "", false)]

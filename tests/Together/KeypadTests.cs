@@ -7,7 +7,6 @@ namespace Pawnhollow.Tests;
 
 public sealed class KeypadTests
 {
-    /// <summary>Adults type their year of birth on the main keys or on the numeric keypad.</summary>
     [Theory]
     [InlineData(SDL_Scancode.SDL_SCANCODE_1, SDL_Scancode.SDL_SCANCODE_9, SDL_Scancode.SDL_SCANCODE_8, SDL_Scancode.SDL_SCANCODE_0)]
     [InlineData(SDL_Scancode.SDL_SCANCODE_KP_1, SDL_Scancode.SDL_SCANCODE_KP_9, SDL_Scancode.SDL_SCANCODE_KP_8, SDL_Scancode.SDL_SCANCODE_KP_0)]

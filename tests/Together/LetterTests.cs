@@ -8,17 +8,19 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Texts on the screens can be read in every language and at every window size. Sheets are checked elsewhere.</summary>
+/// <summary>
+/// Texts on screens fit and have enough contrast, in every language and at every window size. Sheets are checked elsewhere.
+/// </summary>
 public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
 
-    /// <summary>The last one is half a screen.</summary>
+    /// <summary>Window sizes to check. The last one is half of a full HD screen.</summary>
     private static readonly (int Width, int Height)[] Windows = [(1280, 720), (960, 720), (720, 1280), (960, 1040)];
 
     private readonly SortedSet<string> faults = [];
 
-    /// <summary>The game itself names profiles without a name, so these names must never be cut off.</summary>
+    /// <summary>The game itself gives these names to profiles without a name, so they must never be cut off.</summary>
     [Fact]
     public void AFamilyOfNamelessChildrenReadsItsNames()
     {
@@ -84,7 +86,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
         }
     }
 
-    /// <summary>The large card describes its piece. In a smaller window the whole card is scaled down.</summary>
+    /// <summary>One window size is enough: in a smaller window the whole card is scaled down.</summary>
     [Fact]
     public void EveryCardCanBeRead()
     {

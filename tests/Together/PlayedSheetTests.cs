@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 [SlowTest]
 public sealed class PlayedSheetTests(ITestOutputHelper output) : SheetWalkTests(output)
 {
-    /// <summary>Bag, shop and map react to each tap, but must not open anything twice either.</summary>
+    /// <summary>Also checks that every sheet listed for the scene was opened.</summary>
     [Theory]
     [InlineData("BeachChapter")]
     [InlineData("Versus")]

@@ -15,7 +15,7 @@ namespace Pawnhollow.Tests;
 /// <param name="services">Services that the game uses.</param>
 internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? services = null)
 {
-    private const int Deepest = 5;
+    private const int MaxDepth = 5;
 
     /// <summary>Number of controls to test in a group of similar ones, such as the keys of a keypad.</summary>
     private const int Alike = 2;
@@ -66,15 +66,15 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
 
     private Screens Screens => game.Game.Services.Get<Screens>();
 
-    private SpinnerView Sign => game.Game.Services.Get<SpinnerView>();
+    private SpinnerView Spinner => game.Game.Services.Get<SpinnerView>();
 
     private double Now => game.Game.Clock.RealTime;
 
-    private bool IsAtHome => game.Game.Scenes.Active?.Name == home && game.Game.Display.Cover is null && !Sign.Visible
+    private bool IsAtHome => game.Game.Scenes.Active?.Name == home && game.Game.Display.Cover is null && !Spinner.Visible
         && game.Game.Services.Get<IProfileManager>().Count == children;
 
     /// <summary>Whether the game shows that it is waiting.</summary>
-    private bool IsWaiting => Sign.Visible || Screens.Open.Any(sheet => sheet is Question { IsWaiting: true }
+    private bool IsWaiting => Spinner.Visible || Screens.Open.Any(sheet => sheet is Question { IsWaiting: true }
         || sheet.Page.GameObject.AllBelow<PrimaryButton>().Any(primaryButton => primaryButton.IsClosed && primaryButton.GameObject.Name == "wait"));
 
     public void Walk(IEnumerable<Type> sheets)
@@ -97,7 +97,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
                         if (isThere || Go(way)) hasWaited = TouchTwice(control, gap, way);
                         isThere = false;
                     }
-                    if (way.Length == Deepest) continue;
+                    if (way.Length == MaxDepth) continue;
                     if (hasWaited) ways.Enqueue(way.ThenRefused(control));
                     if (IsAtHome && Screens.Open.Count > 0 && (!known.Contains(Describe()) || Find(control) is Toggle)) ways.Enqueue(way.Then(control));
                 }
@@ -205,7 +205,10 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         return hasToWait;
     }
 
-    /// <summary>Checks that Escape does nothing at first, then cancels the wait, and that a control can be used afterwards.</summary>
+    /// <summary>
+    /// Presses Escape early, when it may have no effect, and again after five seconds, when it must end the wait. Then a control must be
+    /// usable.
+    /// </summary>
     private void GiveUp(string where)
     {
         Look(Moments[Touches % Moments.Length]);
@@ -244,7 +247,10 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         Look(0.02);
     }
 
-    /// <summary>Lets time pass. Records sheets that open, and questions that close before they could be read.</summary>
+    /// <summary>
+    /// Steps the game. Records sheets that open, waiting indicators that appear too late, and questions that close before they could be
+    /// read.
+    /// </summary>
     private void Look(double seconds)
     {
         for (var end = Now + seconds; Now < end;)

@@ -42,14 +42,14 @@ internal static class SheetSamples
         .Distinct().SelectMany(room => room.GetTypes()).Where(type => PartsOfPlay[scene].Contains(type.Name));
 
     /// <summary>
-    /// Returns the sheet in the scene, or creates one. Throws if a constructor parameter has no sample value: add it in `Give`.
+    /// Returns the sheet in the scene, or creates one. Throws if a constructor parameter has no sample value: add it in `CreateSample`.
     /// </summary>
     public static Sheet Make(Type type, Scene scene)
     {
         if (PartsOfPlay.TryGetValue(scene.Name, out var names) && names.Contains(type.Name)
             && scene.All<Sheet>(includeInactive: true).FirstOrDefault(sheet => sheet.GetType() == type) is { } hanging) return hanging;
         var constructor = type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).MaxBy(one => one.GetParameters().Length)!;
-        return (Sheet)constructor.Invoke([.. constructor.GetParameters().Select(asked => Give(asked, scene))]);
+        return (Sheet)constructor.Invoke([.. constructor.GetParameters().Select(asked => CreateSample(asked, scene))]);
     }
 
     /// <summary>Text to type before any control is tapped.</summary>
@@ -68,7 +68,7 @@ internal static class SheetSamples
     private static LaunchpadAppItem OtherGame(Scene scene) =>
         scene.Game.Content.All<LaunchpadAppItem>().First(app => !scene.Services.Get<AppSwitch>().IsThisApp(app));
 
-    private static object? Give(ParameterInfo asked, Scene scene) => asked.ParameterType switch
+    private static object? CreateSample(ParameterInfo asked, Scene scene) => asked.ParameterType switch
     {
         var type when type == typeof(string) => asked.Name == "message" ? "Pebblecap.Dialog.SomethingWrong.Message" : LongName,
         var type when type == typeof(ProfileEdit) => asked.HasDefaultValue ? null : new ProfileEdit(LongName, "robot"),
@@ -85,7 +85,6 @@ internal static class SheetSamples
         var type when type == typeof(IReadOnlyList<GroupInfo>) => new[] { Class, Class with { Id = "other", Name = "4 A" } },
         var type when type == typeof(SharedLoginUser) => new SharedLoginUser { UserName = LongName, Uuid = "somebody", Name = LongName },
         var type when type == typeof(Func<ProfileInput, Task<IProfile?>>) => (Func<ProfileInput, Task<IProfile?>>)(_ => Task.FromResult<IProfile?>(null)),
-        var type when type == typeof(ProfileEdit) => asked.HasDefaultValue ? null : new ProfileEdit(LongName, "robot"),
         var type when type == typeof(LaunchpadAppItem) => OtherGame(scene),
         var type when type == typeof(LaunchpadView) => scene.Find<LaunchpadView>(),
         var type when type == typeof(Action) => (Action)(() => _ = scene.Services.Get<AppSwitch>().OpenApp(OtherGame(scene), () => { })),

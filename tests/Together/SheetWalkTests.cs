@@ -2,7 +2,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Each tap has one effect, and each wait an indicator: on all sheets of the three products, including future ones.</summary>
+/// <summary>
+/// On all sheets of the three products, including future ones: a double tap has one effect, each wait has an indicator, and texts are
+/// readable.
+/// </summary>
 public abstract class SheetWalkTests(ITestOutputHelper output)
 {
     /// <summary>Gives all profiles the longest name, because names from parents and schools can be long.</summary>

@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 /// <summary>Checks whether all texts on a sheet fit the image or button behind them.</summary>
 internal static class TextOverflowCheck
 {
-    /// <summary>Width of a frame, in canvas units.</summary>
+    /// <summary>Allowed excess, in canvas units. The frame around an image is wider than that.</summary>
     private const float Tolerance = 3;
 
     /// <summary>Lists the texts below an object that don't fit, with the excess, and rows that extend over an edge.</summary>

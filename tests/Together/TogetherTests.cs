@@ -14,7 +14,7 @@ public sealed class TogetherTests(ServicesFixture fixture) : IClassFixture<Servi
     /// <summary>Maximum duration of a fault, and of the time without faults after it.</summary>
     private static readonly TimeSpan LongestTrouble = TimeSpan.FromSeconds(8);
 
-    /// <summary>In the long run, how many times the memory of the first days the last days may need.</summary>
+    /// <summary>Maximum memory in the last quarter of the long form, relative to the second quarter.</summary>
     private const double MaxGrowth = 1.25;
 
     private readonly List<long> memory = [];
