@@ -14,7 +14,8 @@ public sealed class BattleTests
     private const string Pinned = ".p.####|...####|MRq#r.P";
 
     /// <summary>
-    /// Also with the battle on a board without rules of its own, which is part of the world's board (true) or not (false).
+    /// If `bayIsPart` is set, the battle board lies inside another board without rules, which does (true) or does not (false) belong to the
+    /// board of the world.
     /// </summary>
     [Theory]
     [InlineData(null)]
@@ -86,7 +87,10 @@ public sealed class BattleTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The enemy rook's only move gives check. The check is announced again only after something has changed.</summary>
+    /// <summary>
+    /// The enemy rook has given check. After the illegal move is undone, the mood shows this again, but sound and speech bubble are not
+    /// repeated.
+    /// </summary>
     [Fact]
     public void AfterAForbiddenMoveTheKingLooksAsBefore()
     {
@@ -113,7 +117,7 @@ public sealed class BattleTests
         game.Game.Tap("leave");
         game.Game.Wait(6);
         Assert.True(Ruler(game).PlayerTurn);
-        // The repeated calls come too late: children tap faster than a battle ends.
+        // Children tap several times. Further requests to leave are ignored while the battle ends.
         game.Game.Tap("leave");
         game.Game.Tap("leave");
         game.Game.RunOnMainThread(() => Ruler(game).Leave());

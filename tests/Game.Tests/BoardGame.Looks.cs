@@ -2,7 +2,7 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The game with everything that is visible.</summary>
+/// <summary>Adds rendering, sound and markers to the test boards.</summary>
 internal sealed partial class BoardGame
 {
     public override void Install(Container services)

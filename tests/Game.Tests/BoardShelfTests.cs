@@ -3,7 +3,7 @@ using Pawnhollow.Shelf;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Features of boards that the rules don't need.</summary>
+/// <summary>Board features of the Shelf project, which the shipped boards do not use.</summary>
 public sealed class BoardShelfTests : IDisposable
 {
     private static readonly BoardDefinition Plan = BoardGame.Read("#..n/K.r.", "none")

@@ -34,7 +34,7 @@ public sealed class HighlightTests
         },
     };
 
-    /// <summary>Each marker with its offset from the piece, its angle and its length.</summary>
+    /// <summary>`expected` lists for each marker its tile, offset from the piece, angle and length.</summary>
     [Theory]
     [InlineData("k", "./K", false, "spot 0 0.9 90 1, link 0 0.9 90 0.9")]
     [InlineData("k", "K/.", false, "spot 0 -0.8 -90 1, link 0 -0.9 -90 0.9")]
@@ -96,7 +96,7 @@ public sealed class HighlightTests
         Assert.Equal("gate 1 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
     }
 
-    /// <summary>Markers that are shown already stay; all others are reused.</summary>
+    /// <summary>Markers that are shown already keep their size instead of growing again. Hidden ones are reused for other cells.</summary>
     [Fact]
     public void MarkersAreUsedAgain()
     {

@@ -100,7 +100,9 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         }
     }
 
-    /// <summary>One item is unknown now, one was removed from the game, and another one is in the slot of a third.</summary>
+    /// <summary>
+    /// After the restart one item is unknown, one was removed from the game, and the slot of a third is taken by another item.
+    /// </summary>
     [Fact]
     public void WhatFindsNoPlaceIsKeptAndTheRestComesBack()
     {
@@ -122,7 +124,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         Assert.Equal((1, 1), (Inventory.Count(Items[0]), Inventory.Count(Items[1])));
     }
 
-    /// <summary>A single number damaged on the disk must not make the inventory so long that it never opens.</summary>
+    /// <summary>A damaged slot number in the save must not make the inventory so large that it can't be opened.</summary>
     [Theory]
     [InlineData(0, 1_000_000)]
     [InlineData(1_000_000, 0)]

@@ -7,8 +7,8 @@ namespace Pawnhollow.Tests;
 public sealed class InventoryTests
 {
     /// <summary>
-    /// Adds and removes copies of one item. Lists for each change the reported amounts, "x" for a slot that was removed, or "no" if it
-    /// was refused, and then the final amount and slots.
+    /// Adds and removes copies of one item. `expected` lists the amount reported for each change, "x" for a removed slot and "no" for a
+    /// refused change, then the final amount and slots.
     /// </summary>
     [Theory]
     [InlineData("counted, kept", 10, "+7 +3 +1 -10", "7 10 no 0 = 0 in (0, 0)0")]

@@ -34,7 +34,7 @@ public sealed class LineTests
         Near(Vector2.Normalize(new(-1, 1)), normal);
     }
 
-    /// <summary>There are no jumps, not even between two segments of the shore, because the water follows it.</summary>
+    /// <summary>The water is drawn along these lines, so there must be no gap, not even between two of them.</summary>
     [Fact]
     public void AShoreIsOneSmoothRingWithItsNormalsTowardsTheWater()
     {
@@ -56,7 +56,7 @@ public sealed class LineTests
         }
     }
 
-    /// <summary>Land encloses a pool, in which an octopus can sit; a bay is open to the sea.</summary>
+    /// <summary>An octopus can sit in such a pool. A bay is open to the sea and does not count.</summary>
     [Fact]
     public void APoolIsWaterWithLandAllRound()
     {

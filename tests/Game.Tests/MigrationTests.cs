@@ -31,9 +31,7 @@ public sealed class MigrationTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>
-    /// The profile that was played last takes over the default profile "auto", and no profile gets the data of another one.
-    /// </summary>
+    /// <summary>The profile that was played last becomes the default profile "auto". No profile gets the data of another one.</summary>
     [Fact]
     public void EverybodyComesOverOnce()
     {

@@ -26,7 +26,7 @@ public sealed class ProblemReportTests
         var testTimeProvider = new TestTimeProvider();
         using (var game = Start("Lind", new Reporter(0)))
         {
-            // An impatient user sends it twice. That makes one report.
+            // An impatient user sends the report twice. Only one may arrive.
             for (var i = 0; i < 2; i++)
             {
                 game.RunOnMainThread(() => _ = game.Game.Services.Get<ProblemReport>().Send("It is stuck"));

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>When the world is saved automatically.</summary>
+/// <summary>Which events trigger an automatic save, and which do not.</summary>
 public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDisposable
 {
     private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>Tiles choose their pictures by their neighbours.</summary>
 public sealed class TileTests
 {
-    /// <summary>Neighbours clockwise from the top, with the expected picture and its rotation.</summary>
+    /// <summary>Each case: the neighbours that have the same tile, the expected picture, and its rotation in degrees.</summary>
     [Theory]
     [InlineData("", 0, 0)]
     [InlineData("up-right down-left", 0, 0)]

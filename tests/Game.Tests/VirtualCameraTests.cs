@@ -32,7 +32,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     }
 
     /// <summary>
-    /// Two areas overlap. The letters stand for no piece, a piece outside, a piece in the left area, and a piece in both.
+    /// `expected` has an "x" where the camera is enabled: without a player, outside both trigger areas, in one of them, and in both.
     /// </summary>
     [Theory]
     [InlineData(VirtualCameraTriggerMode.All, "---x")]

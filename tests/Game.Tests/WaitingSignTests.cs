@@ -100,7 +100,7 @@ public sealed class WaitingSignTests : IDisposable
     }
 
     /// <summary>
-    /// The button does what its label says, even if it is touched in the moment in which the operation can no longer be cancelled.
+    /// When an operation can no longer be cancelled, the button "Cancel" becomes "Don’t wait". Taps during this change must be ignored.
     /// </summary>
     [Fact]
     public async Task WhatCanNotTurnBackIsNotCancelled()

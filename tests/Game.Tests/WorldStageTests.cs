@@ -75,9 +75,7 @@ public sealed class WorldStageTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>
-    /// The queen reacts only to pieces below her row. Threat markers show the cells that she watches before the king's next step.
-    /// </summary>
+    /// <summary>The queen watches the cell that the king enters. The markers must warn the player before its next move.</summary>
     [Fact]
     public void WhoeverWatchesABoardWarnsTheChildAsSoonAsItComesThere()
     {

@@ -9,8 +9,8 @@ internal static class Arena
     /// <param name="wait">Whether to wait for the player's first turn.</param>
     /// <param name="rules">Name of the rules template of the battle.</param>
     /// <param name="change">Changes the definition of the battle board.</param>
-    /// <param name="bayIsPart">If set, the battle lies on a board without rules of its own, which is part of the world's board (true) or
-    /// not (false).</param>
+    /// <param name="bayIsPart">If set, the battle board lies inside another board without rules, which does (true) or does not (false)
+    /// belong to the board of the world.</param>
     /// <param name="prepare">Called before the player enters.</param>
     public static BoardGame Enter(string drawing, int row, Action<Game> install, bool wait = true, string rules = "Battle",
         Func<BoardDefinition, BoardDefinition>? change = null, bool? bayIsPart = null, Action<BoardGame>? prepare = null)

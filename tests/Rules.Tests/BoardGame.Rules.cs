@@ -1,6 +1,6 @@
 namespace Pawnhollow.Tests;
 
-/// <summary>The rules alone, without rendering and sound.</summary>
+/// <summary>Builds the test boards with rules only, without rendering and sound.</summary>
 internal sealed partial class BoardGame
 {
     public override void Install(Container services) => PieceServices.Install(services);

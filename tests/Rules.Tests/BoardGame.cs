@@ -98,7 +98,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
             new Spikes { AreOutAtStart = areOut }, behavior, new SpikesInteractors());
     }
 
-    /// <summary>Jumps two cells at a time, and only onto free cells.</summary>
+    /// <summary>Creates a rabbit, which jumps two cells at a time and only onto free cells.</summary>
     private static GameObject MakeRabbit(IReadOnlyList<Cell> path)
     {
         var hops = new BoardPieceMoveProvider
@@ -129,7 +129,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
         return gameObject;
     }
 
-    /// <summary>Takes 0.1 s for each move.</summary>
+    /// <summary>Moves the object to its new cell in 0.1 s.</summary>
     private sealed class HoppingAnimator : BoardPieceAnimator
     {
         public override async Task Move(System.Numerics.Vector2 from, System.Numerics.Vector2 to, float speed = 1) =>

@@ -38,7 +38,7 @@ internal static class Drawing
         };
     }
 
-    /// <summary>The same drawing with "*" on each of these cells.</summary>
+    /// <summary>Returns the drawing with "*" on each of these cells.</summary>
     public static string Mark(string drawing, IEnumerable<Cell> marked)
     {
         var rows = drawing.Split('/').Select(row => row.ToCharArray()).ToArray();

@@ -52,9 +52,7 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>
-    /// Promotion cells are active only in battles. In the world, the flower on the cell would look like an offer to the king.
-    /// </summary>
+    /// <summary>In the world, the icon on the cell would look like an offer to promote the king.</summary>
     [Fact]
     public void ASquareOfPromotionIsThereOnlyForFights()
     {
@@ -199,7 +197,7 @@ public sealed class FightTests
         game.Content.Add<RulesTemplate>("Broken", _ => new GameObject("Rules", new BattleRuler(), new Broken()));
     }
 
-    /// <summary>Awaits a routine that was stopped before its end.</summary>
+    /// <summary>Makes every move fail, because it awaits a routine that was stopped.</summary>
     private sealed class Forgetful : BoardPieceAnimator
     {
         public override async Task Move(System.Numerics.Vector2 from, System.Numerics.Vector2 to, float speed = 1)

@@ -3,9 +3,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class MovementTests
 {
-    /// <summary>
-    /// The player's only piece that is not a pawn, or else its pawn, can move to the cells marked "*". Rows are separated by "/".
-    /// </summary>
+    /// <summary>The most valuable piece of the player can move to the cells marked "*". Rows are separated by "/".</summary>
     public static TheoryData<string, string> Moves => new()
     {
         // Rooks pass over coins. They stop before their own pieces, obstacles and the edge, and on enemies.

@@ -93,7 +93,7 @@ public sealed class SessionTests
         game.Game.Until(() => steps[^1] == "play");
     }
 
-    /// <summary>In the same frame, or while the first session is still being set up or set down.</summary>
+    /// <summary>Launches the sessions in the same frame, or while the first one is still being set up or set down.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -157,7 +157,7 @@ public sealed class SessionTests
         }
     }
 
-    /// <summary>Switches the boards as a door does.</summary>
+    /// <summary>Ends the session on one board and launches one on the other, as a door does.</summary>
     private static async Task HandOver(Board from, Board to)
     {
         await from.Controller!.SetDown();

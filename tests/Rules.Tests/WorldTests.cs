@@ -114,7 +114,10 @@ public sealed class WorldTests
         Assert.Equal((true, false, true), (game.PieceAt(4, 3).IsKnownToPlayer, game.PieceAt(4, 2).IsKnownToPlayer, game.PieceAt(4, 0).IsKnownToPlayer));
     }
 
-    /// <summary>A touch beside the boards means no cell in particular, least of all one with spikes that the player knows.</summary>
+    /// <summary>
+    /// A tap beside the board moves the player to the nearest cell, but not onto spikes that the player knows. Only a tap on the spikes
+    /// leads there.
+    /// </summary>
     [Theory]
     [InlineData("..|Kv", 1, 1)]
     [InlineData("Kv", 0, 0)]
@@ -151,7 +154,7 @@ public sealed class WorldTests
     }
 
     /// <summary>
-    /// The crab captures a piece that steps into its path. The second time it has reached its next corner and jumps over the piece.
+    /// The crab captures the king on its next waypoint. Then it continues with the waypoint behind that cell, so it jumps over the king.
     /// </summary>
     [Fact]
     public void APatrolCatchesOnceAndPassesTheSecondTime()
