@@ -6,7 +6,7 @@ public sealed class ActionTests : IDisposable
 {
     private readonly TestGame game = new();
     private readonly ActionManager actions;
-    private readonly List<string> said = [];
+    private readonly List<string> events = [];
 
     public ActionTests() => actions = new ActionManager(game.Game.Clock);
 
@@ -19,19 +19,19 @@ public sealed class ActionTests : IDisposable
         var wait = new ActionWait(0.2);
         var series = new ActionSeries
         {
-            new ActionInterpolate(Ease.Linear, 0, 4, 1, value => width = value), Speaker("jump"), wait,
-            new ActionParallel { new ActionInterpolateVec(Ease.QuadIn, new(0, 0), new(2, 0), 0.5, value => place = value), Speaker("land") },
+            new ActionInterpolate(Ease.Linear, 0, 4, 1, value => width = value), RecordingAction("jump"), wait,
+            new ActionParallel { new ActionInterpolateVec(Ease.QuadIn, new(0, 0), new(2, 0), 0.5, value => place = value), RecordingAction("land") },
         };
         actions.Add(series);
         Play(0.5);
         Assert.InRange(width, 1.9f, 2.1f);
         Play(0.55);
-        Assert.Equal((4, "jump+ jump-"), (width, string.Join(' ', said)));
+        Assert.Equal((4, "jump+ jump-"), (width, string.Join(' ', events)));
         Play(0.5);
         Assert.Equal(3, series.CurrentAction);
         Assert.InRange(place.X, 0.5f, 1.5f);
         Play(0.5);
-        Assert.Equal((new Vector2(2, 0), "jump+ jump- land+ land-", 0), (place, string.Join(' ', said), actions.Count));
+        Assert.Equal((new Vector2(2, 0), "jump+ jump- land+ land-", 0), (place, string.Join(' ', events), actions.Count));
     }
 
     /// <summary>Actions that have not started yet still run, and none ends twice.</summary>
@@ -39,19 +39,19 @@ public sealed class ActionTests : IDisposable
     public void WhatIsBrokenOffLeavesEverythingAsAtItsEnd()
     {
         var (width, height) = (0f, Vector3.Zero);
-        actions.Add(new ActionSeries { Speaker("first"), new ActionInterpolate(Ease.Linear, 0, 4, 1, value => width = value), Speaker("last") });
+        actions.Add(new ActionSeries { RecordingAction("first"), new ActionInterpolate(Ease.Linear, 0, 4, 1, value => width = value), RecordingAction("last") });
         actions.Add(new ActionParallel { new ActionInterpolateVec3(Ease.Linear, default, Vector3.One, 2, value => height = value) });
         Play(0.5);
         actions.ToTheEnd();
         Assert.Equal((4, Vector3.One, 0), (width, height, actions.Count));
         Play(1);
-        Assert.Equal((4, "first+ first- last+ last-"), (width, string.Join(' ', said)));
+        Assert.Equal((4, "first+ first- last+ last-"), (width, string.Join(' ', events)));
     }
 
     [Fact]
     public void AManagerFindsTakesOutAndSortsWhatItPlays()
     {
-        var (first, second) = (new ActionWait(9), ActionDelegate.Create(() => said.Add("begins"), () => true, () => said.Add("ends")));
+        var (first, second) = (new ActionWait(9), ActionDelegate.Create(() => events.Add("begins"), () => true, () => events.Add("ends")));
         var group = new ActionParallel { new ActionSeries { new ActionWait(3) } };
         actions.Add(first);
         actions.Add(second);
@@ -65,34 +65,34 @@ public sealed class ActionTests : IDisposable
         Play(0.1);
         Assert.Equal([second, group], actions.GetActions<ActionBase>());
         second.ToTheEnd();
-        // The end does not wait for the next frame.
+        // No new frame has begun, but the ended action must stop in this update.
         actions.Update();
         actions.Clear();
-        Assert.Equal((0, "begins ends"), (actions.Count, string.Join(' ', said)));
+        Assert.Equal((0, "begins ends"), (actions.Count, string.Join(' ', events)));
     }
 
     [Fact]
     public void ASeriesGoesRoundUntilItIsToldToStop()
     {
-        var series = new ActionSeries { Speaker("a"), Speaker("b"), Speaker("c") };
+        var series = new ActionSeries { RecordingAction("a"), RecordingAction("b"), RecordingAction("c") };
         series.IsLooping = true;
         actions.Add(series);
         game.Step();
-        for (var i = 0; said.Count < 8; i++) PlayFrame();
-        Assert.Equal("a+ a- b+ b- c+ c- a+ a-", string.Join(' ', said.Take(8)));
+        for (var frame = 0; frame < 100 && events.Count < 8; frame++) PlayFrame();
+        Assert.Equal("a+ a- b+ b- c+ c- a+ a-", string.Join(' ', events.Take(8)));
         series.IsLooping = false;
         series.RemoveLast();
         Play(0.2);
-        Assert.Equal(("b-", 0), (said[^1], actions.Count));
+        Assert.Equal(("b-", 0), (events[^1], actions.Count));
         actions.Add(series);
         Play(0.2);
-        Assert.Equal("c-", said[^1]);
+        Assert.Equal("c-", events[^1]);
     }
 
     [Fact]
     public void AStepMayEndAllOthers()
     {
-        var again = Speaker("again");
+        var again = RecordingAction("again");
         actions.Add(ActionDelegate.Create(null, () =>
         {
             actions.ToTheEnd();
@@ -100,7 +100,7 @@ public sealed class ActionTests : IDisposable
         }));
         actions.Add(again);
         PlayFrame();
-        Assert.Equal(("again+ again-", 0), (string.Join(' ', said), actions.Count));
+        Assert.Equal(("again+ again-", 0), (string.Join(' ', events), actions.Count));
         actions.Add(new ActionWait(1));
         PlayFrame();
         Assert.Equal(1, actions.Count);
@@ -122,7 +122,7 @@ public sealed class ActionTests : IDisposable
         Assert.InRange(width.Value, 0.1f, 0.15f);
     }
 
-    private ActionDelegate Speaker(string name) => ActionDelegate.Create(() => said.Add($"{name}+"), null, () => said.Add($"{name}-"));
+    private ActionDelegate RecordingAction(string name) => ActionDelegate.Create(() => events.Add($"{name}+"), null, () => events.Add($"{name}-"));
 
     private void Play(double seconds)
     {

@@ -102,7 +102,7 @@ public sealed class BookTests : IDisposable
 
     private static float[] Opacities(params ViewAsync[] views) => [.. views.Select(view => view.GameObject.Get<Element>().Opacity)];
 
-    /// <summary>A view that fades in and out within a second.</summary>
+    /// <summary>Creates a view that fades in and out within a second.</summary>
     private ViewAsync View(string name, bool visible)
     {
         var view = new ViewAsync { Visible = visible };

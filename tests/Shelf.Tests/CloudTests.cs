@@ -49,21 +49,21 @@ public sealed class CloudTests
         using var game = new TestGame();
         using var synchronizer = new ProfileSynchronizerStub(game.Game.Services.Create<SynchronizerServices>());
         using var end = new CancellationTokenSource();
-        var told = new List<SynchronizationState>();
+        var received = new List<SynchronizationState>();
         Task? listening = null;
         game.RunOnMainThread(() => listening = Listen());
         game.Wait(0.2);
-        Assert.Empty(told);
+        Assert.Empty(received);
         for (var i = 0; i < 2; i++) game.RunToEnd(() => synchronizer.Synchronize(synchronizer.State));
         game.Wait(0.2);
-        Assert.Equal([SynchronizationState.Synchronized], told);
+        Assert.Equal([SynchronizationState.Synchronized], received);
         end.Cancel();
         game.Wait(0.2);
         Assert.True(listening!.IsCanceled);
 
         async Task Listen()
         {
-            await foreach (var state in synchronizer.GetStateStream(end.Token)) told.Add(state);
+            await foreach (var state in synchronizer.GetStateStream(end.Token)) received.Add(state);
         }
     }
 
@@ -87,8 +87,8 @@ public sealed class CloudTests
     public async Task AChildPlaysWhenTheCloudHasToldWhatItHas()
     {
         var children = new ProfileManager(4) { new Profile("emil", "Emil"), new Profile("nora", "Nora") };
-        var sync = DispatchProxy.Create<ISyncProfileManager, Arrival>();
-        ((Arrival)(object)sync).Children = children;
+        var sync = DispatchProxy.Create<ISyncProfileManager, SyncProfileManagerProxy>();
+        ((SyncProfileManagerProxy)(object)sync).Children = children;
         var mia = new Profile("mia", "Mia");
         Assert.Equal(mia, await sync.SynchronizedAddAndSelect(children, mia));
         Assert.Equal(mia, children.Current);
@@ -115,7 +115,7 @@ public sealed class CloudTests
     }
 
     /// <summary>Implements only the method that adds a profile.</summary>
-    public class Arrival : DispatchProxy
+    public class SyncProfileManagerProxy : DispatchProxy
     {
         public required IProfileManager Children { get; set; }
 

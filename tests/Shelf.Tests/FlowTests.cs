@@ -5,18 +5,18 @@ namespace Pawnhollow.Tests;
 public sealed class FlowTests : IDisposable
 {
     private readonly TestGame game = new();
-    private readonly List<string> seen = [];
-    private readonly Dictionary<string, Queue<string>> wishes = [];
+    private readonly List<string> shown = [];
+    private readonly Dictionary<string, Queue<string>> triggers = [];
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Each screen requests the next trigger; "+" passes the gate, "-" fails it.</summary>
+    /// <summary>`screens` lists the screens with the trigger that each one requests; "+" passes the gate, "-" fails it.</summary>
     [Theory]
     [InlineData("mail:next profile:done", "mail profile")]
     [InlineData("mail:parents gate:+ account:more extra:back mail:next profile:done", "mail gate account extra mail profile")]
     [InlineData("mail:parents gate:- mail:parents gate:+ account:back mail:parents gate:+ account:done", "mail gate mail gate account mail gate account")]
     [InlineData("mail:parents gate:nothing mail:next profile:done", "mail gate mail profile")]
-    // An inner state machine ends by its own end or by one of its links. Its first gate can stay closed, too.
+    // A nested state machine ends at its end state or by a transition of its own. The gate before it can fail, too.
     [InlineData("mail:school class:next pupils:done profile:done", "mail class pupils profile")]
     [InlineData("mail:school class:leave mail:next profile:done", "mail class mail profile")]
     [InlineData("mail:office gate:- mail:office gate:+ safe:done", "mail gate mail gate safe")]
@@ -28,14 +28,14 @@ public sealed class FlowTests : IDisposable
         var ended = false;
         var controller = new FlowController(Flow(), new ParentalGate(() => Screen("gate")));
         controller.FlowEnded += () => ended = true;
-        foreach (var (name, wish) in screens.Split(' ').Select(screen => (screen.Split(':')[0], screen.Split(':')[1])))
+        foreach (var (name, trigger) in screens.Split(' ').Select(screen => (screen.Split(':')[0], screen.Split(':')[1])))
         {
-            if (!wishes.TryGetValue(name, out var queue)) wishes[name] = queue = new();
-            queue.Enqueue(wish switch { "+" => ParentalGate.Success, "-" => ParentalGate.Fail, "nothing" => "", _ => wish });
+            if (!triggers.TryGetValue(name, out var queue)) triggers[name] = queue = new();
+            queue.Enqueue(trigger switch { "+" => ParentalGate.Success, "-" => ParentalGate.Fail, "nothing" => "", _ => trigger });
         }
         game.Add(controller);
         game.Until(() => ended);
-        Assert.Equal(expected, string.Join(' ', seen));
+        Assert.Equal(expected, string.Join(' ', shown));
         Assert.DoesNotContain(controller.GameObject.Children, screen => screen.Active);
         game.ExpectNoFailures();
     }
@@ -44,12 +44,12 @@ public sealed class FlowTests : IDisposable
     public void AGateCanAnswerToOtherWords()
     {
         var gate = new ParentalGate(() => Screen("gate")) { SuccessTrigger = "grown", FailTrigger = "small" };
-        wishes["mail"] = new(["parents", "parents"]);
-        wishes["gate"] = new(["small", "grown"]);
-        wishes["account"] = new(["done"]);
+        triggers["mail"] = new(["parents", "parents"]);
+        triggers["gate"] = new(["small", "grown"]);
+        triggers["account"] = new(["done"]);
         game.Add(new FlowController(Flow(), gate));
-        game.Until(() => seen.Count == 5);
-        Assert.Equal(["mail", "gate", "mail", "gate", "account"], seen);
+        game.Until(() => shown.Count == 5);
+        Assert.Equal(["mail", "gate", "mail", "gate", "account"], shown);
         game.ExpectNoFailures();
     }
 
@@ -57,9 +57,9 @@ public sealed class FlowTests : IDisposable
     public void AScreenThatFailsAndATriggerThatLeadsNowhereLeaveTheChildWhereItIs()
     {
         var controller = game.Add(new FlowController(Flow(), new ParentalGate(() => Screen("gate"))));
-        wishes["mail"] = new(["fails", "nowhere", "next"]);
-        game.Until(() => seen.Count == 4);
-        Assert.Equal(["mail", "mail", "mail", "profile"], seen);
+        triggers["mail"] = new(["fails", "nowhere", "next"]);
+        game.Until(() => shown.Count == 4);
+        Assert.Equal(["mail", "mail", "mail", "profile"], shown);
         Assert.Equal("profile", Assert.Single(controller.GameObject.Children, screen => screen.Active).Name);
         Assert.Equal(2, game.Failures.Count());
     }
@@ -94,20 +94,20 @@ public sealed class FlowTests : IDisposable
 
     private FlowState State(string name, bool isGated = false) => new(name, () => Screen(name)) { IsParentalGateNeeded = isGated };
 
-    private GameObject Screen(string name) => new(name, new Wish(seen, name, wishes));
+    private GameObject Screen(string name) => new(name, new ScriptedScreen(shown, name, triggers));
 
     /// <summary>Records that it was shown, then requests the next trigger given by the test.</summary>
-    private sealed class Wish(List<string> seen, string name, Dictionary<string, Queue<string>> wishes) : Component, IRunnable
+    private sealed class ScriptedScreen(List<string> shown, string name, Dictionary<string, Queue<string>> triggers) : Component, IRunnable
     {
         public async Task Run(ITriggerHandler handler)
         {
             Assert.True(GameObject.IsActiveInTree);
-            seen.Add(name);
+            shown.Add(name);
             await Seconds(0.1);
-            if (!wishes.TryGetValue(name, out var queue)) await Until(() => false);
-            var wish = queue!.Dequeue();
-            if (wish == "fails") throw new IOException("No answer.");
-            handler.TriggerRequested = wish;
+            if (!triggers.TryGetValue(name, out var queue)) await Until(() => false);
+            var trigger = queue!.Dequeue();
+            if (trigger == "fails") throw new IOException("No answer.");
+            handler.TriggerRequested = trigger;
         }
     }
 }

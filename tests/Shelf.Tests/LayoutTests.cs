@@ -122,7 +122,7 @@ public sealed class LayoutTests : IDisposable
     public void AnAreaHoldsTheSquaresWhoseMiddleLiesInIt() =>
         Assert.Equal([new Cell(0, 0), new(0, 1), new(1, 0), new(1, 1)], Area.Box(2, 1.8f, new Vector2(1, 0.9f)).CellsIn());
 
-    /// <summary>With `KeepRatio`, the picture does not compensate for the scale of its parent.</summary>
+    /// <summary>With `KeepRatio`, the scale of the parent is not cancelled out, so the picture is larger than the view.</summary>
     [Theory]
     [InlineData(false, 16, 9)]
     [InlineData(true, 18, 18)]

@@ -76,26 +76,26 @@ public sealed class LegacyProfileTests : IDisposable
     public void OnlyWhatIsThereCanBeChosen()
     {
         foreach (var name in new[] { "Mia", "Oskar", "Ida" }) profiles.CreateProfile(name, 1);
-        var heard = new List<string?>();
-        profiles.ProfileChanged += profile => heard.Add(profile?.Name);
+        var changes = new List<string?>();
+        profiles.ProfileChanged += profile => changes.Add(profile?.Name);
         profiles.ChangeProfile("Oskar");
         profiles.ChangeProfile(1);
         profiles.DestroyProfile(0);
         Assert.Equal(("Oskar", 0u, uint.MaxValue), (profiles.CurrentProfile?.Name, profiles.CurrentProfileIndex, profiles.FindProfileIndex("Mia")));
-        Assert.Equal(["Oskar"], heard);
-        Assert.Equal("Trying to ChangeProfile to an empty slot. Index requested: 2", Refused(() => profiles.ChangeProfile(2)));
-        Assert.Equal("Trying to access an out of range slots. Index requested: 4", Refused(() => profiles.ChangeProfile(4)));
-        Assert.Equal("This profile slot did not exist.", Refused(() => profiles.CreateProfileAt("Noor", 4, 1)));
+        Assert.Equal(["Oskar"], changes);
+        Assert.Equal("Trying to ChangeProfile to an empty slot. Index requested: 2", ErrorOf(() => profiles.ChangeProfile(2)));
+        Assert.Equal("Trying to access an out of range slots. Index requested: 4", ErrorOf(() => profiles.ChangeProfile(4)));
+        Assert.Equal("This profile slot did not exist.", ErrorOf(() => profiles.CreateProfileAt("Noor", 4, 1)));
         profiles.CreateProfileAt("Noor", 3, 1);
         profiles.CreateProfile("Ole", 1);
-        Assert.Equal("All profile slots are already used.", Refused(() => profiles.CreateProfile("Bo", 1)));
-        Assert.Contains("Currently handled 3 but 4 were serialized", Refused(() => Load(3)));
+        Assert.Equal("All profile slots are already used.", ErrorOf(() => profiles.CreateProfile("Bo", 1)));
+        Assert.Contains("Currently handled 3 but 4 were serialized", ErrorOf(() => Load(3)));
         profiles.NullifyCurrentProfile();
         Assert.Null(profiles.CurrentProfile);
         Assert.Equal(4u, profiles.ProfileCount);
     }
 
-    private static string Refused(Action action) => Assert.Throws<LegacyProfileException>(action).Message;
+    private static string ErrorOf(Action action) => Assert.Throws<LegacyProfileException>(action).Message;
 
     private LegacyProfileManager Load(uint places = 4)
     {

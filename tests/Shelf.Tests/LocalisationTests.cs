@@ -4,7 +4,6 @@ namespace Pawnhollow.Tests;
 
 public sealed class LocalisationTests
 {
-    /// <summary>When the language changes, the sound starts again in the new language.</summary>
     [Fact]
     public void ASoundThatPlaysGoesOnInTheNewLanguage()
     {
@@ -87,7 +86,7 @@ public sealed class LocalisationTests
     public void AComponentIsLocalisedInCompany()
     {
         using var game = new TestGame();
-        var (company, label) = (new Company(), new Label());
+        var (company, label) = (new RecordingLocalizer(), new Label());
         var localizers = new ComponentLocalizers();
         localizers.Register(company);
         localizers.BeforeLocalize(new Localizer(), label);
@@ -95,17 +94,17 @@ public sealed class LocalisationTests
         localizers.AfterLocalize(new Localizer(), label);
         localizers.Unregister(company);
         localizers.BeforeLocalize(new Localizer(), label);
-        Assert.Equal(["before", "after"], company.Said);
+        Assert.Equal(["before", "after"], company.Calls);
     }
 
-    private sealed class Company : IComponentLocalizer
+    private sealed class RecordingLocalizer : IComponentLocalizer
     {
-        public List<string> Said { get; } = [];
+        public List<string> Calls { get; } = [];
 
         public Type ComponentType => typeof(Label);
 
-        public void BeforeLocalize(Localizer localizer, Component component) => Said.Add("before");
+        public void BeforeLocalize(Localizer localizer, Component component) => Calls.Add("before");
 
-        public void AfterLocalize(Localizer localizer, Component component) => Said.Add("after");
+        public void AfterLocalize(Localizer localizer, Component component) => Calls.Add("after");
     }
 }

@@ -24,7 +24,7 @@ public sealed class ReportTests
 
         var (school, network) = (new BackendStub { Students = [new() { Id = "mia" }] }, new NetworkStub { Delay = 0.1 });
         using var game = new TestGame();
-        var service = new ActivityReportServiceStub(school, network) { Authenticator = new OAuthenticator(new Somebody("mia")) };
+        var service = new ActivityReportServiceStub(school, network) { Authenticator = new OAuthenticator(new FixedTokenProvider("mia")) };
         Assert.True(game.RunToEnd(() => service.PublishActivityReport(report)));
         school.InternalServerError = true;
         Assert.False(game.RunToEnd(() => service.PublishActivityReport(report)));
@@ -32,7 +32,7 @@ public sealed class ReportTests
         Assert.Throws<BackendException>(() => game.RunToEnd(() => service.PublishActivityReport(report)));
     }
 
-    private sealed class Somebody(string id) : IAuthorizationTokenProvider
+    private sealed class FixedTokenProvider(string id) : IAuthorizationTokenProvider
     {
         public AuthorizationToken AuthorizationToken { get; } = new() { AccessToken = id };
     }

@@ -2,7 +2,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class SceneTests : IDisposable
 {
-    private readonly List<string> gone = [];
+    private readonly List<string> unloaded = [];
     private readonly TestGame game;
 
     public SceneTests()
@@ -23,7 +23,7 @@ public sealed class SceneTests : IDisposable
                 return cover;
             });
             new TransitionInstaller("cover").Install(game.Services);
-            game.Scenes.SceneUnloaded += scene => gone.Add(scene.Name);
+            game.Scenes.SceneUnloaded += scene => unloaded.Add(scene.Name);
         });
     }
 
@@ -56,7 +56,7 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(1, count);
     }
 
-    /// <summary>The scene that has asked for the new one is unloaded on the way, but the cover disappears all the same.</summary>
+    /// <summary>The scene that starts the transition is unloaded during it. The cover must disappear all the same.</summary>
     [Fact]
     public void EscapeLoadsASceneOnceHoweverOftenItIsPressed()
     {
@@ -74,7 +74,7 @@ public sealed class SceneTests : IDisposable
         game.Press(Key.Escape);
         game.Wait(2);
         Assert.Equal("Profile Match", Loaded);
-        Assert.Equal(["World"], gone);
+        Assert.Equal(["World"], unloaded);
         Assert.Empty(game.Game.Scenes.PersistentScene.Roots);
         game.ExpectNoFailures();
     }
@@ -82,7 +82,7 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void ASceneCanSayWhatItsLoadersLoad()
     {
-        var goodbye = new Goodbye();
+        var goodbye = new CountingAnimation();
         game.Game.Services.Bind(new SceneContextMonoLoaderSettings("Match") { Relationship = ContextRelationship.None });
         game.Game.Services.Bind(goodbye).As<ISceneLoaderAnimation>();
         var loader = new SceneContextMonoLoader(new("World") { LoadOnEvent = LoadEvent.Created });
@@ -135,7 +135,7 @@ public sealed class SceneTests : IDisposable
     private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship) =>
         game.RunToEnd(() => loader.LoadScene(name, relationship));
 
-    private sealed class Goodbye : ISceneLoaderAnimation
+    private sealed class CountingAnimation : ISceneLoaderAnimation
     {
         public int Count { get; private set; }
 

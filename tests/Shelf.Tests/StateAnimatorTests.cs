@@ -17,12 +17,12 @@ public sealed class StateAnimatorTests : IDisposable
     [Fact]
     public void AMomentOfAClipIsToldOnceToAllWhoWaitForIt()
     {
-        var (handler, heard) = (new AnimEventHandler(), 0);
+        var (handler, calls) = (new AnimEventHandler(), 0);
         game.Add(new GameObject("Piece", handler, new Animator(new AnimatorState("Jump",
             new Clip("jump", 0.2f) { Loop = 0, Events = [new(0.1f, nameof(handler.SendEvent), "stomp")] }))));
-        foreach (var name in new[] { "stomp", "stomp", "land" }) handler.RegisterEvent(name, () => heard++);
+        foreach (var name in new[] { "stomp", "stomp", "land" }) handler.RegisterEvent(name, () => calls++);
         game.Wait(1);
-        Assert.Equal(2, heard);
+        Assert.Equal(2, calls);
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public sealed class StateAnimatorTests : IDisposable
     [Fact]
     public void AStateMayHaveAnAnimationOfItsOwn()
     {
-        var own = new Own();
+        var own = new RecordingAnimation();
         var animator = new CameraAnimator { { "near", new(2), own } };
         var camera = new Camera();
         game.Add(new GameObject("Camera", camera, animator));
@@ -134,7 +134,7 @@ public sealed class StateAnimatorTests : IDisposable
         Assert.Equal(SKColors.Red, image.Tint);
     }
 
-    private sealed class Own : IStateAnimation<CameraState>
+    private sealed class RecordingAnimation : IStateAnimation<CameraState>
     {
         public float Played { get; private set; }
 

@@ -9,9 +9,9 @@ public sealed class TableTests
         Assert.Equal((3, 3, "", null), (table.Lines, table.Columns, table[1, 1], table[2, 2]));
         Assert.True(table.CheckEmptyCellInLine(1, 0, 1));
         Assert.False(table.CheckEmptyCellInLine(0, 0, 1, 2));
-        Assert.Contains("ParsingException: t.csv (Check invisible", Said(() => table.CheckEmptyCellInLine(2, 2)));
-        Assert.EndsWith("Line 5 does not exist in CSVReader created from \"t.csv\"", Said(() => table.CheckEmptyCellInLine(5, 0)));
-        Assert.Equal("Can not parse this! ZUVO ParsingException in 't.csv' with: a;b\n1;2;3", Said(() => new CsvTable("a;b\n1;2;3", "t.csv")));
+        Assert.Contains("ParsingException: t.csv (Check invisible", ErrorOf(() => table.CheckEmptyCellInLine(2, 2)));
+        Assert.EndsWith("Line 5 does not exist in CSVReader created from \"t.csv\"", ErrorOf(() => table.CheckEmptyCellInLine(5, 0)));
+        Assert.Equal("Can not parse this! ZUVO ParsingException in 't.csv' with: a;b\n1;2;3", ErrorOf(() => new CsvTable("a;b\n1;2;3", "t.csv")));
         Assert.Equal((0, 0), (new CsvTable("\n", "empty").Lines, new CsvTable("", "empty").Columns));
     }
 
@@ -51,7 +51,7 @@ public sealed class TableTests
         Assert.Throws<ArgumentException>("requiredInterface", () => ReflectionUtils.GetAllTypesImplementing([], typeof(Deep)));
     }
 
-    private static string Said(Func<object?> reading) => Assert.Throws<ParsingException>(reading).Message;
+    private static string ErrorOf(Func<object?> reading) => Assert.Throws<ParsingException>(reading).Message;
 
     private class Base<T>;
 

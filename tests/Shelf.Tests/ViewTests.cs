@@ -36,7 +36,7 @@ public sealed class ViewTests : IDisposable
         Assert.Equal((false, true, false, true), (touches.Enabled, there.Visible, away.Visible, forced.Visible));
     }
 
-    /// <summary>One of the two buttons belongs to a view that can be dragged.</summary>
+    /// <summary>The view is being dragged when the button of its `ViewSwitcher` is activated.</summary>
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, false)]
@@ -78,8 +78,8 @@ public sealed class ViewTests : IDisposable
         Assert.Equal([false, false], answers);
         Assert.Empty(screens.Open);
 
-        async Task Ask() => answers.Add(await screens.Ask(new Anything()));
+        async Task Ask() => answers.Add(await screens.Ask(new EmptySheet()));
     }
 
-    private sealed class Anything() : Sheet<bool>("Anything", false);
+    private sealed class EmptySheet() : Sheet<bool>("Anything", false);
 }
