@@ -2,7 +2,7 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>How a player plays that overlooks part of the board.</summary>
+/// <summary>Players that overlook threats and chances, as people do.</summary>
 public sealed class AttentionTests
 {
     private static readonly SearchSettings Careful = new() { FixedSearchDepth = 2 };
@@ -47,7 +47,7 @@ public sealed class AttentionTests
     public void WhoSeesFewChancesSeldomMates(double seesChances, double least, double most) =>
         Assert.InRange(Share(Careful with { OwnTacticsVisibility = seesChances }, ["7k/8/6K1/8/8/8/8/R7 w - - 0 80"], Mates), least, most);
 
-    /// <summary>Even a player with the weakest settings captures a free queen, however badly it judges its moves.</summary>
+    /// <summary>Even a beginner sees that a queen can be captured for free, so the weakest settings may hardly ever miss it.</summary>
     [Fact]
     public void EverybodySeesQueens()
     {
@@ -55,19 +55,19 @@ public sealed class AttentionTests
         Assert.InRange(Share(blind, FreeQueens, (board, move) => Piece.PieceType(board.Square[move.TargetSquare]) == Piece.Queen), 0.85, 1);
     }
 
-    /// <summary>The share of searches whose move meets a condition, over several random seeds for each position.</summary>
-    private static double Share(SearchSettings player, string[] positions, Func<Board, Move, bool> does)
+    /// <summary>Returns the share of searches whose move meets a condition, over several random seeds for each position.</summary>
+    private static double Share(SearchSettings player, string[] positions, Func<Board, Move, bool> isMatch)
     {
         var tries = 160 / positions.Length;
         var count = 0;
-        for (var luck = 0; luck < tries; luck++)
+        for (var seed = 0; seed < tries; seed++)
         {
             var board = Positions.Load(positions[0]);
-            var searcher = new Searcher(board, player, new Random(luck));
+            var searcher = new Searcher(board, player, new Random(seed));
             foreach (var fen in positions)
             {
                 board.LoadPosition(fen);
-                if (does(board, searcher.SearchInLine())) count++;
+                if (isMatch(board, searcher.SearchInLine())) count++;
             }
         }
         return count / (double)(tries * positions.Length);

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 /// <summary>Lets the engine play against itself, with a time limit for each move.</summary>
 internal static class MatchRunner
 {
-    /// <summary>Plays a game to its end. An illegal move fails the test.</summary>
+    /// <summary>Plays a game to its end. Fails the test if a move is illegal or a search changes the board.</summary>
     public static async Task Play(SearchSettings settings, int opening, int millisecondsPerMove)
     {
         var board = AfterOpening(new Random(opening));
@@ -14,14 +14,14 @@ internal static class MatchRunner
         while (rules.GetResult(board) == GameResult.Running)
         {
             var position = FenUtility.CurrentFen(board);
-            var move = await Think(players[board.MoveColourIndex], millisecondsPerMove);
+            var move = await FindMove(players[board.MoveColourIndex], millisecondsPerMove);
             Assert.True(FenUtility.CurrentFen(board) == position, $"The search left the board changed, in {position}");
             Assert.True(rules.GenerateMoves(board).Contains(move), $"{move} is illegal in {position}");
             board.MakeMove(move, inSearch: false);
         }
     }
 
-    public static async Task<Move> Think(Searcher player, int milliseconds)
+    public static async Task<Move> FindMove(Searcher player, int milliseconds)
     {
         var search = player.Search();
         await using var clock = new Timer(_ => player.EndSearch(), null, milliseconds, Timeout.Infinite);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 
 internal static class Positions
 {
-    /// <summary>Castling for both sides, promotions, en passant, pins and checks, all within a few moves.</summary>
+    /// <summary>A position with castling for both sides, promotions, en passant, pins and checks, all within a few moves.</summary>
     public const string Busy = "r3k2r/p1ppqpb1/bn2pnp1/3PN3/1p2P3/2N2Q1p/PPPBBPPP/R3K2R w KQkq - 0 1";
 
     public static Board Load(string fen)
@@ -24,7 +24,7 @@ internal static class Positions
         }
     }
 
-    /// <summary>The whole state of a position, to compare it.</summary>
+    /// <summary>Returns the whole state of a position as text, to compare it before and after a test.</summary>
     public static string Describe(this Board board) => string.Join(
         ' ',
         [

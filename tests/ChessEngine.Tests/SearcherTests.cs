@@ -43,7 +43,7 @@ public sealed class SearcherTests
         Assert.Equal(Positions.Load(Positions.Busy).Describe(), board.Describe());
 
         // The end of the last search must not disturb the next one.
-        Assert.False((await MatchRunner.Think(searcher, milliseconds: 20)).IsNull);
+        Assert.False((await MatchRunner.FindMove(searcher, milliseconds: 20)).IsNull);
     }
 
     [Fact]
@@ -153,6 +153,6 @@ public sealed class SearcherTests
         var board = Positions.Load("8/8/8/1p1k4/1P1P4/3K4/8/8 w - - 0 1");
         for (var i = 0; i < 60; i++) board.Play("d3e3", "d5e6", "e3d3", "e6d5");
         var searcher = new Searcher(board, Endless);
-        Assert.False((await MatchRunner.Think(searcher, milliseconds: 200)).IsNull);
+        Assert.False((await MatchRunner.FindMove(searcher, milliseconds: 200)).IsNull);
     }
 }
