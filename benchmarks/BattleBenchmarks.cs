@@ -9,8 +9,8 @@ public static class BattleBenchmarks
     private const int Turns = 30;
 
     /// <summary>
-    /// The longest frame of a turn, from one tap to the next. Takes the median of all turns, because single frames are slowed down by
-    /// other processes.
+    /// Returns the longest frame of a turn, from one tap to the next, as the median of all turns: single frames are slowed down by other
+    /// processes.
     /// </summary>
     [Measured("Longest frame of a battle's turn, 32 pieces", 10)]
     public static double LongestFrame()

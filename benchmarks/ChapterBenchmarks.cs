@@ -37,7 +37,7 @@ public static class ChapterBenchmarks
     }
 
     [Measured("A frame of the beach by a software driver", 12)]
-    public static double OnCard()
+    public static double OnSoftwareDriver()
     {
         using var surface = new GpuTestSurface(new SKSizeI(1280, 720));
         return Frame(surface, nameof(BeachChapter));

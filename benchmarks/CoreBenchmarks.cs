@@ -13,17 +13,17 @@ public static class CoreBenchmarks
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var log = new Log();
-        using var data = new DataFolder(folder, log, new HastyDisk());
+        using var data = new DataFolder(folder, log, new NoFlushFileSystem());
         // Warm up first, so that JIT compilation is not measured.
-        for (var i = 0; i < 10; i++) _ = Once(data, log);
-        var result = Once(data, log);
+        for (var i = 0; i < 10; i++) _ = Measure(data, log);
+        var result = Measure(data, log);
         data.Dispose();
         Directory.Delete(folder, true);
         return result;
     }
 
-    /// <summary>Saves the objects of a world to a file and loads the file into new objects.</summary>
-    private static double Once(DataFolder data, Log log)
+    /// <summary>Measures the time to save the objects of a world to a file and to load them into new objects.</summary>
+    private static double Measure(DataFolder data, Log log)
     {
         var storage = Storage(data, log);
         using var before = World(storage, out var saves);
@@ -79,7 +79,7 @@ public static class CoreBenchmarks
         [Stored("place")] public System.Numerics.Vector2 Place { get; set; }
     }
 
-    private sealed class HastyDisk : FileSystem
+    private sealed class NoFlushFileSystem : FileSystem
     {
         public override void Flush(Stream stream)
         {

@@ -16,7 +16,7 @@ public static class DrawingBenchmarks
     }
 
     [Measured("Drawing a busy board by a software driver", 12)]
-    public static double OnCard()
+    public static double OnSoftwareDriver()
     {
         using var screen = new GpuTestSurface(new SKSizeI(1280, 720));
         using var game = BusyBoard();
@@ -32,7 +32,7 @@ public static class DrawingBenchmarks
     }
 
     [Measured("Memory with all pictures loaded, drawn by a software driver", 250, "MB")]
-    public static double MemoryOnCard()
+    public static double MemoryOnSoftwareDriver()
     {
         HeapSettings.ReturnLargePieces();
         using var screen = new GpuTestSurface(new SKSizeI(1280, 720));
@@ -44,7 +44,7 @@ public static class DrawingBenchmarks
     {
         Frame(game, screen);
         var art = Path.Combine(game.Game.Settings.AssetsFolder, "art");
-        // Leave out the sheet with all controls, which is never shown as a whole.
+        // Leave out the picture file with all controls, which is never shown as a whole.
         var load = game.Game.Display.Pictures.Load([.. Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
             .Where(file => !file.Contains("interface"))
             .Select(file => Path.ChangeExtension(Path.GetRelativePath(art, file), null).Replace('\\', '/'))]);
@@ -58,8 +58,8 @@ public static class DrawingBenchmarks
         var time = game.FrameTime(120, 30);
         if (Environment.GetEnvironmentVariable("PAWNHOLLOW_PICTURES") is { } folder)
         {
-            using var look = screen is GpuTestSurface card ? card.Snapshot() : ((MemoryScreen)screen).Snapshot();
-            look.Save(Path.Combine(folder, screen.GetType().Name + ".png"));
+            using var snapshot = screen is GpuTestSurface gpu ? gpu.Snapshot() : ((MemoryScreen)screen).Snapshot();
+            snapshot.Save(Path.Combine(folder, screen.GetType().Name + ".png"));
         }
         game.Game.Display.Surface = null;
         return time;
@@ -74,8 +74,8 @@ public static class DrawingBenchmarks
 
     private static void Build(Game game)
     {
-        var home = game.Scenes.PersistentScene;
-        home.Add(new GameObject("Camera", new Camera()));
+        var scene = game.Scenes.PersistentScene;
+        scene.Add(new GameObject("Camera", new Camera()));
         string[][] layers =
         [
             ["beach/tiles#sand-light-1", "beach/tiles#sand-dark-1", "beach/tiles#sand-light-2", "beach/tiles#sand-dark-2"],
@@ -90,14 +90,14 @@ public static class DrawingBenchmarks
             {
                 for (var y = -12; y < 12; y++) map[new Cell(x, y)] = tiles[(x + y & 1) + (tiles.Length > 2 && x % 3 == 0 ? 2 : 0)];
             }
-            home.Add(new GameObject("Layer", map));
+            scene.Add(new GameObject("Layer", map));
         }
         string[] things = ["beach/things/rock-1", "beach/things/bucket", "beach/things/starfish", "beach/things/shell", "items/coin",
             "items/key"];
         for (var i = 0; i < 200; i++)
         {
             var walker = new Walker { Start = new Vector2(i % 20 * 0.8f - 7.6f, i / 20 * 0.85f - 3.9f), Beat = i };
-            home.Add(new GameObject("Piece", new Sprite(things[i % things.Length]) { Order = 5 }, walker));
+            scene.Add(new GameObject("Piece", new Sprite(things[i % things.Length]) { Order = 5 }, walker));
         }
         var canvas = new Canvas();
         for (var i = 0; i < 10; i++)
@@ -106,7 +106,7 @@ public static class DrawingBenchmarks
             panel.Add(new Label("Five lines of text\nthat everybody can read:\nthe king walks one step,\nthe queen as far\nas she likes.", 16).At(Anchor.Middle, 0, 0));
             canvas.Add(panel);
         }
-        home.Add(canvas.GameObject);
+        scene.Add(canvas.GameObject);
     }
 
     private sealed class Walker : Component

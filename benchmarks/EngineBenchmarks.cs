@@ -76,7 +76,7 @@ public static class EngineBenchmarks
             for (var i = 0; i < 100; i++)
             {
                 var gameObject = new GameObject("Row", new Walker());
-                for (var j = 0; j < 9; j++) gameObject.Add(new GameObject("Piece", new Walker(), new Friend()));
+                for (var j = 0; j < 9; j++) gameObject.Add(new GameObject("Piece", new Walker(), new LinkedComponent()));
                 scene.Add(gameObject);
             }
         }
@@ -89,7 +89,7 @@ public static class EngineBenchmarks
         protected override void Update() => steps++;
     }
 
-    private sealed class Friend : Component
+    private sealed class LinkedComponent : Component
     {
         [Self] private readonly Walker walker = null!;
 

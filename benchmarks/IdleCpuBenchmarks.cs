@@ -11,21 +11,21 @@ public static class IdleCpuBenchmarks
     private const double Seconds = 30;
 
     /// <summary>Time until everything is loaded, frequent code is fully optimised, and the ambient animation has slowed down.</summary>
-    private static readonly TimeSpan Warmth = TimeSpan.FromSeconds(45);
+    private static readonly TimeSpan WarmUpTime = TimeSpan.FromSeconds(45);
 
     [Measured("A board at rest, without a graphics card", 5, "%")]
-    public static double Board() => ShareOf("BeachChapter");
+    public static double Board() => CpuUsage("BeachChapter");
 
     [Measured("A match at rest, without a graphics card", 5, "%")]
-    public static double Match() => ShareOf("FirstMatch");
+    public static double Match() => CpuUsage("FirstMatch");
 
     [Measured("The title at rest, without a graphics card", 5, "%")]
-    public static double Title() => ShareOf("Title");
+    public static double Title() => CpuUsage("Title");
 
     [Measured("A board in a window that nobody sees", 2, "%")]
-    public static double Unseen() => ShareOf("BeachChapter", isHidden: true);
+    public static double HiddenWindow() => CpuUsage("BeachChapter", isHidden: true);
 
-    private static double ShareOf(string scene, bool isHidden = false)
+    private static double CpuUsage(string scene, bool isHidden = false)
     {
         using var data = new TemporaryFolder();
         using var screen = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24")
@@ -39,7 +39,7 @@ public static class IdleCpuBenchmarks
             data, ("DISPLAY", display), isHidden ? "none" : "dummy", $"--scene={scene}", "--draw-on-processor");
         try
         {
-            Thread.Sleep(Warmth);
+            Thread.Sleep(WarmUpTime);
             if (isHidden) Hide(display);
             var before = TimeOf(program);
             Thread.Sleep(TimeSpan.FromSeconds(Seconds));

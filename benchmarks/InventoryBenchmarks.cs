@@ -7,9 +7,9 @@ namespace Pawnhollow.Benchmarks;
 /// <summary>Response times of the inventory with many items.</summary>
 public static class InventoryBenchmarks
 {
-    private const int Things = 300;
+    private const int ItemCount = 300;
 
-    /// <summary>Includes everything that the first opening has to create, read and draw.</summary>
+    /// <summary>Measures the first opening after the start, which also has to create the controls and load the pictures.</summary>
     [Measured("First frame of the bag with 300 things, after the tap", 100)]
     public static double Opening() => Measure(tap => tap("bag"));
 
@@ -54,9 +54,9 @@ public static class InventoryBenchmarks
         var kind = game.Content.Get<ItemType>(ItemDefinitions.Collectables);
         var pictures = game.Content.All<Item>().Where(item => item.ItemType == kind).Select(item => item.Body).ToArray();
         inventory.RemoveLayer(kind);
-        var layer = new InventoryLayer("Collectables", kind, new Slot(5, Things / 5));
+        var layer = new InventoryLayer("Collectables", kind, new Slot(5, ItemCount / 5));
         inventory.AddLayer(layer);
-        for (var i = 0; i < Things; i++) layer.AddItem(new Item($"thing-{i}", kind) { Body = pictures[i % pictures.Length] }, 2);
+        for (var i = 0; i < ItemCount; i++) layer.AddItem(new Item($"thing-{i}", kind) { Body = pictures[i % pictures.Length] }, 2);
         game.Services.Bind(new InventorySystemSettings(inventory));
         game.Services.Bind<InventorySystem>();
     }

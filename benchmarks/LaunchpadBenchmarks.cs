@@ -10,13 +10,13 @@ namespace Pawnhollow.Benchmarks;
 public static class LaunchpadBenchmarks
 {
     [Measured("A frame of the launchpad on the processor", 8)]
-    public static double OnProcessor() => Swimming(null);
+    public static double OnProcessor() => MovingIslands(null);
 
     [Measured("A frame of the launchpad in winter on the processor", 8)]
     public static double InWinter()
     {
         using var localServiceHost = new LocalServiceHost();
-        return Swimming(localServiceHost.Services.Addresses);
+        return MovingIslands(localServiceHost.Services.Addresses);
     }
 
     [Measured("A frame of the islands from above on the processor", 12)]
@@ -57,7 +57,7 @@ public static class LaunchpadBenchmarks
         return time;
     }
 
-    private static double Swimming(ServiceAddresses? winter)
+    private static double MovingIslands(ServiceAddresses? winter)
     {
         using var screen = new MemoryScreen(new SKSizeI(1280, 720));
         using var game = Start(winter ?? new ServiceAddresses(), screen);

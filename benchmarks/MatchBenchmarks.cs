@@ -11,7 +11,7 @@ public static class MatchBenchmarks
 
     private const int Turns = 5;
 
-    /// <summary>The opponent thinks a little longer than these frames take.</summary>
+    /// <summary>Number of frames measured in each turn. The opponent thinks a little longer than that.</summary>
     private const int FramesOfTurn = 40;
 
     [Measured("A frame of a match on the processor", 16)]
@@ -22,7 +22,7 @@ public static class MatchBenchmarks
     }
 
     [Measured("A frame of a match by a software driver", 12)]
-    public static double OnCard()
+    public static double OnSoftwareDriver()
     {
         using var surface = new GpuTestSurface(new SKSizeI(1280, 720));
         return Frame(surface);

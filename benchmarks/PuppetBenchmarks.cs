@@ -31,7 +31,7 @@ public static class PuppetBenchmarks
     }
 
     [Measured("40 puppets in motion, drawn by a software driver", 12)]
-    public static double OnCard()
+    public static double OnSoftwareDriver()
     {
         using var surface = new GpuTestSurface(new SKSizeI(1280, 720));
         using var game = Crowd();

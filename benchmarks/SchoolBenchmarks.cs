@@ -14,7 +14,7 @@ public static class SchoolBenchmarks
     [Measured("A frame while a list of 200 children scrolls", 8)]
     public static double Scrolling()
     {
-        using var game = new BenchmarkGame(game => new BackendInstaller(null).Install(game.Services), AllContent.Install, SchoolProduct.Install, MakeRoom);
+        using var game = new BenchmarkGame(game => new BackendInstaller(null).Install(game.Services), AllContent.Install, SchoolProduct.Install, AllowManyProfiles);
         using var screen = new MemoryScreen(game.Game.Display.Size);
         game.Game.Display.Surface = screen;
         game.Load(nameof(MainMenu));
@@ -40,7 +40,7 @@ public static class SchoolBenchmarks
         return time;
     }
 
-    private static void MakeRoom(Game game)
+    private static void AllowManyProfiles(Game game)
     {
         game.Services.Unbind<IProfileManager>();
         game.Services.Bind<IProfileManager>().From(new ProfileManager(Children));

@@ -12,7 +12,7 @@ public static class StartBenchmarks
     [Measured("From the start of the program to the title", 1000)]
     public static double Title() => TimeOf("--only-first-scene");
 
-    /// <summary>Without any files of an earlier start.</summary>
+    /// <summary>Uses an empty cache, as at the very first start.</summary>
     [Measured("From the start of the program to the title, the first time of all", 1000)]
     public static double FirstTitle()
     {
@@ -62,11 +62,11 @@ public static class StartBenchmarks
 
     internal static Process Start(TemporaryFolder data, (string Name, string Value) screen, string sounds, params string[] options)
     {
-        // Use the program's own output folder, not the copy beside the benchmarks: only the former is compiled ahead of time.
-        var here = AppContext.BaseDirectory;
-        var room = here.LastIndexOf("benchmarks", StringComparison.Ordinal);
+        // Start the program from its own output folder, not the copy beside the benchmarks: only the former is compiled ahead of time.
+        var output = AppContext.BaseDirectory;
+        var position = output.LastIndexOf("benchmarks", StringComparison.Ordinal);
         var program = System.IO.Path.Combine(
-            here[..room], "src", "Desktop", here[(room + "benchmarks/".Length)..], "Pawnhollow.Desktop.dll");
+            output[..position], "src", "Desktop", output[(position + "benchmarks/".Length)..], "Pawnhollow.Desktop.dll");
         var cache = System.IO.Path.Combine(AppContext.BaseDirectory, "cache");
         var start = new ProcessStartInfo("dotnet", [program, "--data=" + data.Path, "--cache=" + cache, .. options])
         {

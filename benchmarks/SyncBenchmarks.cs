@@ -19,14 +19,14 @@ public static class SyncBenchmarks
     {
         using var localServiceHost = new LocalServiceHost();
         using var device = new Device(localServiceHost);
-        device.Let(device.Children.Current!, play: nameof(BeachChapter));
+        device.SwitchTo(device.Children.Current!, play: nameof(BeachChapter));
         // Warm up: the first run takes longer.
         device.LongestFrame();
         var alone = device.LongestFrame();
         var child = device.SignIn();
-        device.Let(child, play: nameof(BeachChapter));
+        device.SwitchTo(child, play: nameof(BeachChapter));
         var together = device.LongestFrame();
-        return device.HasSent(child)
+        return device.HasUploaded(child)
             ? together - alone
             : throw new InvalidOperationException("Nothing was synchronised, so there is nothing to measure.");
     }
@@ -37,7 +37,7 @@ public static class SyncBenchmarks
         using var localServiceHost = new LocalServiceHost();
         using (var one = new Device(localServiceHost))
         {
-            one.Let(one.SignIn(), play: nameof(BeachChapter));
+            one.SwitchTo(one.SignIn(), play: nameof(BeachChapter));
             one.LongestFrame();
         }
         using var other = new Device(localServiceHost);
@@ -80,14 +80,14 @@ public static class SyncBenchmarks
         }
 
         /// <summary>Switches to a profile and waits until the transition is over.</summary>
-        public void Let(IProfile child, string play)
+        public void SwitchTo(IProfile child, string play)
         {
             Play(async () => await Game.Services.Get<CurrentProfile>().SwitchTo(child, play));
             for (var frame = 0; frame < 200; frame++) Frame();
         }
 
-        /// <summary>Whether the cloud has most of the progress that the child has made here.</summary>
-        public bool HasSent(IProfile child)
+        /// <summary>Returns whether the cloud has most of the play time that was added here.</summary>
+        public bool HasUploaded(IProfile child)
         {
             var storage = Family.StorageOf(child);
             var played = 0f;
@@ -111,7 +111,7 @@ public static class SyncBenchmarks
         {
             var longest = Enumerable.Range(0, Saves).Select(_ =>
             {
-                Game.InMainThread(Earn);
+                Game.InMainThread(AddPlayTime);
                 return Enumerable.Range(0, 30).Max(_ => Frame());
             }).Order().ToArray();
             return longest[Saves / 2];
@@ -123,10 +123,12 @@ public static class SyncBenchmarks
             browserDriver.Dispose();
         }
 
-        private void Earn() =>
+        private void AddPlayTime() =>
             Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>().Change(status => status.PlayTime++);
 
-        /// <summary>Sleeps after each frame, because the servers need real time, not game time.</summary>
+        /// <summary>
+        /// Runs a frame and returns its duration in milliseconds. Sleeps afterwards, because the servers need real time, not game time.
+        /// </summary>
         private double Frame()
         {
             var start = Stopwatch.GetTimestamp();

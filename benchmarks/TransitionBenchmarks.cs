@@ -8,7 +8,7 @@ namespace Pawnhollow.Benchmarks;
 /// <summary>Frame times of the transition between two scenes.</summary>
 public static class TransitionBenchmarks
 {
-    /// <summary>Includes everything that the first transition has to read and draw.</summary>
+    /// <summary>Measures the first transition after the start, which also has to load its pictures.</summary>
     [Measured("Slowest frame while the first wall of blocks closes", 40)]
     public static double Closing()
     {

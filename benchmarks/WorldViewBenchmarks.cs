@@ -8,10 +8,10 @@ namespace Pawnhollow.Benchmarks;
 public static class WorldViewBenchmarks
 {
     [Measured("A moving view of the world by a software driver", 12)]
-    public static double OnCard()
+    public static double OnSoftwareDriver()
     {
         using var screen = new GpuTestSurface(new SKSizeI(1280, 720));
-        return Frame(screen, nameof(OnCard));
+        return Frame(screen, nameof(OnSoftwareDriver));
     }
 
     [Measured("A moving view of the world on the processor", 16)]
@@ -32,8 +32,8 @@ public static class WorldViewBenchmarks
         var time = game.FrameTime(240, 60);
         if (Environment.GetEnvironmentVariable("PAWNHOLLOW_PICTURES") is { } folder)
         {
-            using var look = screen is GpuTestSurface card ? card.Snapshot() : ((MemoryScreen)screen).Snapshot();
-            look.Save(Path.Combine(folder, name + ".png"));
+            using var snapshot = screen is GpuTestSurface gpu ? gpu.Snapshot() : ((MemoryScreen)screen).Snapshot();
+            snapshot.Save(Path.Combine(folder, name + ".png"));
         }
         game.Game.Display.Surface = null;
         return time;
@@ -65,7 +65,7 @@ public static class WorldViewBenchmarks
         }
     }
 
-    /// <summary>Walks in circles, four cells per second.</summary>
+    /// <summary>Moves along an ellipse, three to six cells per second.</summary>
     private sealed class Traveller : Component
     {
         protected override void Update()
