@@ -7,12 +7,12 @@ using Pawnhollow.Engine;
 namespace Pawnhollow.Check;
 
 /// <summary>
-/// Finds the names of pictures, sounds and texts that the game uses: all strings in the code, the catalogue and scene objects that look
-/// like one.
+/// Finds the names of pictures, sounds and texts that the game uses. Every string in the code, the catalogue or a scene object counts if it
+/// has the form of such a name.
 /// </summary>
 internal sealed partial class AssetNames
 {
-    private const int DeepestSetting = 5;
+    private const int MaxDepth = 5;
 
     private readonly Game game;
     private readonly HashSet<string> texts;
@@ -31,23 +31,23 @@ internal sealed partial class AssetNames
     }
 
     /// <summary>Returns the names in string literals, each with its assembly.</summary>
-    public IEnumerable<(string User, string Name)> InCode() => Code()
-        .SelectMany(room => ReferencedNames.Literals(room).Select(name => (User: room.GetName().Name!, Name: name)))
+    public IEnumerable<(string User, string Name)> FindInCode() => GameAssemblies()
+        .SelectMany(assembly => ReferencedNames.Literals(assembly).Select(name => (User: assembly.GetName().Name!, Name: name)))
         .Where(use => IsName(use.Name)).Distinct();
 
     /// <summary>Returns the names in the catalogue, each with the entry that uses it.</summary>
-    public IEnumerable<(string User, string Name)> InCatalogue() => game.Content.Entries
-        .SelectMany(entry => In(Make(entry.Thing)).Select(name => ($"{entry.Kind.Name} {entry.Name}", name)));
+    public IEnumerable<(string User, string Name)> FindInCatalogue() => game.Content.Entries
+        .SelectMany(entry => FindIn(Make(entry.Thing)).Select(name => ($"{entry.Kind.Name} {entry.Name}", name)));
 
     /// <summary>Returns the names in the properties of an object and in the settings that it holds.</summary>
-    public IEnumerable<string> In(object? thing) => thing is null ? [] : Parts(thing, DeepestSetting, []).Where(IsName).Distinct();
+    public IEnumerable<string> FindIn(object? thing) => thing is null ? [] : StringsOfProperties(thing, MaxDepth, []).Where(IsName).Distinct();
 
     public bool IsKnown(string name)
     {
         if (texts.Contains(name) || entries.Contains(name) || game.Content.Has<Picture>(name) || game.Content.Has<Sound>(name)) return true;
         // A control has a picture for each of its states.
         if (game.Content.Has<Picture>(name + "-rest")) return true;
-        // A folder, or a file that only some parts of the engine read, such as clips and colours.
+        // The name of a folder, or of a file that the catalogue does not list, such as animation clips and colours.
         var path = PathOf("art", name);
         return Directory.Exists(path) || Directory.GetFiles(Path.GetDirectoryName(path)!, Path.GetFileName(path) + ".*").Length > 0;
     }
@@ -55,7 +55,7 @@ internal sealed partial class AssetNames
     private bool IsName(string text) => AssetPath().IsMatch(text) && folders.Contains(text.Split('/')[0])
         || Key().IsMatch(text) && sections.Contains(text.Split('.')[0]);
 
-    private static IEnumerable<Assembly> Code()
+    private static IEnumerable<Assembly> GameAssemblies()
     {
         var content = typeof(AllContent).Assembly;
         return content.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("Pawnhollow")).Select(Assembly.Load).Append(content);
@@ -65,17 +65,17 @@ internal sealed partial class AssetNames
     /// Returns all strings in the properties of an object and of the objects that it holds. Skips types of other libraries and objects with
     /// a life cycle of their own.
     /// </summary>
-    private static IEnumerable<string> Parts(object thing, int depth, HashSet<object> seen) => thing.GetType()
+    private static IEnumerable<string> StringsOfProperties(object thing, int depth, HashSet<object> seen) => thing.GetType()
         .GetProperties(BindingFlags.Public | BindingFlags.Instance)
         .Where(property => property.GetIndexParameters().Length == 0 && !property.PropertyType.IsByRefLike)
-        .SelectMany(property => Texts(Read(property, thing), depth - 1, seen));
+        .SelectMany(property => StringsIn(Read(property, thing), depth - 1, seen));
 
-    private static IEnumerable<string> Texts(object? value, int depth, HashSet<object> seen)
+    private static IEnumerable<string> StringsIn(object? value, int depth, HashSet<object> seen)
     {
         if (value is string text) return [text];
         if (value is null or ValueType or Delegate or IDestroyable or Game or Container || depth == 0 || !seen.Add(value)) return [];
-        if (value is IEnumerable list) return list.Cast<object?>().ToArray().SelectMany(item => Texts(item, depth - 1, seen));
-        return value.GetType().Namespace?.StartsWith("Pawnhollow") == true ? Parts(value, depth, seen) : [];
+        if (value is IEnumerable list) return list.Cast<object?>().ToArray().SelectMany(item => StringsIn(item, depth - 1, seen));
+        return value.GetType().Namespace?.StartsWith("Pawnhollow") == true ? StringsOfProperties(value, depth, seen) : [];
     }
 
     /// <summary>

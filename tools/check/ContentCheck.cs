@@ -19,10 +19,10 @@ public sealed class ContentCheck : ISurface, IDisposable
     private const double FrameTime = 1.0 / 60;
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
 
-    /// <summary>Prefixes of names that no code uses, each with the reason to keep them.</summary>
-    private static readonly Dictionary<string, string> Kept = new()
+    /// <summary>Prefixes of asset names that may be unused, each with the reason to keep these assets.</summary>
+    private static readonly Dictionary<string, string> AllowedUnused = new()
     {
-        ["Pebblecap.Login.LogIn.SuccessDialog."] = "grown-ups will soon be greeted when they have logged in",
+        ["Pebblecap.Login.LogIn.SuccessDialog."] = "adults will soon be greeted after login",
         ["markers/target"] = "tools/art/editor.py shows it in the map editor",
     };
 
@@ -43,7 +43,7 @@ public sealed class ContentCheck : ISurface, IDisposable
             AssetsFolder = assets ?? Path.Combine(AppContext.BaseDirectory, "assets"),
             Seed = 1,
             RunsSynchronously = true,
-            Installers = [game => game.Log.Written += Hear, game => game.Services.Bind(new ServiceAddresses()), AllContent.Install, AllGalleries.Install, .. parts],
+            Installers = [game => game.Log.Written += AddFailure, game => game.Services.Bind(new ServiceAddresses()), AllContent.Install, AllGalleries.Install, .. parts],
         });
         var english = File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt"));
         texts = [.. TextFileParser.Parse(english, game.Log).Keys];
@@ -77,10 +77,10 @@ public sealed class ContentCheck : ISurface, IDisposable
             Maps++;
             Try(() =>
             {
-                var plans = BoardMapReader.Read(TiledMap.Load(file));
-                Boards += AllBoards(plans).Count();
-                BoardBuilder.Build(game.Content, plans);
-                foreach (var thing in AllBoards(plans).SelectMany(plan => plan.Objects))
+                var definitions = BoardMapReader.Read(TiledMap.Load(file));
+                Boards += AllBoards(definitions).Count();
+                BoardBuilder.Build(game.Content, definitions);
+                foreach (var thing in AllBoards(definitions).SelectMany(definition => definition.Objects))
                 {
                     foreach (var name in thing.Settings.Unasked)
                         Add($"{thing.Settings.Where}: no {thing.Template} has a setting \"{name}\".");
@@ -95,7 +95,7 @@ public sealed class ContentCheck : ISurface, IDisposable
         place = "Names";
         Try(() =>
         {
-            foreach (var (user, name) in names.InCode().Concat(names.InCatalogue())) LookUp(user, name);
+            foreach (var (user, name) in names.FindInCode().Concat(names.FindInCatalogue())) LookUp(user, name);
             foreach (var sound in game.Content.All<AudioEvent>()) _ = sound.Clip is null ? null : game.Content.Get<Sound>(sound.Clip);
         });
     }
@@ -106,13 +106,13 @@ public sealed class ContentCheck : ISurface, IDisposable
         place = "Forgotten";
         var assets = game.Settings.AssetsFolder;
         var asked = new ReferencedNames(program, assets);
-        foreach (var text in texts.Where(text => !asked.Has(text) && !Kept.Keys.Any(text.StartsWith))) Add($"nobody asks for the text {text}.");
+        foreach (var text in texts.Where(text => !asked.Has(text) && !AllowedUnused.Keys.Any(text.StartsWith))) Add($"nobody asks for the text {text}.");
         foreach (var (folder, kind) in new[] { ("art", ".svg"), ("sounds", ".ogg") })
         {
             foreach (var file in Directory.EnumerateFiles(Path.Combine(assets, folder), "*" + kind, SearchOption.AllDirectories).Order())
             {
                 var name = Path.ChangeExtension(Path.GetRelativePath(Path.Combine(assets, folder), file), null).Replace('\\', '/');
-                if (!asked.Has(name) && !Kept.Keys.Any(name.StartsWith)) Add($"nobody asks for {folder}/{name}{kind}.");
+                if (!asked.Has(name) && !AllowedUnused.Keys.Any(name.StartsWith)) Add($"nobody asks for {folder}/{name}{kind}.");
             }
         }
     }
@@ -140,7 +140,7 @@ public sealed class ContentCheck : ISurface, IDisposable
                 for (var i = 0; i < frames; i++) game.Step(FrameTime);
                 game.InMainThread(() =>
                 {
-                    foreach (var component in game.Scenes.All<Component>(includeInactive: true)) LookAt(component);
+                    foreach (var component in game.Scenes.All<Component>(includeInactive: true)) CheckComponent(component);
                 });
             });
         }
@@ -164,16 +164,16 @@ public sealed class ContentCheck : ISurface, IDisposable
     }
 
     /// <summary>Looks up the names in a component. Reading its bounds, picture and clips makes it log missing assets.</summary>
-    private void LookAt(Component component)
+    private void CheckComponent(Component component)
     {
-        foreach (var name in names.In(component)) LookUp(component.ToString(), name);
+        foreach (var name in names.FindIn(component)) LookUp(component.ToString(), name);
         if (component is Visual visual) _ = visual.Bounds;
         if (component is Sprite sprite) _ = sprite.Picture;
         if (component is Animator animator) animator.LookUpClips();
     }
 
-    private static IEnumerable<BoardDefinition> AllBoards(IEnumerable<BoardDefinition> plans) =>
-        plans.SelectMany(plan => AllBoards(plan.SubBoards).Prepend(plan));
+    private static IEnumerable<BoardDefinition> AllBoards(IEnumerable<BoardDefinition> definitions) =>
+        definitions.SelectMany(definition => AllBoards(definition.SubBoards).Prepend(definition));
 
     private void Try(Action look)
     {
@@ -187,7 +187,7 @@ public sealed class ContentCheck : ISurface, IDisposable
         }
     }
 
-    private void Hear(LogEntry line)
+    private void AddFailure(LogEntry line)
     {
         if (line.IsFailure) Add(line.Message);
     }

@@ -13,7 +13,7 @@ namespace Pawnhollow.Check;
 internal sealed partial class ReferencedNames
 {
     /// <summary>Characters at which a name can be split.</summary>
-    private const string Joints = "._-/";
+    private const string Separators = "._-/";
 
     private readonly HashSet<string> parts = [];
 
@@ -21,11 +21,11 @@ internal sealed partial class ReferencedNames
     /// <param name="assets">Folder of the shipped assets.</param>
     public ReferencedNames(Assembly program, string assets)
     {
-        foreach (var room in RoomsOf(program))
+        foreach (var assembly in AssembliesOf(program))
         {
             // A reference to a part of a drawing needs the whole file.
-            foreach (var text in Literals(room)) parts.UnionWith([text, text.Split('#')[0]]);
-            foreach (var type in room.GetTypes())
+            foreach (var text in Literals(assembly)) parts.UnionWith([text, text.Split('#')[0]]);
+            foreach (var type in assembly.GetTypes())
             {
                 parts.Add(type.Name);
                 if (type.IsEnum) parts.UnionWith(type.GetEnumNames());
@@ -40,30 +40,30 @@ internal sealed partial class ReferencedNames
     public bool Has(string name)
     {
         if (parts.Contains(name)) return true;
-        var joints = Enumerable.Range(1, name.Length - 1).Where(i => Joints.Contains(name[i - 1]) || Joints.Contains(name[i])).ToArray();
-        var begins = joints.Where(i => parts.Contains(name[..i])).ToArray();
-        return begins.Length > 0 && joints.Any(i => i >= begins[0] && parts.Contains(name[i..]));
+        var splits = Enumerable.Range(1, name.Length - 1).Where(i => Separators.Contains(name[i - 1]) || Separators.Contains(name[i])).ToArray();
+        var begins = splits.Where(i => parts.Contains(name[..i])).ToArray();
+        return begins.Length > 0 && splits.Any(i => i >= begins[0] && parts.Contains(name[i..]));
     }
 
     /// <summary>Returns all string literals in a compiled assembly.</summary>
-    public static IEnumerable<string> Literals(Assembly room)
+    public static IEnumerable<string> Literals(Assembly assembly)
     {
-        using var file = new PEReader(File.OpenRead(room.Location));
+        using var file = new PEReader(File.OpenRead(assembly.Location));
         var reader = file.GetMetadataReader();
         for (var handle = MetadataTokens.UserStringHandle(1); !handle.IsNil; handle = reader.GetNextHandle(handle))
             yield return reader.GetUserString(handle);
     }
 
-    private static HashSet<Assembly> RoomsOf(Assembly program)
+    private static HashSet<Assembly> AssembliesOf(Assembly program)
     {
-        HashSet<Assembly> rooms = [];
+        HashSet<Assembly> assemblies = [];
         Visit(program);
-        return rooms;
+        return assemblies;
 
-        void Visit(Assembly room)
+        void Visit(Assembly assembly)
         {
-            if (!rooms.Add(room)) return;
-            foreach (var name in room.GetReferencedAssemblies())
+            if (!assemblies.Add(assembly)) return;
+            foreach (var name in assembly.GetReferencedAssemblies())
             {
                 if (name.Name!.StartsWith("Pawnhollow.")) Visit(Assembly.Load(name));
             }

@@ -66,15 +66,15 @@ internal sealed class Drawing
     }
 
     /// <summary>Adds each group of an outfit to the puppet part that its name ends with.</summary>
-    public Drawing Dressed(Drawing wardrobe, string outfit)
+    public Drawing WithOutfit(Drawing outfitFile, string outfit)
     {
         var copy = Copy();
-        copy.root.AddFirst(wardrobe.root.Elements(Svg + "defs"));
+        copy.root.AddFirst(outfitFile.root.Elements(Svg + "defs"));
         var start = $"{Name}-{outfit}-";
-        foreach (var group in wardrobe.root.Elements(Svg + "g").Where(group => Id(group).StartsWith(start, StringComparison.Ordinal)))
+        foreach (var group in outfitFile.root.Elements(Svg + "g").Where(group => Id(group).StartsWith(start, StringComparison.Ordinal)))
         {
             var part = copy.Group(Id(group)[start.Length..])
-                ?? throw new InvalidDataException($"{wardrobe.Name}.svg: {Id(group)} fits no part of {Name}.svg");
+                ?? throw new InvalidDataException($"{outfitFile.Name}.svg: {Id(group)} fits no part of {Name}.svg");
             var how = group.Attribute("data-how")?.Value;
             if (how == "instead") part.RemoveNodes();
             if (how == "under") part.AddFirst(group.Elements());

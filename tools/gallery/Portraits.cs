@@ -26,10 +26,10 @@ internal static partial class Portraits
 
     private static IEnumerable<XNode> Shapes(XElement puppet, string[] without)
     {
-        var unseen = puppet.Descendants().Where(element => element.Attribute("display")?.Value == "none"
+        var hidden = puppet.Descendants().Where(element => element.Attribute("display")?.Value == "none"
             || element.Attribute("id") is { } id && without.Append("shadow")
                 .Any(part => id.Value.EndsWith("-" + part, StringComparison.Ordinal)));
-        foreach (var element in unseen.ToList()) element.Remove();
+        foreach (var element in hidden.ToList()) element.Remove();
 
         var colours = puppet.Elements().Single(element => element.Name.LocalName == "defs");
         colours.Remove();

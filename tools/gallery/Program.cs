@@ -26,7 +26,7 @@ using var typeface = SKTypeface.FromFile(Path.Combine(Art, "../fonts/HollowRound
 var night = File.ReadLines(Path.Combine(Art, "palettes/night.txt")).Select(line => line.Split(' '))
     .ToDictionary(pair => pair[0], pair => pair[1]);
 var sheets = new List<string>();
-var complaints = 0;
+var violations = 0;
 long total = 0;
 
 foreach (var folder in Directory.EnumerateDirectories(Art, "*", SearchOption.AllDirectories).Order())
@@ -45,9 +45,9 @@ foreach (var folder in Directory.EnumerateDirectories(Art, "*", SearchOption.All
     Console.WriteLine(
         $"{title,-20} {drawings.Count,3} pictures {bytes / 1024.0,8:0.0} KB, largest {drawings.MaxBy(drawing => drawing.Bytes)!.Name}");
     foreach (var drawing in drawings)
-        foreach (var broken in Rules.Broken(drawing).Concat(CutOff(drawing)).Concat(Outdated(Path.Combine(folder, drawing.Name + ".svg"))))
+        foreach (var broken in Rules.FindViolations(drawing).Concat(CutOff(drawing)).Concat(Outdated(Path.Combine(folder, drawing.Name + ".svg"))))
         {
-            complaints++;
+            violations++;
             Console.WriteLine($"  ! {title}/{drawing.Name}.svg: {broken}");
         }
 }
@@ -57,7 +57,7 @@ File.WriteAllText(Path.Combine(Output, "index.html"),
     + string.Concat(sheets.Select(file => $"<img src='{file}' alt='{Path.GetFileNameWithoutExtension(file)}' style='display:block'>")));
 Console.WriteLine(
     $"{total / 1024.0:0} KB in all, limit {Rules.ArtLimit / 1024} KB. Look at {Path.GetFullPath(Path.Combine(Output, "index.html"))}");
-return complaints == 0 && total <= Rules.ArtLimit ? 0 : 1;
+return violations == 0 && total <= Rules.ArtLimit ? 0 : 1;
 
 void Show(Drawing drawing, Sheet sheet, string folder)
 {
@@ -92,13 +92,13 @@ void ShowPuppet(Drawing puppet, Sheet sheet, bool hasNightSide)
     sheet.Add(puppet.Draw(small, shape));
 }
 
-void ShowOutfits(Drawing wardrobe, Sheet sheet)
+void ShowOutfits(Drawing outfitFile, Sheet sheet)
 {
-    var wearer = Drawing.Load(Path.Combine(Art, "pieces", wardrobe.Name.Replace("outfit-", "") + ".svg"));
+    var wearer = Drawing.Load(Path.Combine(Art, "pieces", outfitFile.Name.Replace("outfit-", "") + ".svg"));
     var first = true;
-    foreach (var outfit in wardrobe.Outfits)
+    foreach (var outfit in outfitFile.Outfits)
     {
-        var dressed = wearer.Dressed(wardrobe, outfit);
+        var dressed = wearer.WithOutfit(outfitFile, outfit);
         sheet.Add(dressed.Draw(.7f), $"{wearer.Name}, {outfit}", newRow: first);
         sheet.Add(dressed.Recoloured(night).Draw(.7f));
         sheet.Add(dressed.Draw(48 / dressed.Box.Height));

@@ -13,7 +13,7 @@ internal static partial class Rules
 
     private static readonly string[] Forbidden = ["text", "tspan", "image", "filter", "mask", "style", "foreignObject", "script"];
 
-    public static IEnumerable<string> Broken(Drawing drawing)
+    public static IEnumerable<string> FindViolations(Drawing drawing)
     {
         if (drawing.IsPuppet && drawing.Bytes > CharacterLimit)
             yield return $"{drawing.Bytes / 1024.0:0.0} KB, a character has at most {CharacterLimit / 1024}";
