@@ -8,7 +8,7 @@ internal sealed class AddressBook(string root)
     public const string SchoolClient = "pawnhollow-school";
     public const string FamilyClient = "pawnhollow-family";
 
-    public ServiceAddresses Write() => new()
+    public ServiceAddresses Create() => new()
     {
         School = new SchoolAddresses
         {

@@ -16,7 +16,7 @@ public sealed class FaultInjection
     /// <summary>Faults apply only to paths that contain this text. Empty means all paths.</summary>
     public string Only { get; set; } = "";
 
-    /// <summary>Simulates an empty table of children, for all families.</summary>
+    /// <summary>Whether the family service behaves as if no family had any children.</summary>
     public bool ForgetsChildren { get; set; }
 
     /// <summary>The response of the remote configuration, one of <see cref="ConfigurationAnswers"/>.</summary>
@@ -28,7 +28,9 @@ public sealed class FaultInjection
     /// <summary>Requests are not handled until this task completes.</summary>
     public Task Gate { get; set; } = Task.CompletedTask;
 
-    /// <summary>Until this task completes, requests that change data are handled, but their responses are held back.</summary>
+    /// <summary>
+    /// Until this task completes, the responses to requests that change data are held back. The changes themselves are made at once.
+    /// </summary>
     public Task Silence { get; set; } = Task.CompletedTask;
 
     /// <summary>Number of requests whose response is delayed at the moment.</summary>
@@ -47,13 +49,13 @@ public sealed class FaultInjection
             await AnswerNow(context, next);
             return;
         }
-        var (answer, line) = (new MemoryStream(), context.Response.Body);
-        context.Response.Body = answer;
+        var (buffer, body) = (new MemoryStream(), context.Response.Body);
+        context.Response.Body = buffer;
         await AnswerNow(context, next);
-        context.Response.Body = line;
+        context.Response.Body = body;
         await Wait(Silence, context);
-        answer.Position = 0;
-        await answer.CopyToAsync(line, context.RequestAborted);
+        buffer.Position = 0;
+        await buffer.CopyToAsync(body, context.RequestAborted);
     }
 
     /// <summary>Interrupts a response for some time.</summary>
@@ -76,7 +78,7 @@ public sealed class FaultInjection
     {
         switch (FaultMode)
         {
-            case var _ when context.Request.Path == InvalidAnswers.BackSoon:
+            case var _ when context.Request.Path == InvalidAnswers.MaintenancePath:
                 await context.Response.WriteAsync("We are back soon.");
                 break;
             case FaultMode.None:
@@ -87,7 +89,7 @@ public sealed class FaultInjection
                 await next(context);
                 break;
             case FaultMode.MissingItems:
-                await InvalidAnswers.LeaveGaps(context, next);
+                await InvalidAnswers.ReplaceFirstItemsWithNull(context, next);
                 break;
             case FaultMode.ConnectionDropped:
                 context.Abort();

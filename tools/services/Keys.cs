@@ -13,10 +13,10 @@ internal sealed class Keys
     public Keys(string folder)
     {
         var signing = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        var kept = Keep(Path.Combine(folder, "signing.key"), signing.ExportPkcs8PrivateKey);
-        signing.ImportPkcs8PrivateKey(kept, out _);
+        var storedKey = ReadOrCreate(Path.Combine(folder, "signing.key"), signing.ExportPkcs8PrivateKey);
+        signing.ImportPkcs8PrivateKey(storedKey, out _);
         Signing = new ECDsaSecurityKey(signing);
-        secret = Keep(Path.Combine(folder, "secret.key"), () => RandomNumberGenerator.GetBytes(32));
+        secret = ReadOrCreate(Path.Combine(folder, "secret.key"), () => RandomNumberGenerator.GetBytes(32));
         Encryption = new SymmetricSecurityKey(secret);
     }
 
@@ -33,8 +33,8 @@ internal sealed class Keys
         if (text?.Split('.') is not [var id, var signature]) return null;
         try
         {
-            var whom = Base64UrlEncoder.Decode(id);
-            return CryptographicOperations.FixedTimeEquals(Base64UrlEncoder.DecodeBytes(signature), Sign(purpose, whom)) ? whom : null;
+            var owner = Base64UrlEncoder.Decode(id);
+            return CryptographicOperations.FixedTimeEquals(Base64UrlEncoder.DecodeBytes(signature), Sign(purpose, owner)) ? owner : null;
         }
         catch (FormatException)
         {
@@ -44,7 +44,7 @@ internal sealed class Keys
 
     private byte[] Sign(string purpose, string id) => HMACSHA256.HashData(secret, Encoding.UTF8.GetBytes($"{purpose}\n{id}"));
 
-    private static byte[] Keep(string path, Func<byte[]> create)
+    private static byte[] ReadOrCreate(string path, Func<byte[]> create)
     {
         if (File.Exists(path)) return File.ReadAllBytes(path);
         using var file = PrivateFiles.Open(path, FileMode.CreateNew, FileAccess.Write, FileShare.None);

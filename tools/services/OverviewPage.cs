@@ -3,7 +3,7 @@ namespace Pawnhollow.LocalServices;
 /// <summary>The start page: shows accounts and received messages, and has the buttons for fault injection.</summary>
 internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection faultInjection, Received received, BlobStore blobs) : IServiceModule
 {
-    public static bool Answers(PathString path) => path == "/" || path == "/trouble" || path == "/told";
+    public static bool Handles(PathString path) => path == "/" || path == "/trouble" || path == "/told";
 
     public void Map(IEndpointRouteBuilder routes)
     {
@@ -24,13 +24,13 @@ internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection f
     private async Task<IResult> Show()
     {
         var people = testUserStore.Ask(all => string.Concat(all.People.Select(person => Row(all, person))));
-        var troubles = Enum.GetValues<FaultMode>().Select(faultMode => Button("trouble", $"{faultMode}", faultMode == faultInjection.FaultMode));
-        var answers = ConfigurationAnswers.All.Keys.Select(name => Button("told", name, name == faultInjection.Configuration));
+        var faultModes = Enum.GetValues<FaultMode>().Select(faultMode => Button("trouble", $"{faultMode}", faultMode == faultInjection.FaultMode));
+        var configurations = ConfigurationAnswers.All.Keys.Select(name => Button("told", name, name == faultInjection.Configuration));
         var messages = received.Messages.Reverse().Select(message =>
             $"<tr><td>{message.Time:HH:mm:ss}</td><td>{Html.Text(message.Service)}</td><td><pre>{Html.Text(message.Text)}</pre></td></tr>");
         return Html.Page("The services of Pawnhollow, on this machine", $"""
-            <h2>What goes wrong, everywhere at once</h2><form method="post" action="/trouble">{string.Concat(troubles)}</form>
-            <h2>What the configuration of the family tells</h2><form method="post" action="/told">{string.Concat(answers)}</form>
+            <h2>What goes wrong, everywhere at once</h2><form method="post" action="/trouble">{string.Concat(faultModes)}</form>
+            <h2>What the configuration of the family tells</h2><form method="post" action="/told">{string.Concat(configurations)}</form>
             <h2>Who can sign in</h2><table>{people}</table>
             <p><a href="/school/classes">Classes</a> · <a href="/logout">Let this browser forget who you are</a></p>
             <p>{Html.Text(await blobs.Describe())}</p>

@@ -5,7 +5,7 @@ namespace Pawnhollow.LocalServices;
 /// <summary>The latest messages that the game has sent to services that only receive data.</summary>
 public sealed class Received
 {
-    private const int Most = 500;
+    private const int MaxMessages = 500;
 
     private readonly ConcurrentQueue<ReceivedMessage> messages = [];
 
@@ -14,6 +14,6 @@ public sealed class Received
     internal void Add(string service, string text)
     {
         messages.Enqueue(new ReceivedMessage(TimeProvider.System.GetLocalNow(), service, text));
-        while (messages.Count > Most) messages.TryDequeue(out _);
+        while (messages.Count > MaxMessages) messages.TryDequeue(out _);
     }
 }

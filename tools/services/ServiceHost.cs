@@ -21,7 +21,7 @@ public sealed class ServiceHost : IAsyncDisposable
     {
         this.app = app;
         Address = app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
-        Addresses = new AddressBook(Address).Write();
+        Addresses = new AddressBook(Address).Create();
     }
 
     /// <summary>Address of the overview page, without a slash at the end.</summary>
@@ -59,10 +59,10 @@ public sealed class ServiceHost : IAsyncDisposable
         builder.Services.AddAuthorizationBuilder().SetDefaultPolicy(
             new AuthorizationPolicyBuilder(OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme).RequireAuthenticatedUser().Build());
         var app = builder.Build();
-        await LoginServer.Prepare(app.Services);
+        await LoginServer.CreateClients(app.Services);
         app.MapPart<OverviewPage>();
         // Fault injection skips the overview page, so that faults can always be switched off.
-        app.UseWhen(context => !OverviewPage.Answers(context.Request.Path), others => others.Use(next => context =>
+        app.UseWhen(context => !OverviewPage.Handles(context.Request.Path), others => others.Use(next => context =>
             context.RequestServices.GetRequiredService<FaultInjection>().Answer(context, next)));
         app.UseRouting();
         app.UseAuthentication();

@@ -5,10 +5,10 @@ public sealed record ServiceHostSettings
     /// <summary>Folder for accounts, keys, tokens and blobs. They are kept after a restart.</summary>
     public required string Folder { get; init; }
 
-    /// <summary>0 chooses a free port, so that several hosts can run side by side.</summary>
+    /// <summary>Port to listen on. 0 chooses a free one, so that several hosts can run side by side.</summary>
     public int Port { get; init; }
 
-    /// <summary>Pass the same object again to keep the faults after a restart.</summary>
+    /// <summary>Faults to simulate. Pass the same object again to keep them after a restart.</summary>
     public FaultInjection FaultInjection { get; init; } = new();
 
     /// <summary>

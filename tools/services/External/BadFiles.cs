@@ -9,7 +9,7 @@ internal sealed class BadFiles : IServiceModule
     /// <summary>
     /// Path traversal from the download folder of a game to its preferences. The address serves a valid picture, so only the path is bad.
     /// </summary>
-    public const string WayOut = "../preferences.json";
+    public const string TraversalPath = "../preferences.json";
 
     private static readonly string Picture = Path.Combine(AppContext.BaseDirectory, "files", "icon-chess-winter.png");
 
@@ -55,12 +55,12 @@ internal sealed class BadFiles : IServiceModule
     };
 
     /// <summary>Returns true if the response is invalid for every request, not only for one file type.</summary>
-    public static bool IsOfAnyKind(string name) => !name.Contains('.');
+    public static bool IsInvalidForAnyType(string name) => !name.Contains('.');
 
     public void Map(IEndpointRouteBuilder routes)
     {
         foreach (var (name, send) in All) routes.MapGet($"files/{name}", context => send(context.Response));
-        routes.MapGet(Path.GetFileName(WayOut), () => Results.File(Picture));
+        routes.MapGet(Path.GetFileName(TraversalPath), () => Results.File(Picture));
     }
 
     private static Func<HttpResponse, Task> Send(string text) => Send(Encoding.UTF8.GetBytes(text));
@@ -69,11 +69,11 @@ internal sealed class BadFiles : IServiceModule
 
     private static async Task SendForever(HttpResponse response, int portion, TimeSpan pause)
     {
-        var (bytes, gone) = (Encoding.ASCII.GetBytes(new string(' ', portion)), response.HttpContext.RequestAborted);
-        for (var left = response.ContentLength ?? long.MaxValue; left > 0 && !gone.IsCancellationRequested; left -= portion)
+        var (bytes, aborted) = (Encoding.ASCII.GetBytes(new string(' ', portion)), response.HttpContext.RequestAborted);
+        for (var left = response.ContentLength ?? long.MaxValue; left > 0 && !aborted.IsCancellationRequested; left -= portion)
         {
-            await response.Body.WriteAsync(bytes, gone);
-            await response.Body.FlushAsync(gone);
+            await response.Body.WriteAsync(bytes, aborted);
+            await response.Body.FlushAsync(aborted);
             if (pause > TimeSpan.Zero) await response.HttpContext.RequestServices.GetRequiredService<FaultInjection>().Pause(pause, response.HttpContext);
         }
     }

@@ -6,23 +6,23 @@ namespace Pawnhollow.LocalServices;
 internal sealed class MessageReceivers(Received received) : IServiceModule
 {
     private const string StoredData = "Stored data";
-    private const int LongestText = 4000;
+    private const int MaxTextLength = 4000;
 
     public void Map(IEndpointRouteBuilder routes)
     {
-        routes.MapPost("2/httpapi", request => Hear(request, "Analytics"));
-        routes.MapPost("milestones", request => Hear(request, "Milestone"));
-        routes.MapPost("diagnostics", request => Hear(request, "Diagnostics"));
-        routes.MapPost("feedback/review", request => Hear(request, "Feedback"));
-        routes.MapPost("upload/uploadxxx.php", request => Hear(request, StoredData));
+        routes.MapPost("2/httpapi", request => Receive(request, "Analytics"));
+        routes.MapPost("milestones", request => Receive(request, "Milestone"));
+        routes.MapPost("diagnostics", request => Receive(request, "Diagnostics"));
+        routes.MapPost("feedback/review", request => Receive(request, "Feedback"));
+        routes.MapPost("upload/uploadxxx.php", request => Receive(request, StoredData));
     }
 
-    private async Task Hear(HttpContext context, string service)
+    private async Task Receive(HttpContext context, string service)
     {
         var text = context.Request.HasFormContentType
             ? await ReadForm(context.Request)
             : await new StreamReader(context.Request.Body).ReadToEndAsync();
-        received.Add(service, text.Length > LongestText ? text[..LongestText] + "…" : text);
+        received.Add(service, text.Length > MaxTextLength ? text[..MaxTextLength] + "…" : text);
         // The response to an upload of stored data is a report number, with which support finds the upload.
         await context.Response.WriteAsync(service == StoredData ? $"report-{received.Messages.Count}" : "OK");
     }

@@ -35,7 +35,7 @@ internal sealed class Pages(TestUserStore testUserStore) : IServiceModule
         routes.MapGet("pages/signup/new", SignUp);
         routes.MapGet("school/users/edit", () => Html.Page("Your account", "<p>Here a teacher would change name and password.</p>"));
         routes.MapGet("school/classes", ShowClasses);
-        routes.MapPost("school/classes", MakeClass).DisableAntiforgery();
+        routes.MapPost("school/classes", CreateClass).DisableAntiforgery();
         routes.MapGet("files/{name}", (string name) =>
         {
             var path = Path.Combine(AppContext.BaseDirectory, "files", Path.GetFileName(name));
@@ -64,7 +64,7 @@ internal sealed class Pages(TestUserStore testUserStore) : IServiceModule
         return Html.Page("Classes", $"<ul>{string.Concat(classes)}</ul><form method=\"post\">{string.Concat(makers)}</form>");
     });
 
-    private async Task<IResult> MakeClass(HttpRequest request)
+    private async Task<IResult> CreateClass(HttpRequest request)
     {
         var teacher = (await request.ReadFormAsync())["teacher"].ToString();
         if (testUserStore.Find(teacher) is not { Role: Role.Teacher or Role.Parent }) return Results.NotFound();

@@ -54,19 +54,19 @@ public static class ConfigurationAnswers
         ["a season that is only a name"] = Content(_ => new() { [Season] = new { ID = "winter-lights" } }),
         ["names that lead out"] = Content(files => new()
         {
-            [Season] = Wearing(files + ".."),
+            [Season] = SeasonWithFile(files + ".."),
             [Icons] = new
             {
                 folder = files,
-                chess = BadFiles.WayOut,
+                chess = BadFiles.TraversalPath,
                 letterbrook = "..",
-                tallyburrow = BadFiles.WayOut.Replace('/', '\\'),
+                tallyburrow = BadFiles.TraversalPath.Replace('/', '\\'),
                 cogmeadow = "/",
             },
         }),
         ["files from elsewhere"] = Content(_ => new()
         {
-            [Season] = Wearing("file:///etc/passwd"),
+            [Season] = SeasonWithFile("file:///etc/passwd"),
             [Icons] = new { folder = "http://elsewhere.test/", chess = "icon.png" },
         }),
     };
@@ -75,17 +75,17 @@ public static class ConfigurationAnswers
     {
         foreach (var (name, send) in BadFiles.All)
         {
-            if (BadFiles.IsOfAnyKind(name)) All[$"{name} configuration"] = (response, _) => send(response);
+            if (BadFiles.IsInvalidForAnyType(name)) All[$"{name} configuration"] = (response, _) => send(response);
             All[$"{name} files"] = Content(files => new()
             {
-                [Season] = Wearing(files + name),
+                [Season] = SeasonWithFile(files + name),
                 [Icons] = Games.Append("folder").ToDictionary(game => game, game => game == "folder" ? files : name),
             });
         }
     }
 
     /// <summary>A season that uses the same file as animation and as music, whatever its type.</summary>
-    private static object Wearing(string file) => new { background_animation = file, audio_file = file };
+    private static object SeasonWithFile(string file) => new { background_animation = file, audio_file = file };
 
     private static Func<HttpResponse, string, Task> Text(string text) => (response, _) => response.WriteAsync(text);
 

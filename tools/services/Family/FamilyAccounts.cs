@@ -16,10 +16,10 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
     {
         routes.MapPost("users/stub", (Delegate)CreateStub);
         routes.MapPost("users/stub/{id}/migrate", Migrate).RequireAuthorization();
-        routes.MapGet("users/{id}/data", (ClaimsPrincipal who, string id) =>
-            IdOf(who) != id ? Results.Forbid() : testUserStore.Find(id) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
-        routes.MapGet("account", (ClaimsPrincipal who) =>
-            testUserStore.Find(IdOf(who)) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
+        routes.MapGet("users/{id}/data", (ClaimsPrincipal principal, string id) =>
+            IdOf(principal) != id ? Results.Forbid() : testUserStore.Find(id) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
+        routes.MapGet("account", (ClaimsPrincipal principal) =>
+            testUserStore.Find(IdOf(principal)) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
         routes.MapGet("username-available", (HttpRequest request) => new
         {
             isUsernameAvailable = testUserStore.Ask(all =>
@@ -47,11 +47,11 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
     }
 
     /// <summary>Moves the children and their saved files to a parent account, then deletes the anonymous account.</summary>
-    private async Task<IResult> Migrate(ClaimsPrincipal who, string id, string destUserId)
+    private async Task<IResult> Migrate(ClaimsPrincipal principal, string id, string destUserId)
     {
-        if (IdOf(who) != id) return Results.Forbid();
+        if (IdOf(principal) != id) return Results.Forbid();
         if (testUserStore.Find(destUserId) is not { Role: Role.Parent }) return Results.NotFound();
-        await owners.HandOn(id, destUserId);
+        await owners.TransferFiles(id, destUserId);
         testUserStore.Change(all =>
         {
             foreach (var child in all.Children.Where(child => child.Parent == id)) child.Parent = destUserId;
@@ -60,7 +60,7 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
         return Results.NoContent();
     }
 
-    private static string? IdOf(ClaimsPrincipal who) => who.GetClaim(OpenIddictConstants.Claims.Subject);
+    private static string? IdOf(ClaimsPrincipal principal) => principal.GetClaim(OpenIddictConstants.Claims.Subject);
 
     private static string NameOf(Person person) =>
         person.Role == Role.Nameless ? person.Id : person.Name.Replace(' ', '.').ToLowerInvariant();

@@ -15,42 +15,42 @@ internal sealed class FamilyChildren(TestUserStore testUserStore, Received recei
                 : Results.Forbid());
         family.MapGet("", (string user) =>
             new { profiles = testUserStore.Ask(all => all.Children.Where(child => !faultInjection.ForgetsChildren && child.Parent == user).Select(Describe).ToArray()) });
-        family.MapPost("", (string user, JsonObject wish) => testUserStore.Change(all =>
+        family.MapPost("", (string user, JsonObject changes) => testUserStore.Change(all =>
         {
             var child = new Child { Id = $"child-{Guid.NewGuid():N}", Parent = user, Nickname = "" };
-            Fill(child, wish);
+            ApplyChanges(child, changes);
             all.Children.Add(child);
             return Describe(child);
         }));
-        family.MapGet("{id}", (string user, string id) => Of(user, id, Describe));
-        family.MapPut("{id}", (string user, string id, JsonObject wish) => Of(user, id, child =>
+        family.MapGet("{id}", (string user, string id) => WithChild(user, id, Describe));
+        family.MapPut("{id}", (string user, string id, JsonObject changes) => WithChild(user, id, child =>
         {
-            Fill(child, wish);
+            ApplyChanges(child, changes);
             return Describe(child);
         }));
-        family.MapDelete("{id}", (string user, string id) => Of(user, id, child => testUserStore.Ask(all => all.Children.Remove(child))));
-        family.MapPost("{id}/report/{app}", (string user, string id, string app, JsonObject report) => Of(user, id, child =>
+        family.MapDelete("{id}", (string user, string id) => WithChild(user, id, child => testUserStore.Ask(all => all.Children.Remove(child))));
+        family.MapPost("{id}/report/{app}", (string user, string id, string app, JsonObject report) => WithChild(user, id, child =>
         {
             received.Add("Report", $"{child.Nickname}, {app}: {report.ToJsonString()}");
             return new { lastUpdated = TimeProvider.System.GetUtcNow().ToUnixTimeMilliseconds() };
         }));
         family.MapGet("{id}/storage/{app}/{kind}", (string user, string id, string app, string kind) =>
-            Of(user, id, child => child.Records.GetValueOrDefault($"{app}/{kind}")));
+            WithChild(user, id, child => child.Records.GetValueOrDefault($"{app}/{kind}")));
         family.MapPut("{id}/storage/{app}", (string user, string id, string app, JsonObject record) =>
-            Of(user, id, child => child.Records[$"{app}/{record["type"]}"] = record));
+            WithChild(user, id, child => child.Records[$"{app}/{record["type"]}"] = record));
     }
 
     /// <summary>Responds with 404 if the child does not exist or belongs to another family.</summary>
-    private IResult Of(string user, string id, Func<Child, object?> answer) => testUserStore.Change(all =>
+    private IResult WithChild(string user, string id, Func<Child, object?> answer) => testUserStore.Change(all =>
         all.Children.Find(child => !faultInjection.ForgetsChildren && child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
             ? Results.Ok(result)
             : Results.NotFound());
 
-    private static void Fill(Child child, JsonObject wish)
+    private static void ApplyChanges(Child child, JsonObject changes)
     {
-        child.Nickname = (string?)wish["nickname"] ?? child.Nickname;
-        child.Birthday = wish["birthday"]?.AsArray().GetValues<int>().ToArray() ?? child.Birthday;
-        child.Face = (string?)wish["avatar"]?["emoteId"] ?? child.Face;
+        child.Nickname = (string?)changes["nickname"] ?? child.Nickname;
+        child.Birthday = changes["birthday"]?.AsArray().GetValues<int>().ToArray() ?? child.Birthday;
+        child.Face = (string?)changes["avatar"]?["emoteId"] ?? child.Face;
     }
 
     private static object Describe(Child child) => new

@@ -11,33 +11,33 @@ namespace Pawnhollow.LocalServices;
 internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultInjection faultInjection) : IServiceModule
 {
     private const string Server = OpenIddictServerAspNetCoreDefaults.AuthenticationScheme;
-    private const string Remembered = "person";
-    private const string ForDevice = "device";
+    private const string PersonKey = "person";
+    private const string DevicePurpose = "device";
     private const int WrongDeviceSecret = 214;
 
     public void Map(IEndpointRouteBuilder routes)
     {
         routes.MapGet("authorize", Authorize);
-        routes.MapPost("token", (Delegate)GiveToken);
-        routes.MapGet("logout", Forget);
+        routes.MapPost("token", (Delegate)IssueToken);
+        routes.MapGet("logout", SignOut);
     }
 
     private IResult Authorize(HttpContext context)
     {
         var request = context.GetOpenIddictServerRequest()!;
-        if (request.HasParameter("cancel")) return Results.Forbid(Refusal(Errors.AccessDenied, "Nobody has signed in."), [Server]);
+        if (request.HasParameter("cancel")) return Results.Forbid(OAuthError(Errors.AccessDenied, "Nobody has signed in."), [Server]);
         // Anonymous accounts skip the login page: the request has a sealed ID, created by FamilyAccounts.
         if (testUserStore.Find(keys.Open("stub", (string?)request["stub"])) is { } stub) return SignIn(stub, request);
         var candidates = Candidates(request);
-        var remembered = (string?)request["prompt"] == "login" ? null : context.Request.Cookies[Remembered];
-        var chosen = (string?)request[Remembered] ?? remembered;
+        var remembered = (string?)request["prompt"] == "login" ? null : context.Request.Cookies[PersonKey];
+        var chosen = (string?)request[PersonKey] ?? remembered;
         if (candidates.FirstOrDefault(person => person.Id == chosen) is not { } person)
         {
             return (string?)request["prompt"] == "none"
-                ? Results.Forbid(Refusal(Errors.LoginRequired, "Nobody is signed in, and no page may be shown."), [Server])
-                : Html.Page("Who are you?", Choice(context.Request, candidates));
+                ? Results.Forbid(OAuthError(Errors.LoginRequired, "Nobody is signed in, and no page may be shown."), [Server])
+                : Html.Page("Who are you?", AccountList(context.Request, candidates));
         }
-        context.Response.Cookies.Append(Remembered, person.Id, new CookieOptions { HttpOnly = true, MaxAge = TimeSpan.FromDays(30) });
+        context.Response.Cookies.Append(PersonKey, person.Id, new CookieOptions { HttpOnly = true, MaxAge = TimeSpan.FromDays(30) });
         return SignIn(person, request);
     }
 
@@ -55,25 +55,25 @@ internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultIn
         },
     }).ToArray());
 
-    private static string Choice(HttpRequest request, IEnumerable<Person> candidates)
+    private static string AccountList(HttpRequest request, IEnumerable<Person> candidates)
     {
         var address = Html.Text($"{request.Path}{request.QueryString}");
         var people = candidates.Select(person =>
-            $"""<li><a href="{address}&amp;{Remembered}={person.Id}">{Html.Text(person.Name)}</a> ({person.Role})</li>""");
+            $"""<li><a href="{address}&amp;{PersonKey}={person.Id}">{Html.Text(person.Name)}</a> ({person.Role})</li>""");
         return $"""<ul>{string.Concat(people)}</ul><p><a href="{address}&amp;cancel=true">Nobody</a></p>""";
     }
 
-    private async Task<IResult> GiveToken(HttpContext context)
+    private async Task<IResult> IssueToken(HttpContext context)
     {
         var request = context.GetOpenIddictServerRequest()!;
         var known = (await context.AuthenticateAsync(Server)).Principal!;
         if (testUserStore.Find(known.GetClaim(Claims.Subject)) is not { } person)
-            return Results.Forbid(Refusal(Errors.InvalidGrant, "There is no such account any more."), [Server]);
+            return Results.Forbid(OAuthError(Errors.InvalidGrant, "There is no such account any more."), [Server]);
         if (request.IsTokenExchangeGrantType())
         {
             var secret = context.Features.Get<OpenIddictServerAspNetCoreFeature>()!.Transaction!.Properties
                 .GetValueOrDefault(LoginServer.DeviceSecret) as string;
-            if (keys.Open(ForDevice, secret) != person.Id)
+            if (keys.Open(DevicePurpose, secret) != person.Id)
                 return Results.Json(new { error = "The device secret is missing or wrong.", errorCode = WrongDeviceSecret },
                     statusCode: 400);
         }
@@ -91,17 +91,17 @@ internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultIn
         identity.SetIdentityTokenLifetime(month);
         var extras = new AuthenticationProperties();
         if (request.GrantType is not null)
-            extras.SetParameter(LoginServer.DeviceSecret, new OpenIddictParameter(keys.Seal(ForDevice, person.Id)));
+            extras.SetParameter(LoginServer.DeviceSecret, new OpenIddictParameter(keys.Seal(DevicePurpose, person.Id)));
         return Results.SignIn(new ClaimsPrincipal(identity), extras, Server);
     }
 
-    private static IResult Forget(HttpContext context)
+    private static IResult SignOut(HttpContext context)
     {
-        context.Response.Cookies.Delete(Remembered);
+        context.Response.Cookies.Delete(PersonKey);
         return Html.Page("Signed out", "<p>This browser has forgotten who you are.</p>");
     }
 
-    private static AuthenticationProperties Refusal(string error, string why) => new(new Dictionary<string, string?>
+    private static AuthenticationProperties OAuthError(string error, string why) => new(new Dictionary<string, string?>
     {
         [OpenIddictServerAspNetCoreConstants.Properties.Error] = error,
         [OpenIddictServerAspNetCoreConstants.Properties.ErrorDescription] = why,

@@ -38,7 +38,7 @@ internal static class LoginServer
                 server.AddEventHandler<OpenIddictServerEvents.ExtractTokenRequestContext>(handler =>
                     handler.UseInlineHandler(KeepDeviceSecret).SetOrder(int.MaxValue));
                 server.AddEventHandler<OpenIddictServerEvents.ApplyTokenResponseContext>(handler =>
-                    handler.UseInlineHandler(NumberRefusal).SetOrder(int.MinValue));
+                    handler.UseInlineHandler(AddErrorCode).SetOrder(int.MinValue));
             })
             .AddValidation(validation =>
             {
@@ -48,7 +48,7 @@ internal static class LoginServer
             });
     }
 
-    public static async Task Prepare(IServiceProvider services)
+    public static async Task CreateClients(IServiceProvider services)
     {
         await using var scope = services.CreateAsyncScope();
         await scope.ServiceProvider.GetRequiredService<DbContext>().Database.EnsureCreatedAsync();
@@ -90,7 +90,7 @@ internal static class LoginServer
     }
 
     /// <summary>Adds an error code to refused token exchanges, by which the family games recognise them.</summary>
-    private static ValueTask NumberRefusal(OpenIddictServerEvents.ApplyTokenResponseContext context)
+    private static ValueTask AddErrorCode(OpenIddictServerEvents.ApplyTokenResponseContext context)
     {
         if (context.Request?.GrantType == GrantTypes.TokenExchange && context.Response.Error is Errors.InvalidGrant or Errors.InvalidToken)
         {

@@ -8,38 +8,38 @@ namespace Pawnhollow.LocalServices;
 internal sealed class SchoolUsers(TestUserStore testUserStore, Keys keys) : IServiceModule
 {
     /// <summary>Purpose of a sealed token that gives access to the storage of one pupil.</summary>
-    public const string ForStorage = "storage";
+    public const string StoragePurpose = "storage";
 
     public void Map(IEndpointRouteBuilder routes)
     {
         routes.MapMethods("ping", ["GET", "HEAD"], () => Results.Ok());
         var school = routes.MapGroup("school/api/v2").RequireAuthorization();
-        school.MapGet("users/me", (ClaimsPrincipal who) =>
-            Me(who) is { Role: not Role.Pupil } person ? Results.Ok(GrownUp(person)) : Results.Forbid());
-        school.MapGet("profiles/me", (ClaimsPrincipal who) =>
-            Me(who) is { Role: Role.Pupil } person ? Results.Ok(Pupil(person)) : Results.Forbid());
-        school.MapGet("profiles/{id}", (ClaimsPrincipal who, string id) => OfPupil(who, id, pupil => Results.Ok(Pupil(pupil))));
-        school.MapPut("profiles/{id}", (ClaimsPrincipal who, string id, Renaming wish) => OfPupil(who, id, pupil => testUserStore.Change(_ =>
+        school.MapGet("users/me", (ClaimsPrincipal principal) =>
+            Me(principal) is { Role: not Role.Pupil } person ? Results.Ok(Adult(person)) : Results.Forbid());
+        school.MapGet("profiles/me", (ClaimsPrincipal principal) =>
+            Me(principal) is { Role: Role.Pupil } person ? Results.Ok(Pupil(person)) : Results.Forbid());
+        school.MapGet("profiles/{id}", (ClaimsPrincipal principal, string id) => WithPupil(principal, id, pupil => Results.Ok(Pupil(pupil))));
+        school.MapPut("profiles/{id}", (ClaimsPrincipal principal, string id, Renaming request) => WithPupil(principal, id, pupil => testUserStore.Change(_ =>
         {
-            pupil.Name = wish.Name;
+            pupil.Name = request.Name;
             return Results.Ok(Pupil(pupil));
         })));
-        school.MapGet("profiles/{id}/token", (ClaimsPrincipal who, string id) =>
-            OfPupil(who, id, _ => Results.Text(keys.Seal(ForStorage, id))));
-        school.MapGet("groups", (ClaimsPrincipal who) =>
-            testUserStore.Ask(all => all.Classes.Where(one => Knows(one, Me(who).Id)).Select(one => Class(all, one)).ToArray()));
-        school.MapGet("groups/{id}", (ClaimsPrincipal who, string id) => testUserStore.Ask(all => all.Classes.Find(one => one.Id == id) switch
+        school.MapGet("profiles/{id}/token", (ClaimsPrincipal principal, string id) =>
+            WithPupil(principal, id, _ => Results.Text(keys.Seal(StoragePurpose, id))));
+        school.MapGet("groups", (ClaimsPrincipal principal) =>
+            testUserStore.Ask(all => all.Classes.Where(one => IsMember(one, Me(principal).Id)).Select(one => Class(all, one)).ToArray()));
+        school.MapGet("groups/{id}", (ClaimsPrincipal principal, string id) => testUserStore.Ask(all => all.Classes.Find(one => one.Id == id) switch
         {
             null => Results.NotFound(),
-            var found when !found.Teachers.Contains(Me(who).Id) => Results.Forbid(),
+            var found when !found.Teachers.Contains(Me(principal).Id) => Results.Forbid(),
             var found => Results.Ok(Class(all, found)),
         }));
-        school.MapPost("groups/join", (ClaimsPrincipal who, Joining wish) => Me(who).Role != Role.Pupil
+        school.MapPost("groups/join", (ClaimsPrincipal principal, Joining request) => Me(principal).Role != Role.Pupil
             ? Results.Forbid()
-            : Join(all => all.Classes.Find(one => one.Code == wish.Code), Me(who).Id));
-        school.MapPost("groups/{id}/profiles", (ClaimsPrincipal who, string id, Adding wish) =>
-            testUserStore.Find(wish.Pupil) is { Role: Role.Pupil }
-                ? Join(all => all.Classes.Find(one => one.Id == id && one.Teachers.Contains(Me(who).Id)), wish.Pupil)
+            : Join(all => all.Classes.Find(one => one.Code == request.Code), Me(principal).Id));
+        school.MapPost("groups/{id}/profiles", (ClaimsPrincipal principal, string id, Adding request) =>
+            testUserStore.Find(request.Pupil) is { Role: Role.Pupil }
+                ? Join(all => all.Classes.Find(one => one.Id == id && one.Teachers.Contains(Me(principal).Id)), request.Pupil)
                 : Results.NotFound());
     }
 
@@ -51,19 +51,19 @@ internal sealed class SchoolUsers(TestUserStore testUserStore, Keys keys) : ISer
     });
 
     /// <summary>Only the pupil and the teachers of the pupil's classes may read or change the profile.</summary>
-    private IResult OfPupil(ClaimsPrincipal who, string id, Func<Person, IResult> answer)
+    private IResult WithPupil(ClaimsPrincipal principal, string id, Func<Person, IResult> answer)
     {
         if (testUserStore.Find(id) is not { Role: Role.Pupil } pupil) return Results.NotFound();
-        var me = Me(who).Id;
-        var may = me == id || testUserStore.Ask(all => all.Classes.Exists(one => one.Teachers.Contains(me) && one.Pupils.Contains(id)));
-        return may ? answer(pupil) : Results.Forbid();
+        var me = Me(principal).Id;
+        var isAllowed = me == id || testUserStore.Ask(all => all.Classes.Exists(one => one.Teachers.Contains(me) && one.Pupils.Contains(id)));
+        return isAllowed ? answer(pupil) : Results.Forbid();
     }
 
-    private Person Me(ClaimsPrincipal who) => testUserStore.Find(who.GetClaim(OpenIddictConstants.Claims.Subject))!;
+    private Person Me(ClaimsPrincipal principal) => testUserStore.Find(principal.GetClaim(OpenIddictConstants.Claims.Subject))!;
 
-    private static bool Knows(SchoolClass one, string id) => one.Teachers.Contains(id) || one.Pupils.Contains(id);
+    private static bool IsMember(SchoolClass one, string id) => one.Teachers.Contains(id) || one.Pupils.Contains(id);
 
-    private static object GrownUp(Person person) =>
+    private static object Adult(Person person) =>
         new { id = person.Id, first_name = person.FirstName, last_name = person.LastName, email = person.Email };
 
     private static object Pupil(Person person) => new { id = person.Id, identifier = person.Name };

@@ -59,7 +59,7 @@ internal sealed partial class AzureBlobs : IBlobs
             RedirectStandardError = true,
         };
         var process = Process.Start(start) ?? throw new InvalidOperationException("The blob store does not start.");
-        var complaints = process.StandardError.ReadToEndAsync();
+        var errors = process.StandardError.ReadToEndAsync();
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
             if (Listens().Match(line) is not { Success: true } match) continue;
@@ -69,7 +69,7 @@ internal sealed partial class AzureBlobs : IBlobs
             await blobs.container.CreateIfNotExistsAsync();
             return blobs;
         }
-        throw new InvalidOperationException($"The blob store ended at once. {await complaints}");
+        throw new InvalidOperationException($"The blob store ended at once. {await errors}");
     }
 
     public string Sign(string name, BlobAccess access)
@@ -88,14 +88,14 @@ internal sealed partial class AzureBlobs : IBlobs
     public async Task Answer(HttpContext context)
     {
         var target = new Uri(container.Uri, context.Features.Get<IHttpRequestFeature>()!.RawTarget);
-        using var question = new HttpRequestMessage(new HttpMethod(context.Request.Method), target);
-        if (context.Request.ContentLength is not null) question.Content = new StreamContent(context.Request.Body);
+        using var request = new HttpRequestMessage(new HttpMethod(context.Request.Method), target);
+        if (context.Request.ContentLength is not null) request.Content = new StreamContent(context.Request.Body);
         foreach (var (name, value) in context.Request.Headers.Where(header => header.Key != "Host"))
         {
             var values = value.AsEnumerable();
-            if (!question.Headers.TryAddWithoutValidation(name, values)) question.Content?.Headers.TryAddWithoutValidation(name, values);
+            if (!request.Headers.TryAddWithoutValidation(name, values)) request.Content?.Headers.TryAddWithoutValidation(name, values);
         }
-        using var answer = await client.SendAsync(question, HttpCompletionOption.ResponseHeadersRead, context.RequestAborted);
+        using var answer = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, context.RequestAborted);
         context.Response.StatusCode = (int)answer.StatusCode;
         foreach (var (name, value) in answer.Headers.Concat(answer.Content.Headers))
         {
@@ -118,8 +118,8 @@ internal sealed partial class AzureBlobs : IBlobs
         try
         {
             var found = (await container.GetBlobClient(name).DownloadContentAsync()).Value;
-            var about = found.Details;
-            return new Blob(found.Content.ToArray(), about.ContentType, $"{about.ETag:H}", about.LastModified, about.Metadata.AsReadOnly());
+            var details = found.Details;
+            return new Blob(found.Content.ToArray(), details.ContentType, $"{details.ETag:H}", details.LastModified, details.Metadata.AsReadOnly());
         }
         catch (RequestFailedException exception) when (exception.Status == StatusCodes.Status404NotFound)
         {
@@ -127,11 +127,11 @@ internal sealed partial class AzureBlobs : IBlobs
         }
     }
 
-    public async Task Put(string name, byte[]? bytes, IReadOnlyDictionary<string, string> notes)
+    public async Task Put(string name, byte[]? bytes, IReadOnlyDictionary<string, string> metadata)
     {
         var blob = container.GetBlobClient(name);
         if (bytes is null) await blob.DeleteIfExistsAsync();
-        else await blob.UploadAsync(new BinaryData(bytes), new BlobUploadOptions { Metadata = notes.ToDictionary() });
+        else await blob.UploadAsync(new BinaryData(bytes), new BlobUploadOptions { Metadata = metadata.ToDictionary() });
     }
 
     public async ValueTask DisposeAsync()

@@ -1,6 +1,6 @@
 namespace Pawnhollow.LocalServices;
 
-/// <summary>Opens the real blob store if it is installed, else one in memory. It starts on first use.</summary>
+/// <summary>Starts the real blob store if it is installed, else one in memory. This happens on first use.</summary>
 internal sealed class BlobStore(ServiceHostSettings settings) : IAsyncDisposable
 {
     /// <summary>First segment of the path of all signed addresses.</summary>

@@ -15,5 +15,5 @@ internal interface IBlobs : IAsyncDisposable
     Task<Blob?> Find(string name);
 
     /// <summary>Replaces a file, or deletes it if <paramref name="bytes"/> is null.</summary>
-    Task Put(string name, byte[]? bytes, IReadOnlyDictionary<string, string> notes);
+    Task Put(string name, byte[]? bytes, IReadOnlyDictionary<string, string> metadata);
 }

@@ -8,7 +8,7 @@ namespace Pawnhollow.LocalServices;
 /// <summary>Replaces the real blob store where it is not installed, with the same responses. The files are lost on a restart.</summary>
 internal sealed class MemoryBlobs : IBlobs
 {
-    private const string NotePrefix = "x-ms-meta-";
+    private const string MetadataPrefix = "x-ms-meta-";
 
     private static readonly TimeSpan Lifetime = TimeSpan.FromMinutes(5);
 
@@ -41,10 +41,10 @@ internal sealed class MemoryBlobs : IBlobs
         context.Response.StatusCode = status;
         if (found is null) return;
         context.Response.Headers.ETag = found.Version;
-        context.Response.Headers.LastModified = found.Changed.ToString("R");
+        context.Response.Headers.LastModified = found.LastModified.ToString("R");
         context.Response.Headers.ContentMD5 = Hash(found.Bytes);
         if (request.Method == "PUT") return;
-        foreach (var (note, value) in found.Notes) context.Response.Headers[NotePrefix + note] = value;
+        foreach (var (note, value) in found.Metadata) context.Response.Headers[MetadataPrefix + note] = value;
         context.Response.ContentType = found.Type;
         context.Response.ContentLength = found.Bytes.Length;
         if (request.Method == "GET") await context.Response.Body.WriteAsync(found.Bytes);
@@ -64,12 +64,12 @@ internal sealed class MemoryBlobs : IBlobs
         lock (gate) return Task.FromResult(blobs.GetValueOrDefault(name));
     }
 
-    public Task Put(string name, byte[]? bytes, IReadOnlyDictionary<string, string> notes)
+    public Task Put(string name, byte[]? bytes, IReadOnlyDictionary<string, string> metadata)
     {
         lock (gate)
         {
             if (bytes is null) blobs.Remove(name);
-            else Keep(name, bytes, "application/octet-stream", notes);
+            else Store(name, bytes, "application/octet-stream", metadata);
         }
         return Task.CompletedTask;
     }
@@ -90,9 +90,9 @@ internal sealed class MemoryBlobs : IBlobs
                 if (isStale) return (StatusCodes.Status412PreconditionFailed, null);
                 var isBroken = request.Headers.ContentMD5.Count > 0 && request.Headers.ContentMD5 != Hash(body);
                 if (isBroken || request.Headers["x-ms-blob-type"] != "BlockBlob") return (StatusCodes.Status400BadRequest, null);
-                var notes = request.Headers.Where(header => header.Key.StartsWith(NotePrefix, StringComparison.OrdinalIgnoreCase))
-                    .ToDictionary(header => header.Key[NotePrefix.Length..], header => header.Value.ToString());
-                return (StatusCodes.Status201Created, Keep(name, body, request.ContentType ?? "application/octet-stream", notes));
+                var metadata = request.Headers.Where(header => header.Key.StartsWith(MetadataPrefix, StringComparison.OrdinalIgnoreCase))
+                    .ToDictionary(header => header.Key[MetadataPrefix.Length..], header => header.Value.ToString());
+                return (StatusCodes.Status201Created, Store(name, body, request.ContentType ?? "application/octet-stream", metadata));
             case ("DELETE", BlobAccess.Delete):
                 if (existing is null) return (StatusCodes.Status404NotFound, null);
                 if (isStale) return (StatusCodes.Status412PreconditionFailed, null);
@@ -103,8 +103,8 @@ internal sealed class MemoryBlobs : IBlobs
         }
     }
 
-    private Blob Keep(string name, byte[] bytes, string type, IReadOnlyDictionary<string, string> notes) =>
-        blobs[name] = new Blob(bytes, type, $"\"0x{++version:X}\"", TimeProvider.System.GetUtcNow(), notes);
+    private Blob Store(string name, byte[] bytes, string type, IReadOnlyDictionary<string, string> metadata) =>
+        blobs[name] = new Blob(bytes, type, $"\"0x{++version:X}\"", TimeProvider.System.GetUtcNow(), metadata);
 
     private string Signature(string name, string access, string end) =>
         Base64UrlEncoder.Encode(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes($"{access}\n{end}\n{name}")));

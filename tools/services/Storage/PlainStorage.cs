@@ -20,15 +20,15 @@ internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : ISer
 
         routes.MapGet("", (HttpContext context, CancellationToken _) => Answer(context, null, List));
         routes.MapGet("meta/{**path}", (HttpContext context, string path) => Answer(context, path, async (blobs, name) =>
-            await blobs.Find(name) is { } found ? Results.Ok(Notes(found)) : Results.NotFound()));
+            await blobs.Find(name) is { } found ? Results.Ok(MetadataOf(found)) : Results.NotFound()));
         routes.MapGet("{**path}", (HttpContext context, string path) => Answer(context, path, async (blobs, name) =>
-            await blobs.Find(name) is { } found ? Results.Ok(new { file = found.Bytes, metadata = Notes(found) }) : Results.NotFound()));
-        routes.MapPost("{**path}", (HttpContext context, string path, Writing wish) =>
-            Answer(context, path, (blobs, name) => Write(blobs, name, path, wish)));
+            await blobs.Find(name) is { } found ? Results.Ok(new { file = found.Bytes, metadata = MetadataOf(found) }) : Results.NotFound()));
+        routes.MapPost("{**path}", (HttpContext context, string path, Writing request) =>
+            Answer(context, path, (blobs, name) => Write(blobs, name, path, request)));
         routes.MapDelete("{**path}", async (HttpContext context, string path) =>
         {
-            var wish = await context.Request.ReadFromJsonAsync<Deleting>();
-            return await Answer(context, path, (blobs, name) => Delete(blobs, name, wish?.Md5HashOfFileToDelete));
+            var request = await context.Request.ReadFromJsonAsync<Deleting>();
+            return await Answer(context, path, (blobs, name) => Delete(blobs, name, request?.Md5HashOfFileToDelete));
         });
     }
 
@@ -56,32 +56,32 @@ internal sealed class PlainStorage(BlobStore store, StorageOwners owners) : ISer
         var inventory = new Dictionary<string, Dictionary<string, string>>();
         foreach (var name in (await blobs.List(start)).Keys)
         {
-            if (await blobs.Find(name) is { } found) inventory[name[start.Length..]] = Notes(found);
+            if (await blobs.Find(name) is { } found) inventory[name[start.Length..]] = MetadataOf(found);
         }
         return Results.Ok(new { inventory });
     }
 
-    private static async Task<IResult> Write(IBlobs blobs, string name, string path, Writing wish)
+    private static async Task<IResult> Write(IBlobs blobs, string name, string path, Writing request)
     {
         // For a new file, the client sends the hash of the file itself, because there is no old one.
-        var expected = await blobs.Find(name) is { } before ? Hash(before.Bytes) : Hash(wish.File);
-        if (wish.Md5HashOfFileToReplace != expected) return Results.StatusCode(StatusCodes.Status412PreconditionFailed);
-        await blobs.Put(name, wish.File, wish.Metadata ?? []);
-        return Results.Ok(new { pathtoresource = path, metadata = Notes((await blobs.Find(name))!) });
+        var expected = await blobs.Find(name) is { } before ? Hash(before.Bytes) : Hash(request.File);
+        if (request.Md5HashOfFileToReplace != expected) return Results.StatusCode(StatusCodes.Status412PreconditionFailed);
+        await blobs.Put(name, request.File, request.Metadata ?? []);
+        return Results.Ok(new { pathtoresource = path, metadata = MetadataOf((await blobs.Find(name))!) });
     }
 
     private static async Task<IResult> Delete(IBlobs blobs, string name, string? hash)
     {
         if (await blobs.Find(name) is not { } before) return Results.NotFound();
         if (hash != Hash(before.Bytes)) return Results.StatusCode(StatusCodes.Status412PreconditionFailed);
-        await blobs.Put(name, null, before.Notes);
+        await blobs.Put(name, null, before.Metadata);
         return Results.Ok();
     }
 
-    private static Dictionary<string, string> Notes(Blob blob) => new(blob.Notes)
+    private static Dictionary<string, string> MetadataOf(Blob blob) => new(blob.Metadata)
     {
         ["md5hash"] = Hash(blob.Bytes),
-        ["last-modified"] = blob.Changed.ToString("R"),
+        ["last-modified"] = blob.LastModified.ToString("R"),
     };
 
     private static string Hash(byte[] bytes) => Convert.ToBase64String(MD5.HashData(bytes));

@@ -31,10 +31,10 @@ internal sealed class SignedStorage(BlobStore store, StorageOwners owners) : ISe
 
     private static async Task<Dictionary<string, Dictionary<string, string>>> List(IBlobs blobs, string start) =>
         (await blobs.List(start))
-            .ToDictionary(found => found.Key[start.Length..], found => new Dictionary<string, string>(found.Value.Notes)
+            .ToDictionary(found => found.Key[start.Length..], found => new Dictionary<string, string>(found.Value.Metadata)
             {
                 ["identifier"] = found.Value.Version,
                 ["etag"] = found.Value.Version,
-                ["last-modified"] = found.Value.Changed.ToString("R"),
+                ["last-modified"] = found.Value.LastModified.ToString("R"),
             });
 }

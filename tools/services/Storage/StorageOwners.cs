@@ -12,16 +12,16 @@ internal sealed class StorageOwners(TestUserStore testUserStore, Keys keys, Faul
 {
     public static readonly string[] Products = ["school", "family"];
 
-    /// <summary>Returns the folder of the user in the store; null if the token is invalid.</summary>
+    /// <summary>Returns the user's folder in the blob store; null if the token is invalid.</summary>
     public async Task<string?> Find(HttpContext context, string product)
     {
         if (product == "school")
         {
             var token = context.Request.Headers.Authorization.ToString().Split(' ', 2);
-            return token.Length == 2 && keys.Open(SchoolUsers.ForStorage, token[1]) is { } pupil ? $"school/{pupil}/" : null;
+            return token.Length == 2 && keys.Open(SchoolUsers.StoragePurpose, token[1]) is { } pupil ? $"school/{pupil}/" : null;
         }
-        var known = await context.AuthenticateAsync(OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme);
-        return known.Succeeded ? $"family/{known.Principal.GetClaim(OpenIddictConstants.Claims.Subject)}/" : null;
+        var login = await context.AuthenticateAsync(OpenIddictValidationAspNetCoreDefaults.AuthenticationScheme);
+        return login.Succeeded ? $"family/{login.Principal.GetClaim(OpenIddictConstants.Claims.Subject)}/" : null;
     }
 
     /// <summary>Returns true if the path belongs to a child of this parent. Pupils own all paths in their folder.</summary>
@@ -29,14 +29,14 @@ internal sealed class StorageOwners(TestUserStore testUserStore, Keys keys, Faul
         || testUserStore.Ask(all => all.Children.Exists(child => !faultInjection.ForgetsChildren && child.Parent == parent && child.Id == path.Split('/')[0]));
 
     /// <summary>Moves all files of a parent's children to another account.</summary>
-    public async Task HandOn(string parent, string heir)
+    public async Task TransferFiles(string parent, string newOwner)
     {
         var (blobs, start) = (await store.Open(), $"family/{parent}/");
         foreach (var name in (await blobs.List(start)).Keys)
         {
             if (await blobs.Find(name) is not { } found) continue;
-            await blobs.Put($"family/{heir}/{name[start.Length..]}", found.Bytes, found.Notes);
-            await blobs.Put(name, null, found.Notes);
+            await blobs.Put($"family/{newOwner}/{name[start.Length..]}", found.Bytes, found.Metadata);
+            await blobs.Put(name, null, found.Metadata);
         }
     }
 }

@@ -11,7 +11,7 @@ public sealed class Child
 
     public required string Nickname { get; set; }
 
-    /// <summary>Year, month (0 to 11), day.</summary>
+    /// <summary>Date of birth as year, month (0 to 11) and day.</summary>
     public int[]? Birthday { get; set; }
 
     public string? Face { get; set; }

@@ -3,7 +3,7 @@ namespace Pawnhollow.LocalServices;
 /// <summary>An account that can sign in.</summary>
 public sealed class Person
 {
-    /// <summary>Lower case only, because some clients convert IDs to lower case.</summary>
+    /// <summary>ID of the account. Must be lower case, because some clients convert IDs to lower case.</summary>
     public required string Id { get; init; }
 
     public required Role Role { get; init; }

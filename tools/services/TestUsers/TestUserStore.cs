@@ -12,7 +12,7 @@ public sealed class TestUserStore
     public TestUserStore(string folder)
     {
         file = Path.Combine(folder, "people.json");
-        all = File.Exists(file) ? JsonSerializer.Deserialize<TestUserData>(File.ReadAllText(file))! : FirstInhabitants();
+        all = File.Exists(file) ? JsonSerializer.Deserialize<TestUserData>(File.ReadAllText(file))! : CreateTestUsers();
     }
 
     /// <summary>Reads the data under a lock.</summary>
@@ -35,7 +35,7 @@ public sealed class TestUserStore
     /// <summary>Restores the original test accounts.</summary>
     public void BeginAnew()
     {
-        var first = FirstInhabitants();
+        var first = CreateTestUsers();
         Change(all =>
         {
             Replace(all.People, first.People);
@@ -44,16 +44,16 @@ public sealed class TestUserStore
             return true;
         });
 
-        static void Replace<T>(List<T> those, List<T> by)
+        static void Replace<T>(List<T> target, List<T> source)
         {
-            those.Clear();
-            those.AddRange(by);
+            target.Clear();
+            target.AddRange(source);
         }
     }
 
     public Person? Find(string? id) => Ask(all => all.People.Find(person => person.Id == id));
 
-    private static TestUserData FirstInhabitants() => new()
+    private static TestUserData CreateTestUsers() => new()
     {
         People =
         [
