@@ -3,7 +3,7 @@ namespace Pawnhollow.Sound;
 /// <summary>Pitches are numbered in semitones, as in MIDI: 60 is middle C, 69 is the A at 440 Hz.</summary>
 internal static class Pitch
 {
-    /// <summary>Stands for the pitch of sounds that have none.</summary>
+    /// <summary>Pitch number of sounds without a pitch, such as drums.</summary>
     public const int None = 60;
 
     private const string Names = "C D EF G A B";

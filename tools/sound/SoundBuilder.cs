@@ -9,29 +9,29 @@ namespace Pawnhollow.Sound;
 internal static class SoundBuilder
 {
     /// <summary>Maximum size of all sounds together, in bytes.</summary>
-    private const long Most = 10_000_000;
+    private const long MaxTotalSize = 10_000_000;
 
     /// <summary>
     /// Creates the sounds whose names contain one of the words, or all sounds if there are no words. Returns the number of broken rules.
     /// </summary>
     public static int Run(string[] words)
     {
-        string home = Path.GetDirectoryName(Here())!, target = Path.GetFullPath(Path.Combine(home, "../../src/Content/assets/sounds"));
-        List<SoundDefinition> recipes =
+        string home = Path.GetDirectoryName(SourcePath())!, target = Path.GetFullPath(Path.Combine(home, "../../src/Content/assets/sounds"));
+        List<SoundDefinition> definitions =
         [
             .. Directory.GetFiles(Path.Combine(home, "music")).Order(StringComparer.Ordinal).Select(Score.Read),
             .. Directory.GetFiles(Path.Combine(home, "ambience")).Order(StringComparer.Ordinal).Select(Ambience.Read),
             .. EffectList.Read(Path.Combine(home, "effects.txt"))
         ];
         var all = words.Length == 0;
-        var faults = recipes.Where(soundDefinition => all || words.Any($"{soundDefinition.Folder}/{soundDefinition.Name}".Contains))
+        var faults = definitions.Where(soundDefinition => all || words.Any($"{soundDefinition.Folder}/{soundDefinition.Name}".Contains))
             .Sum(soundDefinition => Make(soundDefinition, target));
         if (!all) return faults;
-        faults += InstrumentBank.All.Where(instrument => instrument.HasPitch).Sum(instrument => Tell("", Tuning.Check(instrument)));
-        return faults + Tell("", CheckFolder(target, recipes));
+        faults += InstrumentBank.All.Where(instrument => instrument.HasPitch).Sum(instrument => Print("", Tuning.Check(instrument)));
+        return faults + Print("", CheckFolder(target, definitions));
     }
 
-    private static string Here([CallerFilePath] string path = "") => path;
+    private static string SourcePath([CallerFilePath] string path = "") => path;
 
     private static int Make(SoundDefinition soundDefinition, string target)
     {
@@ -40,24 +40,24 @@ internal static class SoundBuilder
         Mixer.Level(sound, soundDefinition.Limits.Loudness, soundDefinition.Limits.Loops);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         OggFile.Write(sound, path, soundDefinition.Quality);
-        var heard = OggFile.Read(path);
-        var review = soundDefinition.Limits.Check(heard);
-        review.Expect(heard.Length == sound.Length, $"has {heard.Length} samples in place of {sound.Length}");
-        return Tell(soundDefinition.Name, review) + (soundDefinition.Proofread == null ? 0 : Tell("", soundDefinition.Proofread()));
+        var decoded = OggFile.Read(path);
+        var review = soundDefinition.Limits.Check(decoded);
+        review.Expect(decoded.Length == sound.Length, $"has {decoded.Length} samples in place of {sound.Length}");
+        return Print(soundDefinition.Name, review) + (soundDefinition.CheckScore == null ? 0 : Print("", soundDefinition.CheckScore()));
     }
 
-    private static Review CheckFolder(string target, List<SoundDefinition> recipes)
+    private static Review CheckFolder(string target, List<SoundDefinition> definitions)
     {
         var files = Directory.GetFiles(target, "*.ogg", SearchOption.AllDirectories);
         var size = files.Sum(file => new FileInfo(file).Length);
         var review = new Review($"{files.Length} files, {size / 1e6:0.0} MB");
-        review.Expect(size < Most, $"more than {Most / 1e6:0} MB");
+        review.Expect(size < MaxTotalSize, $"more than {MaxTotalSize / 1e6:0} MB");
         foreach (var file in files.Select(file => Path.ChangeExtension(Path.GetRelativePath(target, file), null)))
-            review.Expect(recipes.Any(soundDefinition => Path.Combine(soundDefinition.Folder, soundDefinition.Name) == file), $"nothing here makes {file}");
+            review.Expect(definitions.Any(soundDefinition => Path.Combine(soundDefinition.Folder, soundDefinition.Name) == file), $"nothing here makes {file}");
         return review;
     }
 
-    private static int Tell(string name, Review review)
+    private static int Print(string name, Review review)
     {
         Console.WriteLine($"{(review.Faults.Count > 0 ? "!" : " ")} {name,-15}{review.Measures}");
         foreach (var fault in review.Faults) Console.WriteLine($"{"",17}{fault}");

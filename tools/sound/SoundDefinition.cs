@@ -9,5 +9,5 @@ namespace Pawnhollow.Sound;
 internal sealed record SoundDefinition(string Folder, string Name, int Quality, Limits Limits, Func<Stereo> Play)
 {
     /// <summary>Checks the score. Null for sounds without one.</summary>
-    public Func<Review>? Proofread { get; init; }
+    public Func<Review>? CheckScore { get; init; }
 }

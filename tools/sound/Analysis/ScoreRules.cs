@@ -4,11 +4,11 @@ namespace Pawnhollow.Sound;
 internal static class ScoreRules
 {
     /// <summary>Pitch classes that effects may use. They are in the scale of every piece of music.</summary>
-    public static readonly int[] Common = [.. new[] { "G4", "A4", "B4", "D4", "E4" }.Select(name => Pitch.Parse(name) % 12)];
+    public static readonly int[] EffectPitchClasses = [.. new[] { "G4", "A4", "B4", "D4", "E4" }.Select(name => Pitch.Parse(name) % 12)];
 
     public static Review Check(Score score)
     {
-        double balance = Balance(score), rubs = Rubs(score);
+        double balance = Balance(score), rubs = ClashShare(score);
         var review = new Review($"melody {balance:+0.0} dB, {rubs:0.0} % rub");
         review.Faults.AddRange(Faults(score));
         review.Expect(balance is > 4 and < 10, "the melody should stand 4 to 10 dB above the others");
@@ -29,14 +29,14 @@ internal static class ScoreRules
                     yield return $"{line} leaps a tritone at beat {two.Beat - line.Start}";
         }
         var scale = score.Lines.Where(line => line.HasPitch).SelectMany(line => line.Tones).Select(Step).ToHashSet();
-        foreach (var note in Common)
+        foreach (var note in EffectPitchClasses)
             if (!scale.Contains(note))
                 yield return $"{Pitch.Name(note + 60)[..^1]} is missing, which effects use";
         foreach (var fault in Clashes(score).Concat(Parallels(score)).Distinct()) yield return fault;
     }
 
     /// <summary>Returns the share of the time, in percent, in which an effect's note would be a semitone from a sounding note.</summary>
-    private static double Rubs(Score score)
+    private static double ClashShare(Score score)
     {
         double sum = 0;
         var moments = 0;
@@ -44,8 +44,8 @@ internal static class ScoreRules
         for (var beat = 0.1; beat < end; beat += 0.25)
         {
             var sounding = Sounding(score, beat).Select(Step).ToHashSet();
-            sum += Common.Count(note => sounding.Contains((note + 1) % 12) || sounding.Contains((note + 11) % 12));
-            moments += Common.Length;
+            sum += EffectPitchClasses.Count(note => sounding.Contains((note + 1) % 12) || sounding.Contains((note + 11) % 12));
+            moments += EffectPitchClasses.Length;
         }
         return 100 * sum / moments;
     }

@@ -4,25 +4,25 @@ namespace Pawnhollow.Sound;
 internal static class SmallLoudspeaker
 {
     /// <summary>Cut-off frequency, in hertz.</summary>
-    private const double Lowest = 250;
+    private const double CutoffFrequency = 250;
 
     /// <summary>Returns how much quieter the loudest moment of a sound becomes, in decibels.</summary>
-    public static double Swallows(Stereo sound)
+    public static double LoudnessLoss(Stereo sound)
     {
-        var heard = new Stereo(sound.Length);
-        foreach (var (from, to) in sound.Sides.Zip(heard.Sides))
+        var filtered = new Stereo(sound.Length);
+        foreach (var (from, to) in sound.Sides.Zip(filtered.Sides))
         {
             from.CopyTo(to, 0);
             // Two filters in series form a fourth-order Butterworth high-pass: a steep cut without a peak.
             Cut(to, 0.5412);
             Cut(to, 1.3066);
         }
-        return Loudness.Loudest(sound) - Loudness.Loudest(heard);
+        return Loudness.Loudest(sound) - Loudness.Loudest(filtered);
     }
 
     private static void Cut(float[] side, double peak)
     {
-        var width = Math.Tan(Math.PI * Lowest / Signal.Rate);
+        var width = Math.Tan(Math.PI * CutoffFrequency / Signal.Rate);
         var whole = 1 + width / peak + width * width;
         double x1 = 0, x2 = 0, y1 = 0, y2 = 0;
         for (var i = 0; i < side.Length; i++)

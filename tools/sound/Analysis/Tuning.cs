@@ -3,7 +3,7 @@ namespace Pawnhollow.Sound;
 /// <summary>Plays single notes and measures how far they are out of tune.</summary>
 internal static class Tuning
 {
-    private const double Most = 10;
+    private const double MaxCents = 10;
 
     /// <summary>Checks every fourth semitone in the range of an instrument.</summary>
     public static Review Check(Instrument instrument)
@@ -11,7 +11,7 @@ internal static class Tuning
         var worst = Enumerable.Range(0, (instrument.High - instrument.Low) / 4 + 1).AsParallel()
             .Select(third => Math.Abs(Cents(instrument, instrument.Low + 4 * third))).Max();
         var review = new Review($"{instrument.Name} is in tune to {worst:0.0} cents");
-        review.Expect(worst < Most, $"more than {Most} cents out of tune");
+        review.Expect(worst < MaxCents, $"more than {MaxCents} cents out of tune");
         return review;
     }
 

@@ -3,7 +3,7 @@ namespace Pawnhollow.Sound;
 /// <summary>Synthesises bubbles: short tones that rise in pitch, as a bubble does when it comes to the surface.</summary>
 internal static class BubbleSynth
 {
-    /// <summary>A single drop that glides from one pitch to another.</summary>
+    /// <summary>Renders a single drop that glides from one pitch to another.</summary>
     public static float[] Drop(Stroke stroke)
     {
         var sound = new float[Signal.Samples(stroke.Length + 0.15)];
@@ -11,14 +11,14 @@ internal static class BubbleSynth
         for (var i = 0; i < sound.Length; i++)
         {
             double t = (double)i / Signal.Rate, part = Math.Min(1, t / stroke.Length);
-            phase += 2 * Math.PI * Pitch.Hertz(stroke.Record.Pitch + (stroke.Record.To - stroke.Record.Pitch) * part * part) / Signal.Rate;
+            phase += 2 * Math.PI * Pitch.Hertz(stroke.Note.Pitch + (stroke.Note.To - stroke.Note.Pitch) * part * part) / Signal.Rate;
             var open = Signal.Swell(t / 0.004) * Math.Exp(-Math.Max(0, t - 0.4 * stroke.Length) / fade);
             sound[i] = (float)(open * (Math.Sin(phase) + 0.12 * Math.Sin(2 * phase) + 0.05 * Math.Sin(3 * phase)));
         }
         return sound;
     }
 
-    /// <summary>Many bubbles of random size, either evenly spread or densest at the start.</summary>
+    /// <summary>Renders many bubbles of random size, either evenly spread or densest at the start.</summary>
     public static float[] Bubbles(Random random, double length, double perSecond, double low, double high, bool even)
     {
         var sound = new float[Signal.Samples(length + 0.15)];

@@ -5,7 +5,7 @@ internal static class Choir
 {
     public static float[] Hum(Stroke stroke)
     {
-        var note = stroke.Record;
+        var note = stroke.Note;
         var random = stroke.Random;
         var sound = new float[Signal.Samples(note.Length + 0.16)];
         for (var voice = 0; voice < 3; voice++)

@@ -4,7 +4,7 @@ namespace Pawnhollow.Sound;
 /// An instrument: its lowest and highest note (both 60 if it has no pitch), its stereo position from left (-1) to right (1), and the
 /// function that renders a note. A held instrument is played softer, because a sustained tone seems louder than one that fades.
 /// </summary>
-internal sealed record Instrument(string Name, int Low, int High, double Place, Func<Stroke, float[]> Sound, bool Held = false)
+internal sealed record Instrument(string Name, int Low, int High, double Place, Func<Stroke, float[]> Sound, bool IsSustained = false)
 {
     /// <summary>Creates an instrument without a pitch.</summary>
     public Instrument(string name, Func<Stroke, float[]> sound, double place = 0) : this(name, Pitch.None, Pitch.None, place, sound)
@@ -27,7 +27,7 @@ internal sealed record Instrument(string Name, int Low, int High, double Place, 
             if (sum > loudest) loudest = sum;
         }
         var gain = 0.1 * note.Loudness / Math.Sqrt(loudest / window + 1e-12);
-        if (Held) gain *= 0.62;
+        if (IsSustained) gain *= 0.62;
         for (var i = 0; i < sound.Length; i++) sound[i] *= (float)(gain * Math.Min(1, (sound.Length - i) / 900.0));
         return sound;
     }

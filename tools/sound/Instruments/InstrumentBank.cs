@@ -37,10 +37,10 @@ internal static class InstrumentBank
             (3300, 0.12 * s.Hard, 0.008))),
 
         new("recorder", 60, 84, 0.1, s =>
-            WindSynth.Play(s, 0.05, [1, 0.14, 0.2, 0.015, 0.01, 0.007, 0.007, 0.005], 5, (2500, 0.01, 6)), Held: true),
-        new("whistle", 67, 88, 0.1, s => WindSynth.Play(s, 0.035, [1, 0.005, 0.13, 0.002, 0.03, 0.012], 7, (3200, 0.013, 8)), Held: true),
+            WindSynth.Play(s, 0.05, [1, 0.14, 0.2, 0.015, 0.01, 0.007, 0.007, 0.005], 5, (2500, 0.01, 6)), IsSustained: true),
+        new("whistle", 67, 88, 0.1, s => WindSynth.Play(s, 0.035, [1, 0.005, 0.13, 0.002, 0.03, 0.012], 7, (3200, 0.013, 8)), IsSustained: true),
         // The horn of a lighthouse: round and soft, so that it does not sound like a warning.
-        new("horn", 43, 62, 0, s => WindSynth.Play(s, 0.09, [1, 0.7, 0.4, 0.16, 0.07, 0.03, 0.015], 0, (700, 0.02, 2)), Held: true),
+        new("horn", 43, 62, 0, s => WindSynth.Play(s, 0.09, [1, 0.7, 0.4, 0.16, 0.07, 0.03, 0.015], 0, (700, 0.02, 2)), IsSustained: true),
 
         new("king", 50, 62, 0, new Voice(0.85, 0.9, 0.015, 0.009, 0.10, 0.9).Hum),
         new("queen", 62, 74, 0, new Voice(1.18, 0.95, 0.02, 0.008, 0.06).Hum),
@@ -52,7 +52,7 @@ internal static class InstrumentBank
         new("urchin", 67, 86, 0, new Voice(1.5, 1.15, 0.03, 0, 0.25).Hum),
         new("seller", 55, 69, 0, new Voice(1.1, 0.85, 0.03, 0.006, 0.2).Hum),
         new("villain", 52, 67, 0, new Voice(0.9, 1.15, 0.015, 0.012, 0.35).Hum),
-        new("hum", 55, 76, 0, Choir.Hum, Held: true),
+        new("hum", 55, 76, 0, Choir.Hum, IsSustained: true),
 
         new("drum", s => StruckSynth.Play(s.Random, 0.6, 0.00056, 0.3,
             [(247, 1, 0.34), (202, 0.43, 0.4), (403, 0.06, 0.4), (642, 0.125, 0.23)], (3100, 0.17 * s.Hard, 0.01)), -0.1),

@@ -3,7 +3,7 @@ namespace Pawnhollow.Sound;
 /// <summary>Synthesises wind and water: noise through a resonant filter whose frequency moves.</summary>
 internal static class NoiseSweepSynth
 {
-    /// <summary>The sound becomes louder and brighter, then softer and darker.</summary>
+    /// <summary>Renders a sound that becomes louder and brighter, then softer and darker.</summary>
     /// <param name="random">Random numbers for the noise.</param>
     /// <param name="length">Duration in seconds.</param>
     /// <param name="rise">Share of the duration until the sound is loudest.</param>

@@ -3,7 +3,7 @@ namespace Pawnhollow.Sound;
 /// <summary>Synthesises springs and creaking joints.</summary>
 internal static class SpringSynth
 {
-    /// <summary>A steel spring whose pitch wobbles less and less, while its overtones become brighter and darker.</summary>
+    /// <summary>Renders a steel spring. Its pitch wobbles less and less, while its overtones become brighter and darker.</summary>
     public static float[] Boing(Stroke stroke)
     {
         var sound = new float[Signal.Samples(stroke.Length + 0.5)];
@@ -12,7 +12,7 @@ internal static class SpringSynth
         {
             var t = (double)i / Signal.Rate;
             var wobble = Math.Sin(2 * Math.PI * (11 - 3 * Math.Min(1, t)) * t) * Math.Exp(-t / (0.4 * stroke.Length));
-            var glide = stroke.Record.Pitch + (stroke.Record.To - stroke.Record.Pitch) * Math.Min(1, t / stroke.Length);
+            var glide = stroke.Note.Pitch + (stroke.Note.To - stroke.Note.Pitch) * Math.Min(1, t / stroke.Length);
             phase += 2 * Math.PI * Pitch.Hertz(glide + 1.4 * wobble) / Signal.Rate;
             double open = 0.5 + 0.5 * wobble, sum = Math.Sin(phase);
             for (var k = 2; k <= 9; k++) sum += Math.Sin(k * phase) * 0.8 / k / (1 + Math.Pow((k - 2 - 4 * open) / 1.6, 2));
@@ -21,7 +21,7 @@ internal static class SpringSynth
         return sound;
     }
 
-    /// <summary>Wood that sticks and slips: small knocks that follow each other faster, then slower.</summary>
+    /// <summary>Renders creaking wood, which sticks and slips: small knocks that follow each other faster, then slower.</summary>
     public static float[] Creak(Random random, double length, double slow, double quick)
     {
         var sound = new float[Signal.Samples(length + 0.1)];

@@ -5,7 +5,7 @@ internal readonly struct Stroke
 {
     public Stroke(Note note, Random random)
     {
-        Record = note;
+        Note = note;
         Random = random;
         var loudness = Math.Clamp(note.Loudness, 0.2, 1.5);
         Hertz = Pitch.Hertz(note.Pitch);
@@ -14,11 +14,11 @@ internal readonly struct Stroke
         Hard = Math.Pow(loudness, 0.8);
     }
 
-    public Note Record { get; }
+    public Note Note { get; }
 
     public Random Random { get; }
 
-    public double Length => Record.Length;
+    public double Length => Note.Length;
 
     public double Hertz { get; }
 

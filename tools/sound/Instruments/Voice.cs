@@ -15,7 +15,7 @@ internal sealed record Voice(double Size, double Lips, double Air, double Sway, 
 
     public float[] Hum(Stroke stroke)
     {
-        var note = stroke.Record;
+        var note = stroke.Note;
         var random = stroke.Random;
         var sound = new float[Signal.Samples(note.Length + 0.12)];
         double phase = 0, drift = 0, rate = 5.1 + 0.5 * random.Noise();

@@ -12,7 +12,7 @@ internal static class WindSynth
     public static float[] Play(Stroke stroke, double attack, double[] partials, double pure,
         (double Hertz, double Loudness, double Puff) breath)
     {
-        var note = stroke.Record;
+        var note = stroke.Note;
         var random = stroke.Random;
         double release = 0.09, length = note.Length, hertz = stroke.Hertz, phase = 0, sway = random.NextDouble() * 6, drift = 0;
         var sound = new float[Signal.Samples(length + release + 0.05)];

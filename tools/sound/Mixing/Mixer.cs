@@ -3,14 +3,14 @@ namespace Pawnhollow.Sound;
 /// <summary>Renders a list of notes with reverb, and normalises the loudness.</summary>
 internal static class Mixer
 {
-    /// <summary>Samples of silence before an effect. Without them the encoder would smear the first knock into a click.</summary>
-    private const int Lead = 100;
+    /// <summary>Number of silent samples before an effect. Without them the encoder would smear the first knock into a click.</summary>
+    private const int LeadSamples = 100;
 
     /// <summary>Renders a loop: notes and reverb that ring beyond the end continue at the start.</summary>
     public static Stereo Loop(IReadOnlyList<Note> notes, double seconds, double room, string name)
     {
         var dry = new Stereo(Signal.Samples(seconds));
-        Lay(dry, notes, name, 0.007, true);
+        AddNotes(dry, notes, name, 0.007, true);
         return new Reverb().Play(dry, room, Math.Min(dry.Length, 4 * Signal.Rate));
     }
 
@@ -18,19 +18,19 @@ internal static class Mixer
     public static Stereo Once(IReadOnlyList<Note> notes, double room, string name)
     {
         var dry = new Stereo(Signal.Samples(notes.Max(n => n.Start + n.Length) + 2.5));
-        Lay(dry, notes, name, 0.001, false);
+        AddNotes(dry, notes, name, 0.001, false);
         var wet = new Reverb().Play(dry, room, 0);
         var quiet = wet.Peak * 0.003;
         var end = wet.Length - 1;
         while (end > 0 && Math.Abs(wet.Left[end]) < quiet && Math.Abs(wet.Right[end]) < quiet) end--;
         var fade = Signal.Samples(0.06);
         var length = Math.Min(wet.Length, end + fade);
-        var cut = new Stereo(Lead + length);
+        var cut = new Stereo(LeadSamples + length);
         for (var i = 0; i < length; i++)
         {
             var gain = (float)Signal.Swell((length - 1.0 - i) / fade);
-            cut.Left[Lead + i] = wet.Left[i] * gain;
-            cut.Right[Lead + i] = wet.Right[i] * gain;
+            cut.Left[LeadSamples + i] = wet.Left[i] * gain;
+            cut.Right[LeadSamples + i] = wet.Right[i] * gain;
         }
         return cut;
     }
@@ -47,14 +47,14 @@ internal static class Mixer
             var gain = (float)Signal.Gain(lufs - brief - (whole ? Loudness.Whole(sound) : Loudness.Loudest(sound)));
             foreach (var side in sound.Sides)
                 for (var i = 0; i < side.Length; i++)
-                    side[i] = Round(side[i] * gain);
+                    side[i] = SoftClip(side[i] * gain);
         }
     }
 
     /// <summary>
     /// Adds all notes, with small random variations in time and loudness. The name is the seed, so the result is always the same.
     /// </summary>
-    private static void Lay(Stereo mix, IReadOnlyList<Note> notes, string name, double loose, bool loops)
+    private static void AddNotes(Stereo mix, IReadOnlyList<Note> notes, string name, double loose, bool loops)
     {
         var seed = Signal.Seed(name);
         var played = new (float[] Sound, double Late)[notes.Count];
@@ -69,7 +69,7 @@ internal static class Mixer
             mix.Add(played[i].Sound, Signal.Samples(notes[i].Start + played[i].Late), InstrumentBank.Get(notes[i].Instrument).Place, loops);
     }
 
-    private static float Round(float sample)
+    private static float SoftClip(float sample)
     {
         const float straight = 0.55f, room = 0.27f;
         var size = Math.Abs(sample);

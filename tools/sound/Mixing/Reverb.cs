@@ -6,15 +6,15 @@ namespace Pawnhollow.Sound;
 /// </summary>
 internal sealed class Reverb
 {
-    private const double Fade = 0.8;
-    private const double Walls = 0.36;
-    private const double Near = 0.7;
+    private const double FadeTime = 0.8;
+    private const double Damping = 0.36;
+    private const double TrebleBoost = 0.7;
 
     private readonly double[][] paths = [.. new[] { 1063, 1277, 1429, 1601, 1787, 1949, 2179, 2381 }.Select(length => new double[length])];
-    private readonly double[] soft = new double[8];
-    private readonly double[] heard = new double[8];
-    private readonly Ear left = new();
-    private readonly Ear right = new();
+    private readonly double[] damped = new double[8];
+    private readonly double[] outputs = new double[8];
+    private readonly Equalizer left = new();
+    private readonly Equalizer right = new();
 
     /// <summary>Adds reverb to a sound.</summary>
     /// <param name="dry">The sound without reverb.</param>
@@ -27,7 +27,7 @@ internal sealed class Reverb
         {
             var at = i < 0 ? i + dry.Length : i;
             var (echoLeft, echoRight) = Echo(i + warm, dry.Left[at], dry.Right[at]);
-            float nearLeft = left.Hear(dry.Left[at] + amount * echoLeft), nearRight = right.Hear(dry.Right[at] + amount * echoRight);
+            float nearLeft = left.Next(dry.Left[at] + amount * echoLeft), nearRight = right.Next(dry.Right[at] + amount * echoRight);
             if (i < 0) continue;
             wet.Left[i] = nearLeft;
             wet.Right[i] = nearRight;
@@ -40,30 +40,30 @@ internal sealed class Reverb
         double sum = 0;
         for (var k = 0; k < 8; k++)
         {
-            soft[k] += Walls * (paths[k][time % paths[k].Length] - soft[k]);
-            heard[k] = soft[k] * Math.Pow(0.001, paths[k].Length / (Fade * Signal.Rate));
-            sum += heard[k];
+            damped[k] += Damping * (paths[k][time % paths[k].Length] - damped[k]);
+            outputs[k] = damped[k] * Math.Pow(0.001, paths[k].Length / (FadeTime * Signal.Rate));
+            sum += outputs[k];
         }
-        for (var k = 0; k < 8; k++) paths[k][time % paths[k].Length] = heard[k] - sum / 4 + (k % 2 == 0 ? left : right);
-        return (heard[0] - heard[2] + heard[4] - heard[6] + 0.4 * (heard[1] - heard[5]),
-            heard[1] - heard[3] + heard[5] - heard[7] + 0.4 * (heard[2] - heard[6]));
+        for (var k = 0; k < 8; k++) paths[k][time % paths[k].Length] = outputs[k] - sum / 4 + (k % 2 == 0 ? left : right);
+        return (outputs[0] - outputs[2] + outputs[4] - outputs[6] + 0.4 * (outputs[1] - outputs[5]),
+            outputs[1] - outputs[3] + outputs[5] - outputs[7] + 0.4 * (outputs[2] - outputs[6]));
     }
 
-    private sealed class Ear
+    private sealed class Equalizer
     {
-        private static readonly double Bottom = Filter(35);
-        private static readonly double Top = Filter(14000);
+        private static readonly double LowCut = Filter(35);
+        private static readonly double HighCut = Filter(14000);
         private static readonly double Middle = Filter(2200);
         private double low;
         private double high;
         private double mid;
 
-        public float Hear(double now)
+        public float Next(double now)
         {
-            low += Bottom * (now - low);
-            high += Top * (now - low - high);
+            low += LowCut * (now - low);
+            high += HighCut * (now - low - high);
             mid += Middle * (high - mid);
-            return (float)(high + Near * (high - mid));
+            return (float)(high + TrebleBoost * (high - mid));
         }
 
         private static double Filter(double hertz) => 1 - Math.Exp(-2 * Math.PI * hertz / Signal.Rate);

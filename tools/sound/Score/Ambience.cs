@@ -7,7 +7,7 @@ namespace Pawnhollow.Sound;
 /// </summary>
 internal sealed class Ambience
 {
-    private static readonly Limits Wanted = new(Loudness: -26, Loops: true, Seconds: 60, Sharpness: 20);
+    private static readonly Limits AmbienceLimits = new(Loudness: -26, Loops: true, Seconds: 60, Sharpness: 20);
 
     private readonly List<Note> notes = [];
     private double seconds;
@@ -18,8 +18,8 @@ internal sealed class Ambience
         var name = Path.GetFileNameWithoutExtension(file);
         var ambience = new Ambience();
         var random = new Random(Signal.Seed(name));
-        TextList.Read(file, text => ambience.Take(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), random));
-        return new SoundDefinition("ambience", name, 1, Wanted, () => ambience.Play(name));
+        TextList.Read(file, text => ambience.ParseLine(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), random));
+        return new SoundDefinition("ambience", name, 1, AmbienceLimits, () => ambience.Play(name));
     }
 
     /// <summary>
@@ -40,14 +40,14 @@ internal sealed class Ambience
         return turned;
     }
 
-    private void Take(string[] word, Random random)
+    private void ParseLine(string[] word, Random random)
     {
         if (word[0] == "seconds") seconds = double.Parse(word[1]);
         else if (word[0] == "room") room = double.Parse(word[1]);
-        else Scatter(word[0], word[1].Split(','), double.Parse(word[2]), double.Parse(word[3]), double.Parse(word[4]), random);
+        else AddCalls(word[0], word[1].Split(','), double.Parse(word[2]), double.Parse(word[3]), double.Parse(word[4]), random);
     }
 
-    private void Scatter(string instrument, string[] calls, double every, double length, double loudness, Random random)
+    private void AddCalls(string instrument, string[] calls, double every, double length, double loudness, Random random)
     {
         var count = Math.Max(1, (int)Math.Round(seconds / every));
         for (var i = 0; i < count; i++)

@@ -41,7 +41,7 @@ internal static class EffectList
     {
         if (name == "x") return Pitch.None;
         var pitch = Pitch.Parse(name);
-        if (!ScoreRules.Common.Contains(pitch % 12) || pitch > Pitch.Parse("G6"))
+        if (!ScoreRules.EffectPitchClasses.Contains(pitch % 12) || pitch > Pitch.Parse("G6"))
             throw new FormatException($"{name} may clash with the music; effects have G A B D E up to G6");
         return pitch;
     }

@@ -41,10 +41,10 @@ internal sealed class Harmony
                 for (var c = b + 2; c <= Math.Min(71, a + 14); c++)
                 {
                     if (!sounds.All(sound => a % 12 == sound || b % 12 == sound || c % 12 == sound)) continue;
-                    double way = Math.Abs(a - last[0]) + Math.Abs(b - last[1]) + Math.Abs(c - last[2]);
-                    way += 0.15 * Math.Abs(b - 60) + (b - a == 2 || c - b == 2 ? 1 : 0);
-                    if (way >= least) continue;
-                    least = way;
+                    double distance = Math.Abs(a - last[0]) + Math.Abs(b - last[1]) + Math.Abs(c - last[2]);
+                    distance += 0.15 * Math.Abs(b - 60) + (b - a == 2 || c - b == 2 ? 1 : 0);
+                    if (distance >= least) continue;
+                    least = distance;
                     best = [a, b, c];
                 }
         return best;

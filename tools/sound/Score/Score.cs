@@ -5,7 +5,7 @@ namespace Pawnhollow.Sound;
 /// </summary>
 internal sealed class Score
 {
-    private static readonly Limits Wanted = new(Loudness: -20, Loops: true, Seconds: 120, Sharpness: 1);
+    private static readonly Limits MusicLimits = new(Loudness: -20, Loops: true, Seconds: 120, Sharpness: 1);
 
     private readonly Dictionary<string, string> patterns = [];
     private readonly Dictionary<string, Dictionary<string, string>> sections = [];
@@ -24,15 +24,15 @@ internal sealed class Score
     public static SoundDefinition Read(string file)
     {
         var score = new Score { name = Path.GetFileNameWithoutExtension(file) };
-        TextList.Read(file, score.Take);
-        return new SoundDefinition("music", score.name, 2, Wanted, () => score.Play(_ => true)) { Proofread = () => ScoreRules.Check(score) };
+        TextList.Read(file, score.ParseLine);
+        return new SoundDefinition("music", score.name, 2, MusicLimits, () => score.Play(_ => true)) { CheckScore = () => ScoreRules.Check(score) };
     }
 
     /// <summary>Renders the selected lines.</summary>
     public Stereo Play(Func<Line, bool> which) =>
         Mixer.Loop([.. Lines.Where(which).SelectMany(line => line.Notes)], beats * 60 / tempo, room, name);
 
-    private void Take(string text)
+    private void ParseLine(string text)
     {
         var word = text.Split(' ', 2, StringSplitOptions.TrimEntries);
         var rest = word.Length > 1 ? word[1] : "";
@@ -67,45 +67,45 @@ internal sealed class Score
         {
             string[] pair = word.Split('='), how = pair[1].Split(',');
             double gain = Signal.Gain(how.Length > 1 ? double.Parse(how[1]) : 0), shift = how.Length > 2 ? double.Parse(how[2]) : 0;
-            var walks = patterns.TryGetValue(pair[0], out var text);
-            if (!walks && !parts.TryGetValue(pair[0], out text))
+            var isPattern = patterns.TryGetValue(pair[0], out var text);
+            if (!isPattern && !parts.TryGetValue(pair[0], out text))
                 throw new FormatException($"no part \"{pair[0]}\" in section {words[0]}");
-            var line = new Line(words[0], pair[0], how[0], !walks, beats);
+            var line = new Line(words[0], pair[0], how[0], !isPattern, beats);
             Lines.Add(line);
             double at = 0;
             do
             {
-                foreach (var (sign, lasts, accent) in Signs(text!, 1))
+                foreach (var (sign, lasts, accent) in ParseNotes(text!, 1))
                 {
                     if (at >= length - 1e-6) break;
-                    var finger = 0;
-                    foreach (var pitch in Pitches(sign, walks ? chords.Last(chord => chord.Start <= at + 1e-6) : null))
-                        Add(line, new Tone(beats + at, lasts, pitch + shift), gain * accent, finger++);
+                    var noteIndex = 0;
+                    foreach (var pitch in Pitches(sign, isPattern ? chords.Last(chord => chord.Start <= at + 1e-6) : null))
+                        Add(line, new Tone(beats + at, lasts, pitch + shift), gain * accent, noteIndex++);
                     at += lasts;
                 }
-            } while (walks && at < length - 1e-6);
-            if (Math.Abs(at - length) > 1e-6 && !walks) throw new FormatException($"{line} has {at} beats, its chords {length}");
+            } while (isPattern && at < length - 1e-6);
+            if (Math.Abs(at - length) > 1e-6 && !isPattern) throw new FormatException($"{line} has {at} beats, its chords {length}");
         }
         beats += length;
     }
 
-    private void Add(Line line, Tone tone, double loudness, int finger)
+    private void Add(Line line, Tone tone, double loudness, int noteIndex)
     {
         double second = 60 / tempo, half = tone.Beat - Math.Floor(tone.Beat);
         // Swung half beats are late, and chords are strummed from the lowest note.
-        var late = (Math.Abs(half - 0.5) < 0.01 ? swing * second : 0) + finger * (line.Instrument == "lute" ? 0.014 : 0.004);
+        var late = (Math.Abs(half - 0.5) < 0.01 ? swing * second : 0) + noteIndex * (line.Instrument == "lute" ? 0.014 : 0.004);
         // The first beat of a bar is slightly louder, and the loudness rises and falls once every four bars.
-        var lean = Math.Abs(tone.Beat % Metre) < 0.01 ? 1.06 : 1;
-        lean *= 0.92 + 0.16 * Math.Sin(Math.PI * (tone.Beat / Metre / 4 % 1));
+        var emphasis = Math.Abs(tone.Beat % Metre) < 0.01 ? 1.06 : 1;
+        emphasis *= 0.92 + 0.16 * Math.Sin(Math.PI * (tone.Beat / Metre / 4 % 1));
         line.Tones.Add(tone);
         line.Notes.Add(new Note(tone.Beat * second + late, Math.Max(0.08, tone.Length * second * 0.94 - late), tone.Pitch, tone.Pitch,
-            loudness * lean, line.Instrument));
+            loudness * emphasis, line.Instrument));
     }
 
     /// <summary>
     /// Parses "G4:1.5 A4! | -?": notes with their length in beats, which applies until the next length; "!" is an accent, "?" is soft.
     /// </summary>
-    private IEnumerable<(string Sign, double Length, double Accent)> Signs(string text, double length)
+    private IEnumerable<(string Sign, double Length, double Accent)> ParseNotes(string text, double length)
     {
         double sum = 0;
         foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
@@ -138,7 +138,7 @@ internal sealed class Score
         var chords = new List<Chord>();
         var harmony = new Harmony();
         double at = 0;
-        foreach (var (sign, length, _) in Signs(text, Metre))
+        foreach (var (sign, length, _) in ParseNotes(text, Metre))
         {
             chords.Add(sign == "-" ? new Chord(at, length, sign, 0, []) : harmony.Find(sign, at, length));
             at += length;

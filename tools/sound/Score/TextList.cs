@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sound;
 
-/// <summary>Reads text files with one entry per line, where ";" starts a comment. Errors name the file and the line.</summary>
+/// <summary>Reads text files with one entry per line. ";" starts a comment. Errors name the file and the line.</summary>
 internal static class TextList
 {
     public static void Read(string file, Action<string> each)
