@@ -1,6 +1,8 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Makes the whole game one of the maker's family. It comes after all content, and before a child plays.</summary>
+/// <summary>
+/// Installs the family edition: its scenes, services and music. Call it after all content is registered, and before a child plays.
+/// </summary>
 public static class FamilyProduct
 {
     public static void Install(Game game)

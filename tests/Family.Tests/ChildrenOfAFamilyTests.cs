@@ -256,7 +256,7 @@ public sealed class ChildrenOfAFamilyTests : IClassFixture<ServicesFixture>, IDi
         other.LogIn("Eva Lind");
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         other.Game.RunOnMainThread(() => other.Services.Get<FamilyProfileEditor>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
-        other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("is brought in line later")), "a face that can't be sent");
+        other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("The next sync tries again")), "a face that can't be sent");
         fixture.ResetFaults();
         home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(home.Children.Get(mia.Id)!, new ProfileInput("Mila", 5, "sheep")));
         other.Restart();

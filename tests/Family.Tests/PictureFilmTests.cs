@@ -16,10 +16,10 @@ public sealed class PictureFilmTests(ServicesFixture fixture) : IClassFixture<Se
     public static TheoryData<string, string> Broken { get; } = new()
     {
         { "missing", "Could not find file" },
-        { "empty", "It is no animated WebP file." },
-        { "phone", "It is no animated WebP file." },
-        { "png", "It is a Png file, and no animated WebP." },
-        { "still", "It holds one picture only." },
+        { "empty", "It is not an animated WebP file." },
+        { "phone", "It is not an animated WebP file." },
+        { "png", "It is a Png file, not an animated WebP." },
+        { "still", "It contains only one picture." },
         { "huge", "Its pictures are too large: 4000 x 3000." },
         { "torn", "is broken" },
     };

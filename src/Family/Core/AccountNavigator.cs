@@ -12,7 +12,9 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     /// <summary>Whether a named account is signed in, and this game offers to delete it.</summary>
     public bool MayDeleteAccount => settings.DeleteAccountEnabled && menu.HasAccount;
 
-    /// <summary>Lets a parent sign in to an existing account before a child plays. Then the family selects who plays.</summary>
+    /// <summary>
+    /// Lets a parent sign in to an existing account before a child plays, then opens the islands, where the family selects a profile.
+    /// </summary>
     public Task LogIn() => navigationLock.Go(async () =>
     {
         if (await gate.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await scenes.LoadScene(nameof(IslandsOverview));

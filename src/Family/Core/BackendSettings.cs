@@ -11,9 +11,9 @@ public sealed class BackendSettings
     private readonly bool isTester;
     private readonly bool isLocal;
 
-    /// <param name="addresses">Read from the settings file. Without one, the game is offline.</param>
+    /// <param name="addresses">Server addresses from the settings file. Without a login server, the game is offline.</param>
     /// <param name="link">Can select another environment for a tester.</param>
-    /// <param name="tests">The environment that a tester has selected in an earlier session.</param>
+    /// <param name="tests">What a tester has selected in an earlier session, such as the environment.</param>
     /// <param name="settings">Can keep all progress on this computer.</param>
     public BackendSettings(ServiceAddresses addresses, LaunchLink link, TestSettings tests, Log log, LaunchSettings settings)
     {

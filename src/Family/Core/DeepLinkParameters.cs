@@ -3,13 +3,13 @@ namespace Pawnhollow.Family;
 /// <summary>Parameters of links to the family's games. All games use the same names, in upper or lower case.</summary>
 public static class DeepLinkParameters
 {
-    /// <summary>The game that sends a child or a parent here.</summary>
+    /// <summary>Identifier of the game that sends a child or a parent to this one.</summary>
     public const string ReferrerApp = "referrerApp";
 
-    /// <summary>Id of the profile that played there.</summary>
+    /// <summary>Id of the profile that played in that other game.</summary>
     public const string ReferrerProfile = "referrerProfile";
 
-    /// <summary>Id of the account that was signed in there.</summary>
+    /// <summary>Id of the account that was signed in in that other game.</summary>
     public const string UserId = "userId";
 
     // The following parameters work for testers only.

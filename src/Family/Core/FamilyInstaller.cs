@@ -3,7 +3,9 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Binds what the family edition adds to the game or replaces in it: accounts, profiles on all devices, and navigation.</summary>
+/// <summary>
+/// Binds the services that the family edition adds to the game or replaces in it: accounts, profiles on all devices, and navigation.
+/// </summary>
 public sealed class FamilyInstaller : Installer<LaunchController>
 {
     private const string Profiles = "Profiles";

@@ -4,8 +4,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The launch scene: a bud on the lawn, and one more character for each finished step. On the first launch the bud opens here as the play
-/// button, which leads over the islands into the story. Later it opens on the title.
+/// Launch scene. Shows one more character for each step, and the primary button as a closed flower. On the first launch the button opens
+/// here and leads over the islands into the story; later launches go on to another scene.
 /// </summary>
 public sealed class FamilyIntro : SceneTemplate
 {
@@ -33,11 +33,11 @@ public sealed class FamilyIntro : SceneTemplate
 
     private sealed class Splash : Component
     {
-        private const double BetweenFriends = 0.12;
+        private const double CharacterInterval = 0.12;
 
-        private readonly CharacterElement[] friends;
+        private readonly CharacterElement[] characters;
         private readonly Row login;
-        private int shownFriends;
+        private int shownCharacters;
 
         [Inject] private readonly LaunchController launch = null!;
         [Inject] private readonly FamilyNavigator navigator = null!;
@@ -48,9 +48,9 @@ public sealed class FamilyIntro : SceneTemplate
         [Inject] private readonly BackendSettings backend = null!;
         [Inject] private readonly TitleIntroState titleIntroState = null!;
 
-        public Splash(CharacterElement[] friends)
+        public Splash(CharacterElement[] characters)
         {
-            this.friends = friends;
+            this.characters = characters;
             PrimaryButton = new PrimaryButton(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { IsClosed = true };
             login = MakeLink("login", () => account.LogIn(), "interface/icons#profile-ink");
             Links = new Row(36, "For grown-ups") { login };
@@ -73,7 +73,7 @@ public sealed class FamilyIntro : SceneTemplate
 
         protected override void OnStarted() => _ = Run(Play);
 
-        protected override void OnDestroyed() => launch.StateChanged -= ShowNextFriend;
+        protected override void OnDestroyed() => launch.StateChanged -= ShowNextCharacter;
 
         /// <summary>Creates a link that is as wide as its text in each language.</summary>
         private static Row MakeLink(string text, Func<Task> clicked, string? icon = null)
@@ -86,30 +86,30 @@ public sealed class FamilyIntro : SceneTemplate
         private async Task Play()
         {
             await EndOfFrame();
-            await Until(Game.PuppetRigs.Load([.. friends.Select(characterElement => $"pieces/{characterElement.GameObject.Name}")]));
-            launch.StateChanged += ShowNextFriend;
+            await Until(Game.PuppetRigs.Load([.. characters.Select(characterElement => $"pieces/{characterElement.GameObject.Name}")]));
+            launch.StateChanged += ShowNextCharacter;
             await launch.Launch();
-            while (shownFriends < friends.Length)
+            while (shownCharacters < characters.Length)
             {
-                ShowNextFriend(launch.State);
-                await RealSeconds(BetweenFriends);
+                ShowNextCharacter(launch.State);
+                await RealSeconds(CharacterInterval);
             }
             if (!launch.IsFirstTime)
             {
                 titleIntroState.IsCrowded = true;
                 await navigator.ContinueAfterLaunch();
-                // If no other scene has come, the button opens here, so that the family is not stuck with a bud.
+                // If no other scene could be loaded, open the button here, so that the family is not stuck.
                 await Until(() => scenes.LoadingQueue.Count == 0);
             }
             PrimaryButton.IsClosed = false;
-            // An account can be signed in although it has no profiles yet.
+            // Also on the first launch an account can be signed in: one without profiles.
             login.GameObject.Active = !menu.HasAccount;
             Links.GameObject.Active = launch.IsFirstTime && backend.HasAccounts;
         }
 
-        private void ShowNextFriend(LaunchState state)
+        private void ShowNextCharacter(LaunchState state)
         {
-            if (shownFriends < friends.Length) friends[shownFriends++].Appear();
+            if (shownCharacters < characters.Length) characters[shownCharacters++].Appear();
         }
     }
 }

@@ -13,8 +13,8 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     public Task Play(string id) => navigationLock.Go(() => play.Enter(id));
 
     /// <summary>
-    /// Starts the game for the child that another game has sent here while this one runs. If its profile is not here, the family is asked
-    /// who plays, unless there is only one profile.
+    /// Starts the game for the child that another game has sent here while this one runs. If its profile is not on this computer, asks the
+    /// family to select one, unless there is only one.
     /// </summary>
     public Task FollowReferral()
     {
@@ -32,9 +32,9 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     });
 
     /// <summary>
-    /// Selects the first screen after a launch. A child from another game plays at once, but if its profile is not here, several profiles
-    /// are asked who plays. Without such a link, several profiles are asked too, and a single one sees the islands only after ten
-    /// launches.
+    /// Selects the first screen after a launch. A child that another game has sent plays at once, unless its profile is missing here and
+    /// there are several others. Otherwise the islands open, where the family selects a profile; a single profile sees the title instead
+    /// during the first launches.
     /// </summary>
     public Task ContinueAfterLaunch()
     {
@@ -67,6 +67,6 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
         await Until(() => !scenes.LoadingQueue.Contains(nameof(Launchpad)));
     });
 
-    /// <summary>Loads the small planet with all games, for a child that leaves this one.</summary>
+    /// <summary>Loads the small planet with all games, for a child that leaves the current game.</summary>
     public Task GoToAppsHub() => navigationLock.Go(async () => await scenes.LoadScene(nameof(AppsHub)));
 }

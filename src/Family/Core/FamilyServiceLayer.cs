@@ -20,7 +20,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
         && internet.Value.IsInternetReachable();
 
     /// <summary>
-    /// Whether to offer the other games. Not during the first launches, so that nothing leads a child away before the family knows this
+    /// Whether to offer the other games. False during the first launches, so that nothing leads a child away before the family knows this
     /// game.
     /// </summary>
     public bool HasOtherGames => store.Data.StartCount > settings.StartsBeforeShowingAppsHub;
@@ -31,7 +31,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
 
-    /// <summary>Creates a button to the islands with all games. Until they are offered, its place stays empty.</summary>
+    /// <summary>Creates a button to the other games, or an empty group until they are offered.</summary>
     public Element MakeBesideWhoPlays() => HasOtherGames
         ? new OtherGamesButton(() => _ = navigator.Value.GoToLaunchpad())
         : new Group("Nothing yet");

@@ -2,15 +2,18 @@ using System.Net.NetworkInformation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Stops actions that need the internet while there is none, and tells the parent, who can try again.</summary>
+/// <summary>Checks the connection before actions that need the internet. Without one, it tells the parent, who can try again.</summary>
 public sealed class InternetGate(BackendSettings backend, Screens screens)
 {
-    /// <summary>Whether this computer has any network connection. Checked on every call, without sending a request.</summary>
+    /// <summary>
+    /// Returns whether this computer has a network connection, or needs none because the game is offline or its server is local. Sends no
+    /// request.
+    /// </summary>
     public Func<bool> IsInternetReachable { get; set; } = () => backend.IsOffline
         || Uri.TryCreate(backend.Addresses.Users, UriKind.Absolute, out var services) && services.IsLoopback
         || NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>Returns false if the parent gives up.</summary>
+    /// <summary>Asks the parent to try again until there is a connection. Returns false if the parent closes the dialog.</summary>
     /// <param name="mayQuit">Whether the dialog also offers to quit the game.</param>
     public async Task<bool> EnsureInternetReachable(bool mayQuit = false)
     {

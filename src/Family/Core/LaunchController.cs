@@ -21,10 +21,10 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         }
     }
 
-    /// <summary>Whether there are no profiles here.</summary>
+    /// <summary>Whether this computer has no profiles yet.</summary>
     public bool IsFirstTime => children.Count == 0;
 
-    /// <summary>Completes when the game can begin.</summary>
+    /// <summary>Runs the launch steps. Completes when the game can begin.</summary>
     public async Task Launch()
     {
         State = LaunchState.Initialize;
@@ -44,7 +44,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         if (content.IsRunning) game.Log.Info("The game begins. Remote content continues to load in the background.");
         // The profile that a link names is known without any server.
         if (link.ProfileId is { } id && children.Get(id) is { } linkedProfile) children.Current = linkedProfile;
-        // Don't count a launch without profiles, because the family has yet to begin.
+        // Don't count a launch without profiles, because the family has not played yet.
         if (!IsFirstTime) report.Count();
     }
 }

@@ -18,7 +18,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
     public bool IsChanging { get; private set; }
 
     /// <summary>
-    /// Remembers the current account. Also copies the device secret to where it is shared from, if an older version has not done so.
+    /// Remembers the current account. Also stores its device secret for other games, if an older version has not done so.
     /// </summary>
     public void Begin()
     {
@@ -87,13 +87,13 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         // The current profiles leave with their account, as after a logout. Only an adult may decide that.
         if (previousAccount.Length > 0 && await questions.Ask(new YearOfBirthGate()) != true) return;
         var failure = previousAccount.Length == 0 ? await Try(() => login.Login(linkedUser)) : await SwitchTo(linkedUser);
-        // If the game has begun meanwhile, the next adult is told.
+        // If the game has begun meanwhile, show a notice to the next adult.
         if (failure is not null && login.LoggedIn && await questions.Ask(ErrorDialogs.Explain(failure)) is null) screens.News.Add(FamilyLoginAccessController.Late);
     }
 
     /// <summary>
-    /// Signs in and returns the error, if any. Children wait for this. So a login without an answer is cancelled, and they play with the
-    /// previous account.
+    /// Signs in to a shared account and returns the error, if any. Children wait for this, so a login without an answer is cancelled, and
+    /// they play with the previous account.
     /// </summary>
     private async Task<Exception?> SwitchTo(SharedLoginUser linkedUser)
     {
@@ -138,7 +138,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         if (others.Count > 0 && questions.IsInFront) await menu.Open(others.Where(user => offered.Add(user.Uuid)), questions.Ask);
     }
 
-    /// <summary>Returns the error, or null if there was none.</summary>
+    /// <summary>Runs a login step. Returns its error, or null if there was none.</summary>
     private async Task<Exception?> Try(Func<Task> work)
     {
         try

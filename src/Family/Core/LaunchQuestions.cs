@@ -21,7 +21,9 @@ public sealed class LaunchQuestions(Screens screens, Clock clock)
     /// <summary>Called when the game begins.</summary>
     public void End() => IsInFront = false;
 
-    /// <summary>Returns null if the game has begun, so that the family can't answer any more.</summary>
+    /// <summary>
+    /// Shows a question and returns its answer. Returns null if the game has begun, so that the family can no longer answer.
+    /// </summary>
     public async Task<T?> Ask<T>(Sheet<T> question) where T : struct
     {
         if (!IsInFront) return null;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The publisher's settings for this game: how long a family waits for servers, what it is asked, and what the services are told.
+/// The publisher's settings for this game: time limits, limits for profiles, what a family is offered, and the tracking data in requests.
 /// </summary>
 public sealed record LaunchSettings
 {
@@ -14,13 +14,15 @@ public sealed record LaunchSettings
     /// <summary>Whether a launch may lead to the islands with all games.</summary>
     public bool ShowAppsHubAtStart { get; init; } = true;
 
-    /// <summary>Number of launches after which a single profile sees the islands with all games too.</summary>
+    /// <summary>
+    /// Number of launches before the other games are offered, and before a family with a single profile sees the islands.
+    /// </summary>
     public int StartsBeforeShowingAppsHub { get; init; } = 10;
 
     /// <summary>Whether to ask who plays when the window returns to the foreground and there are several profiles.</summary>
     public bool QuickGameProfileOnFocusEnabled { get; init; } = true;
 
-    /// <summary>Scenes during which that is not asked.</summary>
+    /// <summary>Scenes in which returning to the window does not ask who plays.</summary>
     public IReadOnlyList<string> QuickMenuLauncherUnaffectedScenes { get; init; } = [];
 
     /// <summary>Largest number of profiles.</summary>
@@ -29,7 +31,7 @@ public sealed record LaunchSettings
     /// <summary>Whether progress stays on this computer. The account then stores the profiles only.</summary>
     public bool IsLocal { get; init; }
 
-    /// <summary>Whether a profile that is added on the screen that asks who plays starts to play at once.</summary>
+    /// <summary>Whether a profile that a parent adds on the selection screen starts to play at once.</summary>
     public bool LetsNewChildPlay { get; init; } = true;
 
     /// <summary>Lowest age of a child, in years.</summary>
@@ -47,10 +49,10 @@ public sealed record LaunchSettings
     /// <summary>Whether the account page offers to delete the account.</summary>
     public bool DeleteAccountEnabled { get; init; } = true;
 
-    /// <summary>Sent to the services with every request, before the data about the device.</summary>
+    /// <summary>Tracking data that is sent to the services with every request, before the data about the device.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> TrackingParameters { get; init; } = [];
 
-    /// <summary>Sent in place of all that, unless it is empty.</summary>
+    /// <summary>Replaces all tracking data in requests, unless it is empty.</summary>
     public string Tracking { get; init; } = "";
 
     /// <summary>Returns whether a child can have this age.</summary>

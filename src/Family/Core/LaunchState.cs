@@ -5,7 +5,7 @@ public enum LaunchState
 {
     Initialize,
 
-    /// <summary>Adds a profile for each save whose profile is missing.</summary>
+    /// <summary>Adds a profile for each save whose profile is missing in the list.</summary>
     ApplyPatchesAndFixes,
 
     /// <summary>Signs in to an account if one is available.</summary>

@@ -24,7 +24,7 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
             }
             catch (ServiceException exception)
             {
-                log.Info($"{state} has to wait for another launch: {exception.Message} {exception.GetBaseException().Message}");
+                log.Info($"The launch step {state} failed. The next launch tries again: {exception.Message} {exception.GetBaseException().Message}");
             }
             catch (Exception exception) when (exception is not OperationCanceledException)
             {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Tells a parent that there is no internet. Returns whether to try again.</summary>
+/// <summary>Dialog that tells a parent that there is no internet. Returns whether to try again.</summary>
 public sealed class NoConnection : Dialog<bool>
 {
     private readonly bool mayQuit;

@@ -13,7 +13,9 @@ public sealed class PublisherPages(NavigationLock navigationLock, ParentGate gat
         if (await gate.AskYearOfBirth()) await Open(address);
     });
 
-    /// <summary>Opens a page for a parent who has passed the gate. If that fails, it tells the parent and returns false.</summary>
+    /// <summary>
+    /// Opens a page for a parent who has passed the gate. Returns false if that fails, after showing the parent the address.
+    /// </summary>
     /// <param name="id">Id of the wanted item, if the page has a query for it.</param>
     public async Task<bool> Open(string address, string? id = null)
     {

@@ -10,12 +10,13 @@ public sealed class Tracking(AppInfo app, Display display, LaunchSettings settin
 
     public const string AppName = "Pawnhollow";
 
-    /// <summary>Usual density of a computer screen, which does not report its own.</summary>
+    /// <summary>Assumed density in dots per inch, because computer screens do not report theirs.</summary>
     private const float UsualDotsPerInch = 96;
 
+    /// <summary>Diagonal in inches.</summary>
     private const double SmallestTablet = 6.5;
 
-    /// <summary>Stays the same while the game runs.</summary>
+    /// <summary>Value of the tracking header. Does not change while the game runs.</summary>
     public string Value => field ??= settings.Tracking.Length > 0 ? settings.Tracking : string.Join(';',
     [
         .. settings.TrackingParameters.Select(pair => $"{pair.Key}/{pair.Value}"),

@@ -33,10 +33,10 @@ public sealed class PictureReel : IDisposable
     /// <summary>Opens a film. Throws a <see cref="FormatException"/> with the reason if the file is not supported.</summary>
     public static PictureReel Open(byte[] file)
     {
-        var codec = SKCodec.Create(new SKMemoryStream(file)) ?? throw new FormatException("It is no animated WebP file.");
+        var codec = SKCodec.Create(new SKMemoryStream(file)) ?? throw new FormatException("It is not an animated WebP file.");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
-        var reason = codec.EncodedFormat != SKEncodedImageFormat.Webp ? $"It is a {codec.EncodedFormat} file, and no animated WebP."
-            : codec.FrameCount < 2 ? "It holds one picture only."
+        var reason = codec.EncodedFormat != SKEncodedImageFormat.Webp ? $"It is a {codec.EncodedFormat} file, not an animated WebP."
+            : codec.FrameCount < 2 ? "It contains only one picture."
             : (long)width * height > LargestPicture ? $"Its pictures are too large: {width} x {height}."
             : null;
         if (reason is null) return new PictureReel(codec);

@@ -25,13 +25,13 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
     {
         if (isEmbedded && game.Content.Find<Cutscene>(address) is { } cutscene) return new PuppetVideo(address, cutscene) { Subtitles = WordsOf(cutscene) };
         var reel = await Read(address, isEmbedded, PictureReel.Open);
-        return new PictureVideo(address, reel, await Try("sound", Read(Path.ChangeExtension(address, ".ogg"), isEmbedded, ReadSound)))
+        return new PictureVideo(address, reel, await Try(address, "sound", Read(Path.ChangeExtension(address, ".ogg"), isEmbedded, ReadSound)))
         {
-            Subtitles = await Try("words", isEmbedded ? FindWords(address) : LoadWords(stream)),
+            Subtitles = await Try(address, "subtitles", isEmbedded ? FindWords(address) : LoadWords(stream)),
         };
     }
 
-    /// <summary>The name begins with "effects" because the folder of a sound determines its volume.</summary>
+    /// <summary>Creates the sound of a film. Its name begins with "effects", because the folder of a sound determines its volume.</summary>
     private static Sound ReadSound(byte[] file) => new("effects/film", () => new MemoryStream(file));
 
     private Subtitles WordsOf(Cutscene cutscene)
@@ -65,7 +65,7 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
         ? null
         : Subtitles.Read(await streams.LoadSubtitles(stream, Language));
 
-    private async Task<T?> Try<T>(string what, Task<T> work) where T : class?
+    private async Task<T?> Try<T>(string film, string what, Task<T> work) where T : class?
     {
         try
         {
@@ -73,7 +73,7 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            game.Log.Warn($"A film is shown without its {what}: {exception.Message}");
+            game.Log.Warn($"The film {film} is shown without its {what}: {exception.Message}");
             return null;
         }
     }

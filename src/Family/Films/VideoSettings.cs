@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A film for parents, in one or more aspect ratios.</summary>
+/// <summary>Where to find a film for parents, in one or more aspect ratios.</summary>
 public sealed record VideoSettings
 {
     public IReadOnlyList<VideoSetting> Settings { get; init; } = [];

@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, PublisherPages pages, FamilyLoginAccessController login,
     FamilyProfileEditor editor, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
 {
-    /// <summary>Seconds that a game may need to appear. Further taps are ignored meanwhile, so that it is not opened twice.</summary>
+    /// <summary>Seconds in which further taps are ignored, so that a game that starts slowly is not opened twice.</summary>
     private const double TimeToCome = 3;
 
     private double isComingUntil;
@@ -49,14 +49,14 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, Publishe
     /// <summary>Returns the link that opens a game, with the running game, the user and the profile as parameters.</summary>
     public string MakeLink(AppItem item, IReadOnlyDictionary<string, string>? query = null)
     {
-        var told = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());
-        told.TryAdd(DeepLinkParameters.ReferrerApp, Self);
-        if (login.LoggedIn) told.TryAdd(DeepLinkParameters.UserId, login.CurrentUserId);
-        if (editor.Current is { } child) told.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
-        if (game.Scenes.PersistentScene.Find<QAGUI>() is { Active: true }) told[DeepLinkParameters.EnableQAGUI] = "true";
+        var linkParameters = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());
+        linkParameters.TryAdd(DeepLinkParameters.ReferrerApp, Self);
+        if (login.LoggedIn) linkParameters.TryAdd(DeepLinkParameters.UserId, login.CurrentUserId);
+        if (editor.Current is { } child) linkParameters.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
+        if (game.Scenes.PersistentScene.Find<QAGUI>() is { Active: true }) linkParameters[DeepLinkParameters.EnableQAGUI] = "true";
         var link = item.DeepLink;
         if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";
-        return $"{link}?{string.Join('&', told.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
+        return $"{link}?{string.Join('&', linkParameters.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
     }
 
     private void Tell(string what, AppItem item) => analytics.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });

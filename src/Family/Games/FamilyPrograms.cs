@@ -47,7 +47,7 @@ public sealed class FamilyPrograms(Log log, SharedLoginSettings? settings = null
         }
         catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)
         {
-            log.Warn($"{path} does not tell which games are here: {exception.Message}");
+            log.Warn($"Could not read the installed games from {path}, so none is offered: {exception.Message}");
             return [];
         }
     }

@@ -11,7 +11,7 @@ public abstract class AppReel<T> : Group where T : Element
     private const float MinSwipeDistance = 1;
     private const double SwipeDuration = 0.3;
 
-    private const float Splash = 0.35f;
+    private const float SplashVolume = 0.35f;
 
     private readonly float transitionDuration;
     private readonly KeyHandler left;
@@ -117,7 +117,7 @@ public abstract class AppReel<T> : Group where T : Element
     {
         // An open sheet needs the arrow keys itself.
         left.Enabled = right.Enabled = screens.Open.Count == 0;
-        if (transition is { } going) Swim(going.Way, going.Time + GameObject.DeltaTime / transitionDuration);
+        if (transition is { } going) AdvanceTransition(going.Way, going.Time + GameObject.DeltaTime / transitionDuration);
         else if (finger is null && Position != CurrentIndex) Settle();
         ShowPlaces();
     }
@@ -143,18 +143,18 @@ public abstract class AppReel<T> : Group where T : Element
 
     private void Go(int way)
     {
-        if (transition is null && finger is null) SetOff(way, 0);
+        if (transition is null && finger is null) StartTransition(way, 0);
     }
 
     /// <summary>Starts a transition and plays a splash, because an island begins to move.</summary>
-    private void SetOff(int way, float time)
+    private void StartTransition(int way, float time)
     {
         transition = (way, time);
-        Game.Sounds.Play($"water-{Game.Random.Int(1, 4)}", Splash);
+        Game.Sounds.Play($"water-{Game.Random.Int(1, 4)}", SplashVolume);
     }
 
     /// <summary>Advances the transition to a time from 0 to 1, with a quadratic ease-out.</summary>
-    private void Swim(int way, float time)
+    private void AdvanceTransition(int way, float time)
     {
         if (time < 1)
         {
@@ -170,17 +170,17 @@ public abstract class AppReel<T> : Group where T : Element
     private void Settle(bool isFlick = false)
     {
         var way = Position > CurrentIndex ? 1 : -1;
-        var gone = Math.Min(MathF.Abs(Position - CurrentIndex), 1);
-        if (!isFlick && gone < 0.5f)
+        var distance = Math.Min(MathF.Abs(Position - CurrentIndex), 1);
+        if (!isFlick && distance < 0.5f)
         {
             // Go back: continue as a transition that began at the neighbouring place.
             CurrentIndex += way;
-            transition = (-way, TimeAt(1 - gone));
+            transition = (-way, TimeAt(1 - distance));
         }
-        else SetOff(way, TimeAt(gone));
+        else StartTransition(way, TimeAt(distance));
 
         // Inverse of the ease-out: the time at which a transition has covered this distance.
-        static float TimeAt(float gone) => 1 - MathF.Sqrt(1 - gone);
+        static float TimeAt(float distance) => 1 - MathF.Sqrt(1 - distance);
     }
 
     private void OnDragStart(Touch touch)

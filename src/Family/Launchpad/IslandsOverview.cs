@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>First scene after a start: the islands of all games from above, and the profiles to choose from.</summary>
+/// <summary>Scene with the islands of all games from above, where the family selects a profile.</summary>
 public sealed class IslandsOverview : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load(Launchpad.Pictures(game), progress);

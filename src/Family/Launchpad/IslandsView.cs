@@ -44,7 +44,7 @@ public sealed class IslandsView : Group
     private SKPoint3[] places = Wide;
     private SKPoint3 end = new(0.5f, 322, 0.9f);
 
-    [Inject] private readonly NavigationLock ways = null!;
+    [Inject] private readonly NavigationLock navigationLock = null!;
     [Inject] private readonly FamilyNavigator navigator = null!;
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
@@ -74,7 +74,7 @@ public sealed class IslandsView : Group
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        // The season's look can arrive while this view is open.
+        // Follow changes, because the theme of the season can arrive while this view is open.
         look.Changed += Wear;
         Wear();
     }
@@ -87,13 +87,13 @@ public sealed class IslandsView : Group
 
     protected override void OnStarted()
     {
-        subscription = children.Subscribe(_ => FollowChildren());
+        subscription = children.Subscribe(_ => RefreshProfiles());
         // Go straight into the game if there is no profile yet, or only one during the first starts.
         if (children.Count > 1 || children.Count > 0 && store.Data.StartCount > settings.StartsBeforeShowingAppsHub) return;
         controls.Touchable = false;
         _ = Run(async () =>
         {
-            await Until(() => !ways.IsOnTheWay);
+            await Until(() => !navigationLock.IsOnTheWay);
             await Fly(navigator.GoToGame);
         });
     }
@@ -126,7 +126,7 @@ public sealed class IslandsView : Group
     }
 
     /// <summary>Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight.</summary>
-    private void FollowChildren()
+    private void RefreshProfiles()
     {
         if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListed()))) ShowControls();
     }
@@ -179,7 +179,7 @@ public sealed class IslandsView : Group
         // Still here after the timeout: the scene change failed. Reset the view, so that the player isn't stuck.
         await RealSeconds(Timeout);
         controls.Touchable = true;
-        FollowChildren();
+        RefreshProfiles();
         Place(0);
     }
 

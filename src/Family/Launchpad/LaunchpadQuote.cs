@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A quote about a game. Check <see cref="IsSaid"/> first: the texts of a missing quote are a dot.</summary>
+/// <summary>A quote about a game. Check <see cref="IsSaid"/> first, because a missing quote has a dot as its text.</summary>
 internal sealed class LaunchpadQuote : Group
 {
     private static readonly string?[] Nothing = [null, "", ".", "。"];

@@ -49,7 +49,7 @@ internal sealed class LaunchpadScreenshot : Element
         }
         catch (Exception exception) when (exception is WebRequestException or FormatException)
         {
-            Game.Log.Warn($"One picture less: {exception.Message}");
+            Game.Log.Warn($"Could not load the picture {id} of a game: {exception.Message}");
         }
     }
 

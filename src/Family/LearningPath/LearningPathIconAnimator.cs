@@ -17,8 +17,8 @@ public sealed class LearningPathIconAnimator : Element
     private const double AfterBounce = 0.09;
 
     /// <summary>Scale of an inactive icon, and how far its growth is ahead of the ring's progress.</summary>
-    private const float Asleep = 0.45f;
-    private const float Early = 0.15f;
+    private const float InactiveScale = 0.45f;
+    private const float GrowthLead = 0.15f;
 
     private const float Ring = 64;
     private const float RingWidth = 11;
@@ -51,16 +51,16 @@ public sealed class LearningPathIconAnimator : Element
     public void Initialize()
     {
         (border, line) = (0, 0);
-        (icon.GameObject.Scale, icon.GameObject.Rotation, icon.Opacity) = (new Vector2(Asleep), 0, 0.5f);
+        (icon.GameObject.Scale, icon.GameObject.Rotation, icon.Opacity) = (new Vector2(InactiveScale), 0, 0.5f);
     }
 
-    /// <summary>Activates the icon. Completes when its line has reached the next one.</summary>
+    /// <summary>Activates the icon. Completes when its line has reached the next icon.</summary>
     public async Task AnimateAppIcon()
     {
         _ = Run(async () => await RealTween(IconScaleTime, Ease.Linear, t =>
         {
             border = t;
-            icon.GameObject.Scale = new Vector2(float.Lerp(Asleep, 1, Math.Min(1, t + Early)));
+            icon.GameObject.Scale = new Vector2(float.Lerp(InactiveScale, 1, Math.Min(1, t + GrowthLead)));
             icon.Opacity = Math.Min(1, 0.5f + t);
         }));
         if (!isLast) await RealTween(LineFillTime, Ease.Linear, t => line = t);

@@ -8,7 +8,10 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
     /// <summary>Time to wait for the service, in seconds. A parent who has seen no error by then may start anyway.</summary>
     private const double Timeout = 2;
 
-    /// <summary>Creates an anonymous account if none is signed in. Shows the error and returns false if there is no connection.</summary>
+    /// <summary>
+    /// Creates an anonymous account if none is signed in, and sends a test request. Returns false if the account can't be reached, after
+    /// showing the error, or if the parent stops waiting.
+    /// </summary>
     public async Task<bool> CanChange()
     {
         if (!await internet.EnsureInternetReachable()) return false;
@@ -46,7 +49,7 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
             }
             catch (ServiceException)
             {
-                // The service has answered, if only with an error. It may still accept the change.
+                // Ignore other errors: the service has answered, so it may still accept the change.
             }
         }
     }

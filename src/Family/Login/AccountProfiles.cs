@@ -9,12 +9,13 @@ public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrat
     public bool IsOutdated { get; private set; }
 
     /// <summary>
-    /// Whether the last fetch could not read all progress from the cloud. It is still there, and a later fetch can bring it.
+    /// Whether the last fetch could not read all progress from the cloud. The cloud still has it, and a later fetch can load it.
     /// </summary>
     public bool IsIncomplete { get; private set; }
 
     /// <summary>
-    /// Throws if the service does not return the list of profiles. A profile that can't be synchronised keeps its local save.
+    /// Fetches the profiles with their progress, then moves local ones into the account. Throws if the service does not return the list of
+    /// profiles; a single profile that can't be synchronised keeps its local save.
     /// </summary>
     public async Task Fetch()
     {

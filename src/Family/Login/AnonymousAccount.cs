@@ -7,7 +7,7 @@ public sealed class AnonymousAccount(FamilyLoginAccessController login, SharedKe
     public async Task Ensure(CancellationToken token = default)
     {
         if (!backend.HasAccounts || login.LoggedIn) return;
-        // The launch may still wait for a slow server in the background.
+        // Cancel the login of the launch, which may still wait for a slow server in the background.
         await login.CancelAttempt();
         if (!login.LoggedIn) await SignIn(token);
     }

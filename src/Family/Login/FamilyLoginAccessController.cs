@@ -23,7 +23,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public IUserInfo? CurrentUser => LoggedIn ? store.Data.UserData.User : null;
 
-    /// <summary>Empty while no account is signed in.</summary>
+    /// <summary>Id of the signed-in account; empty if there is none.</summary>
     public string CurrentUserId => store.Data.UserId;
 
     /// <summary>Name by which a parent knows the account: its email address, or else its user name.</summary>
@@ -222,10 +222,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         catch (Exception exception) when (exception is BackendException or OAuthException)
         {
-            // The answer to an earlier request may have been lost. Then the anonymous account is gone, and the new one has the profiles.
+            // A refused login means that the anonymous account is gone: an earlier request has succeeded although its answer was lost.
             if (!OAuthException.IsRefusal(exception) && !await IsRefreshRefused()) throw;
             log.Info($"The anonymous account is gone already: {exception.Message}");
-            // Or the server has removed the account by itself. Then its profiles are local and join the new account.
+            // Or the server has removed the account by itself. Then its profiles become local and join the new account.
             AccountGone.Raise(new AccountGone(source));
         }
     }
@@ -250,7 +250,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         {
             var authToken = await oAuth.RefreshToken(token);
             token.Refresh(authToken, game.Calendar);
-            // The token belongs to a user who has signed out or signed in again meanwhile.
+            // Ignore the new token if the user has signed out or signed in again meanwhile.
             if (store.Data.Token != token) return;
             // The server has replaced the device secret. Other games can't sign in with the old one.
             if (!string.IsNullOrWhiteSpace(authToken.DeviceSecret))

@@ -10,7 +10,7 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
     private const string PrimaryUsage = "social";
     private const string PrimaryUsageType = "FAMILY";
 
-    /// <summary>Contains no character that has a meaning in the JSON of the request.</summary>
+    /// <summary>Characters of a random password. None of them has a meaning in the JSON of the request.</summary>
     private const string PasswordLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789!#+-_";
 
     private const int PasswordLength = 12;
@@ -33,7 +33,9 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
         return ServiceAnswer.Read<UsernameAnswer>(answer).IsAvailable ?? throw new UnreadableAnswerException($"Failed to parse: {answer}");
     }
 
-    /// <summary>The password is used once and stored nowhere. Later, only the token opens the account.</summary>
+    /// <summary>
+    /// Creates an anonymous account with a random password, which is stored nowhere. Later, only the token opens the account.
+    /// </summary>
     public Task<AuthorizationToken> CreateStubUser(CancellationToken token = default) => oAuth.AuthenticateWithoutBrowser(async query =>
     {
         var password = RandomNumberGenerator.GetString(PasswordLetters, PasswordLength);

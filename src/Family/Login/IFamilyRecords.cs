@@ -11,6 +11,8 @@ public interface IFamilyRecords
 
     Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default);
 
-    /// <summary>Logs a service error instead of throwing it, because the child plays on anyway.</summary>
+    /// <summary>
+    /// Uploads the learning path of a child. Logs a service error instead of throwing it, because the child plays on anyway.
+    /// </summary>
     Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default);
 }

@@ -7,7 +7,10 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class LoginErrorDialog(FamilyLoginAccessController login, AppInfo app, DeviceInfo device)
 {
-    /// <summary>Offers to try again, with "yes" as the answer. After a refusal it does not, because the result would be the same.</summary>
+    /// <summary>
+    /// Creates the dialog for an error. It offers to try again, unless the server has refused the login, because the result would be the
+    /// same.
+    /// </summary>
     public Question Explain(Exception failure) => ServiceFaults.Of(failure) == ServiceFault.Refused
         ? ErrorDialogs.Explain(failure)
         : new Question(ErrorDialogs.TextOf(failure))

@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Leads a parent to an account: one that another game here uses, an existing one, or a new one. Children can play on however it ends, and
-/// the previous account stays signed in until the new login is complete.
+/// Lets a parent sign in: to an account that another game on this computer uses, to an existing one, or to a new one. Children can play on
+/// however it ends, and the previous account stays signed in until the new login is complete.
 /// </summary>
 public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu sharedLogins, BrowserLogin browserLogin,
     InternetGate internet, AccountProfiles profiles, BackendSettings backend, WaitIndicator indicator, Screens screens,
@@ -20,12 +20,14 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         No = "not-now",
     };
 
-    /// <summary>Returns whether a named account is signed in afterwards.</summary>
+    /// <summary>
+    /// Lets a parent sign in and fetches the profiles of the account. Returns whether a named account is signed in afterwards.
+    /// </summary>
     /// <param name="preselected">What the parent has chosen already. For a new account, the shared ones are not offered.</param>
     public async Task<bool> Open(AuthenticationChoice? preselected = null)
     {
         var account = login.CurrentUserId;
-        // The launch may still be signing in in the background. A login that is too far to be cancelled is waited for.
+        // Cancel the login of the launch, which may still run in the background. If it can't be cancelled any more, wait for it.
         if (!await indicator.Run(_ => login.CancelAttempt())) return false;
         if (!internet.IsInternetReachable()) analytics.LogEvent(BrowserLogin.NoConnection);
         if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(preselected)) await FetchProfiles();
@@ -52,7 +54,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         }
         catch (ServiceException exception)
         {
-            log.Info($"The children of the account come later: {exception.GetBaseException().Message}");
+            log.Info($"Could not fetch the profiles of the account. The next sync tries again: {exception.GetBaseException().Message}");
         }
     }
 
@@ -68,7 +70,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         }
     }
 
-    /// <summary>Returns the message that the parent has to see, or null if all went well.</summary>
+    /// <summary>Fetches the profiles. Returns the message that the parent has to see, or null if all went well.</summary>
     private async Task<Question?> TryFetchProfiles()
     {
         try
@@ -78,7 +80,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         }
         catch (ServiceException exception)
         {
-            log.Info($"The children of the account come later: {exception.GetBaseException().Message}");
+            log.Info($"Could not fetch the profiles of the account. The next sync tries again: {exception.GetBaseException().Message}");
             return Incomplete;
         }
     }

@@ -23,7 +23,9 @@ public sealed class LoginStore
 
     public string UserIdOrDefault => Data.UserId.Length > 0 ? Data.UserId : Data.DefaultUserId;
 
-    /// <summary>Unreadable data counts as no login: the parent signs in again, and the profiles are still on this device.</summary>
+    /// <summary>
+    /// Loads the login. Unreadable data counts as none: the parent signs in again, and the profiles are still on this device.
+    /// </summary>
     public void Load()
     {
         if (secrets.Find(backend.KeyOf(Key)) is { } text)
@@ -50,7 +52,7 @@ public sealed class LoginStore
         UserIdChanged.Raise(lastRaisedId);
     }
 
-    /// <summary>Returns whether a parent does not want to use this account of another game here.</summary>
+    /// <summary>Returns whether a parent has declined to use this account of another game here.</summary>
     public bool HasDeclined(string userId) => Data.Declined.Contains(userId);
 
     public void Decline(string userId)
@@ -59,7 +61,7 @@ public sealed class LoginStore
         Save();
     }
 
-    /// <summary>Deletes the login only. The other data in this store stays.</summary>
+    /// <summary>Deletes the login. The other data in this store stays, such as the number of launches.</summary>
     public void Delete()
     {
         Data = new StoredLogin

@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
     ISyncProfileManager sync, BackgroundSync backgroundSync, PendingProfiles pendingProfiles, BackendSettings backend)
 {
-    /// <summary>Asks first. Returns whether the account is signed out.</summary>
+    /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
     {
         if (!login.LoggedIn) return true;

@@ -2,10 +2,12 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Lets another family log in after a logout. It starts with an anonymous account, to which its profiles can belong.</summary>
+/// <summary>
+/// Lets another family log in after a logout. First creates an anonymous account, so that profiles can be stored even without a login.
+/// </summary>
 public sealed class NextFamilyLogin(InternetGate internet, FamilyLoginAccessController login, LoginMenu menu, WaitIndicator indicator, Log log)
 {
-    /// <summary>Returns whether a named account is signed in.</summary>
+    /// <summary>Opens the login. Returns whether a named account is signed in afterwards.</summary>
     public async Task<bool> LogIn()
     {
         if (!await internet.EnsureInternetReachable(mayQuit: true)) return false;

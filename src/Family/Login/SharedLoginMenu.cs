@@ -7,8 +7,8 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
     Log log, IAnalytics analytics)
 {
     /// <summary>
-    /// Offers all shared accounts except the signed-in one. Returns whether the parent now uses one of them; null if he has stopped waiting
-    /// for the login.
+    /// Offers all shared accounts except the signed-in one. Returns whether the parent now uses one of them; null if the parent no longer
+    /// waits for the login.
     /// </summary>
     public async Task<bool?> OpenOthers(WaitIndicator indicator)
     {
@@ -17,12 +17,12 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
     }
 
     /// <summary>
-    /// Returns whether the parent now uses one of the accounts; null if he has stopped waiting for the login. An account that he declines
-    /// is not offered again at a launch.
+    /// Offers accounts one after the other. Returns whether the parent now uses one; null if the parent no longer waits for the login. A
+    /// declined account is not offered again at a launch.
     /// </summary>
     /// <param name="ask">
-    /// Asks the parent, also whether to try again after an error. Returns null if he can't answer any more; then he is told of the error
-    /// later.
+    /// Asks the parent, also whether to try again after an error. Returns null if the game has begun meanwhile; then a notice reports the
+    /// error later.
     /// </param>
     /// <param name="indicator">Shown while the parent waits. Null at a launch, because the game begins meanwhile.</param>
     public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator = null)

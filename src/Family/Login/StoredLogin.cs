@@ -6,7 +6,7 @@ public sealed class StoredLogin
 {
     private const string DefaultIdPrefix = "auto_";
 
-    /// <summary>Takes the place of the user id while no account is signed in.</summary>
+    /// <summary>Generated id that replaces the user id while no account is signed in.</summary>
     [Stored("defaultUserId")] public string DefaultUserId { get; set; } = "";
 
     [Stored("token")] public AuthorizationToken Token { get; set; } = new();
@@ -31,7 +31,7 @@ public sealed class StoredLogin
     /// </summary>
     [Stored("movedFrom")] public string MigratingFrom { get; set; } = "";
 
-    /// <summary>Empty while no account is signed in.</summary>
+    /// <summary>Id of the signed-in account; empty if there is none.</summary>
     public string UserId => UserData.User?.Uuid ?? "";
 
     /// <summary>Whether the account is anonymous.</summary>

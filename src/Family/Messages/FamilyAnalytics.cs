@@ -6,7 +6,7 @@ public sealed class FamilyAnalytics(IAnalytics analytics, LoginStore store, IPro
 {
     public void Start()
     {
-        // A tester may have chosen another server environment than the settings file.
+        // Send test data also if a tester has selected another server environment than that of the settings file.
         if (sending is not null && (tests.UseTestAnalytics || backend.Name != addresses.Family.Environment))
             sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
         TellChild(children.Current);

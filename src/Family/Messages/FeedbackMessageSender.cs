@@ -11,7 +11,7 @@ public sealed class FeedbackMessageSender(ServiceAddresses addresses, BackendSet
         byte[]? bytes = null, CancellationToken token = default)
     {
         if (backend.IsOffline || addresses.Feedback.Length == 0)
-            throw new WebRequestException(WebFailure.Connection, 0, "There is no address to which feedback could be sent.");
+            throw new WebRequestException(WebFailure.Connection, 0, "The settings file has no address for feedback, or the game is offline.");
         // Many servers expect field names in quotes.
         var form = new MultipartFormDataContent();
         foreach (var (name, value) in parameters) form.Add(new StringContent(value), $"\"{name}\"");

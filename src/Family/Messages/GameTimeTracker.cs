@@ -46,9 +46,9 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
         if (startTime is not { } start) return;
         startTime = null;
         Stop();
-        var told = turns.ToArray();
+        var finished = turns.ToArray();
         turns.Clear();
-        posting = routineScope.Run(() => All([.. told.Select(one => Post(one.Key, one.Value))]));
+        posting = routineScope.Run(() => All([.. finished.Select(one => Post(one.Key, one.Value))]));
         analytics.LogEvent("Session", new Dictionary<string, object> { ["sessionSeconds"] = (int)(game.Clock.RealTime - start) });
     }
 
@@ -69,7 +69,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
         turns[child] = new Turn((turns.GetValueOrDefault(child)?.Seconds ?? 0) + game.Clock.RealTime - start, game.Calendar.UnixMilliseconds);
     }
 
-    /// <summary>Skips profiles that don't belong to the signed-in account.</summary>
+    /// <summary>Uploads the play time of a profile, unless the profile does not belong to the signed-in account.</summary>
     private async Task Post(IProfile child, Turn turn)
     {
         if (child.Account.Length == 0 || child.Account != login.CurrentUserId) return;

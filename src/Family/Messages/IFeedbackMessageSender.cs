@@ -3,7 +3,9 @@ namespace Pawnhollow.Family;
 /// <summary>Sends a parent's feedback to the developers.</summary>
 public interface IFeedbackMessageSender
 {
-    /// <summary>Returns the service's answer. Throws a <see cref="WebRequestException"/> if the message can't be delivered.</summary>
+    /// <summary>
+    /// Sends a message and returns the service's answer. Throws a <see cref="WebRequestException"/> if the message can't be delivered.
+    /// </summary>
     /// <param name="parameters">Form fields, sent in this order.</param>
     /// <param name="channelId">Topic, for the log.</param>
     /// <param name="fileName">Name of an attached file; null for none.</param>

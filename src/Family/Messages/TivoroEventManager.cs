@@ -7,9 +7,12 @@ namespace Pawnhollow.Family;
 /// events wait in the outbox.
 /// </summary>
 public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, LoginStore store,
-    IProfileManager children, LocalProfileMigrator alone, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope) : IMilestoneEvents, IStartable
+    IProfileManager children, LocalProfileMigrator migrator, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope) : IMilestoneEvents, IStartable
 {
-    /// <summary>In seconds. Nothing waits for the answer, and giving up too early would send the same event twice.</summary>
+    /// <summary>
+    /// Time limit of a request, in seconds. Long, because giving up too early would send the same event twice, and no player waits for the
+    /// answer.
+    /// </summary>
     private const double Timeout = 120;
 
     private const string ChildId = "profile_id";
@@ -23,11 +26,11 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     {
         if (backend.IsOffline) return;
         outbox = new Outbox<TivoroUserEvent>($"{backend.KeyOf("queuedTivoroEvents")}.json", Send, game, routineScope, IsDue);
-        // The first account may be created long after the first milestone.
+        // Send the waiting events on each login, because the first account may be created long after the first milestone.
         login.CurrentUserChanged += _ => outbox.Send();
         login.AccountGone += gone =>
             outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.MergedInto.Length > 0 ? gone.MergedInto : store.Data.DefaultUserId);
-        alone.Migrated += HandOn;
+        migrator.Migrated += HandOn;
         sync.Deleted += child => outbox.Forget(one => IsOf(child, one));
         outbox.Send();
     }

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Synchronises profiles in the background. A service error is logged, not thrown: the next sync makes up for it.</summary>
+/// <summary>
+/// Synchronises profiles in the background. Logs a service error instead of throwing it, because the next sync tries again.
+/// </summary>
 public sealed class BackgroundSync(ISyncProfileManager sync, Log log)
 {
     /// <summary>Sends the local changes of a profile.</summary>
@@ -12,7 +14,9 @@ public sealed class BackgroundSync(ISyncProfileManager sync, Log log)
     /// <summary>Fetches which profiles were added, changed or deleted elsewhere, and exchanges the progress of all.</summary>
     public Task SynchronizeAll() => Try(null, () => sync.Synchronize(catchException: (_, _) => true));
 
-    /// <summary>Also catches a cancellation, because a later request for the same profile cancels the earlier one.</summary>
+    /// <summary>
+    /// Runs a sync and logs its error. Also catches a cancellation, because a later request for the same profile cancels the earlier one.
+    /// </summary>
     private async Task Try(IProfile? child, Func<Task> work)
     {
         try
@@ -21,7 +25,7 @@ public sealed class BackgroundSync(ISyncProfileManager sync, Log log)
         }
         catch (Exception exception) when (exception is ServiceException or OperationCanceledException and not RoutineStoppedException)
         {
-            log.Info($"{child?.ToString() ?? "The list of children"} is brought in line later: {exception.GetBaseException().Message}");
+            log.Info($"Could not synchronise {child?.ToString() ?? "the list of profiles"}. The next sync tries again: {exception.GetBaseException().Message}");
         }
     }
 }

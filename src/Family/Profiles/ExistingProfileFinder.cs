@@ -8,7 +8,7 @@ public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchi
     /// Fetches the profiles of the account before another one is added, because an earlier request may have added it already. Throws if the
     /// account lists none although it had some today: it may have lost them for a moment, and the new one would be a duplicate.
     /// </summary>
-    /// <param name="isAwaited">Whether a parent waits. Then an empty list is accepted, so that a mere doubt does not hold him up.</param>
+    /// <param name="isAwaited">Whether a parent waits. Then an empty list is accepted, so that a mere doubt does not stop the parent.</param>
     public async Task RefreshProfiles(bool isAwaited, CancellationToken token = default)
     {
         var account = login.CurrentUserId;

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Changes and deletes profiles of the family. A change applies here at once and is sent to the account as soon as possible. A deletion has
-/// to succeed in the account first.
+/// Changes and deletes profiles of the family. A change applies on this computer at once and is sent to the account as soon as possible. A
+/// deletion has to succeed in the account first.
 /// </summary>
 public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, BackgroundSync backgroundSync,
     ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope, TimeProvider calendar)
@@ -28,7 +28,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// <summary>Returns whether the profile belongs to an account that is not signed in. Only that account can delete it.</summary>
     public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
 
-    /// <summary>Whether a login has ended whose profiles are still here.</summary>
+    /// <summary>Whether a login has ended whose profiles are still on this computer.</summary>
     public bool HasLoginEnded => children.Any(IsForeign);
 
     /// <summary>Returns the birthday of a child who turns this age today.</summary>

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Asks which child plays. Follows the list of profiles while it is open.</summary>
+/// <summary>Screen that asks which child plays. Updates itself when the list of profiles changes.</summary>
 /// <param name="back">Called by the back arrow.</param>
 /// <param name="chosen">Called with the id of the selected profile.</param>
 /// <param name="added">Adds a profile; null on screens for children, which can't do that.</param>

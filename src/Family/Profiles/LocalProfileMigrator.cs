@@ -18,7 +18,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
     /// </summary>
     public async Task MigrateAll()
     {
-        // The launch may still be moving profiles into the previous account.
+        // Wait for an earlier migration: the launch may still be moving profiles into the previous account.
         while (migration is { IsRunning: true }) await Until(() => migration is not { IsRunning: true });
         if (store.Data.AwaitsParentLogin) return;
         migration = routineScope.Run(MigrateEach);
@@ -57,7 +57,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
             return;
         }
         Migrated.Raise(new ProfileMigrated(child, newProfile));
-        // A parent may have renamed the child meanwhile.
+        // Keep a name that a parent has entered meanwhile.
         var isRenamed = child.Nickname != name;
         if (isRenamed) newProfile.Nickname = child.Nickname;
         await editor.SaveDetails(newProfile, child.Family, isRenamed);
@@ -126,7 +126,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         }
         if (child.Equals(children.Current)) children.Current = newProfile;
         await oldState.SetState(null);
-        // A profile that was never played may have been removed meanwhile.
+        // The list may have lost the old profile meanwhile, if it was never played.
         if (children.Contains(child)) children.Remove(child);
         return children.Get(newProfile.Id)!;
     }

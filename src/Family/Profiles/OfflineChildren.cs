@@ -15,7 +15,7 @@ public sealed partial class OfflineChildren(IProfileManager children) : IProfile
         .Where(match => match.Success).OrderByDescending(match => File.GetLastWriteTimeUtc(folder.PathOf(match.Value)))
         .Select(match => match.Groups[1].Value).Distinct();
 
-    /// <summary>Each profile gets a new id, because an old save may still exist under a used one.</summary>
+    /// <summary>Creates a profile with a new id, because an old save may still exist under a used one.</summary>
     public Task<IProfile> Create(string nickname, CancellationToken token = default) =>
         Task.FromResult<IProfile>(new Profile($"alone-{Guid.NewGuid():N}", nickname));
 
@@ -24,7 +24,7 @@ public sealed partial class OfflineChildren(IProfileManager children) : IProfile
     public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => Task.FromResult(profile);
 
     public Task<IProfile> Get(string id, CancellationToken token = default) =>
-        Task.FromResult(children.Get(id) ?? throw new ArgumentException($"No child here has the id {id}.", nameof(id)));
+        Task.FromResult(children.Get(id) ?? throw new ArgumentException($"There is no local profile with the id {id}.", nameof(id)));
 
     public Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) => Task.FromResult<ReceivedList<IProfile>>([.. children]);
 }

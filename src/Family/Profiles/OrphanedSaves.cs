@@ -3,12 +3,12 @@ namespace Pawnhollow.Family;
 /// <summary>Finds saves whose profile is missing in the list.</summary>
 public sealed class OrphanedSaves(IProfileManager children, NewProfileFactory newProfileFactory, ProfileFiles files, BackendSettings backend, DataFolder folder)
 {
-    /// <summary>Ids under which children without an account have played.</summary>
+    /// <summary>Profile ids of saves from before there was an account.</summary>
     private static readonly string[] LocalIds = [Profile.FallbackId, "default_t_family_user"];
 
     /// <summary>
-    /// Adds the missing profiles: those of an earlier launch that had none in the list, and those that the disk has lost. A deleted profile
-    /// has no save any more, so it stays deleted. The last player comes first.
+    /// Adds a profile for each save without one, for example after the disk has lost the list of profiles. A deleted profile has no save
+    /// any more, so it stays deleted.
     /// </summary>
     public void Find()
     {

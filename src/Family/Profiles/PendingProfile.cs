@@ -13,7 +13,9 @@ public sealed class PendingProfile
 
     [Stored("birthday")] public List<int> Birthday { get; set; } = [];
 
-    /// <summary>Whether the parent has changed his mind. If the account has added the profile all the same, it is deleted there.</summary>
+    /// <summary>
+    /// Whether the parent has cancelled the request. If the account has added the profile all the same, it is deleted there.
+    /// </summary>
     [Stored("isUnwanted")] public bool IsCancelled { get; set; }
 
     /// <summary>

@@ -22,7 +22,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
 
     /// <summary>Pending profiles of this account for which no parent waits.</summary>
     public IReadOnlyList<PendingProfile> All => [.. outbox.Waiting.Where(one => !outbox.IsAwaited(one) && !one.IsCancelled && IsOwn(one)
-        // The list of profiles may already contain it, although its request was not answered yet.
+        // Skip profiles that are in the list already, although their request was not answered yet.
         && !children.Any(child => Matches(one, child)))];
 
     /// <summary>All entries for lists on the screen: the existing profiles, then the pending ones.</summary>
@@ -74,7 +74,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         var one = new PendingProfile { Name = input.Name, Face = input.Face, Birthday = [.. editor.BirthdayOf(input.Age)] };
         try
         {
-            // The previous profile, for which the parent did not wait, may still be on its way.
+            // Wait for the previous profile, which may still be sent in the background.
             if (outbox.IsDelivering) await Until(() => !outbox.IsDelivering, token);
             await account.Ensure(token);
         }
@@ -127,7 +127,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         one.MayExist = true;
         // A cancelled profile that was played meanwhile is not found. It stays until a parent deletes it like any other.
         one.Created = one.IsCancelled ? await existingProfileFinder.FindUnused(one.Name) : await creator.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
-        // The parent may have changed his mind meanwhile.
+        // If the parent has cancelled the profile meanwhile, delete it, unless it was played.
         if (!one.IsCancelled) screens.News.Forget(Late, NameValidator.Shorten(one.Name), one.Account);
         else if (one.Created is { } made && outbox.Waiting.Contains(one) && !await existingProfileFinder.HasProgressAnywhere(made)) await sync.SynchronizedDelete(made);
     }

@@ -21,7 +21,7 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
         var unplayed = await existingProfileFinder.FindUnused(nickname);
         var played = unplayed is null && wasAsked ? existingProfileFinder.FindByName(nickname) : null;
         var child = unplayed ?? played ?? await sync.SynchronizedCreate(nickname, token);
-        // The profile may have been in the list before, and a parent has changed its avatar since.
+        // Keep avatar and birthday of a profile that was played or edited before.
         var known = played is null && child.Find<ProfileEditTime>() is null ? new ProfileMetadata() : child.Family;
         // The account has the profile, so the parent need not wait for the rest.
         _ = routineScope.Run(() => editor.SaveDetails(child, new ProfileMetadata
@@ -50,7 +50,7 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
         {
             try
             {
-                // The account may have profiles that are not known here yet.
+                // Fetch the profiles first, because the account may have some that this computer does not know yet.
                 await existingProfileFinder.RefreshProfiles(isAwaited: false, cancellation.Token);
                 return children.FirstOrDefault() ?? await CreateProfile(newProfileFactory.Name, newProfileFactory.AnyFace, token: cancellation.Token);
             }

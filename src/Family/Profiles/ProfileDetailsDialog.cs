@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Lets a parent change the name and age of a child. Returns null if nothing changes.</summary>
+/// <summary>Lets a parent change the name and age of a child. Returns null if the parent cancels.</summary>
 public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
 {
     private readonly IProfile child;

@@ -96,7 +96,7 @@ public sealed class ProfileDialogs(
         return child;
     }
 
-    /// <summary>Returns null after an error, which it explains, and when the parent stops waiting.</summary>
+    /// <summary>Adds a profile. Returns null after an error, which it explains, or when the parent stops waiting.</summary>
     /// <param name="leave">Closes the form when the parent does not wait for a profile that is already being added.</param>
     private async Task<IProfile?> Create(ProfileInput input, Action leave)
     {

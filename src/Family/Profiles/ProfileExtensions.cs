@@ -13,7 +13,7 @@ public static class ProfileExtensions
             set => child.Keep(value);
         }
 
-        /// <summary>Age in whole years on this day; 0 if the birthday is unknown.</summary>
+        /// <summary>Age on this day, in years of 365 days; 0 if the birthday is unknown.</summary>
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
         /// <summary>The profile as it is shown in lists.</summary>

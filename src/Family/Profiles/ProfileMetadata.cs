@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>What all games of the family know about a profile besides its name. A copy is stored beside the progress.</summary>
+/// <summary>Avatar and birthday of a profile, which all games of the family share. A copy is stored beside the progress.</summary>
 [Stored("TivoroProfileMetadata")]
 public sealed record ProfileMetadata : IProfileCloudMetadata
 {

@@ -5,8 +5,8 @@ public sealed class ProgressReset(
     BackgroundSync sync, ProfileFiles files, RoutineScope routineScope, Game game, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>
-    /// Fetches the progress from other devices first, because a later sync would bring it back. If the parent closes the window meanwhile,
-    /// the reset still happens.
+    /// Resets the progress. First fetches that of other devices, because a later sync would bring it back. If the parent closes the window
+    /// meanwhile, the reset still happens.
     /// </summary>
     public async Task Make(IProfile child, CancellationToken token)
     {

@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Asks who plays when the window was put away during play and comes back, because another child may sit there now. Does not ask if there
-/// is only one profile, or on screens where the players choose anyway.
+/// Asks who plays when the window returns after it was minimised during play, because another child may be at the computer now. Does not
+/// ask if there is only one profile, or on screens where the players choose anyway.
 /// </summary>
 public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, RoutineScope routineScope,
     LaunchSettings settings) : IStartable, IDisposable
@@ -24,7 +24,7 @@ public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager chil
         if (settings.QuickGameProfileOnFocusEnabled && !isPaused && menu is not { IsRunning: true }) menu = routineScope.Run(Ask);
     }
 
-    /// <summary>Waits for the sync with other devices first, which shows the spinner.</summary>
+    /// <summary>Asks who plays, but not before the sync with other devices is done, which shows the spinner.</summary>
     private async Task Ask()
     {
         await Frame();

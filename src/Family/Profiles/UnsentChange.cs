@@ -7,16 +7,16 @@ public sealed record UnsentChange : IProfileMetadata
     /// <summary>Nothing was changed.</summary>
     public static UnsentChange None { get; } = new() { KeepsName = true, KeepsFace = true, KeepsBirthday = true };
 
-    /// <summary>Whether the name was not changed here. Then the server's name wins.</summary>
+    /// <summary>Whether the name was not changed on this device. Then the server's name wins.</summary>
     [Stored("keepsName")] public bool KeepsName { get; init; }
 
-    /// <summary>Whether the avatar was not changed here.</summary>
+    /// <summary>Whether the avatar was not changed on this device.</summary>
     [Stored("keepsFace")] public bool KeepsFace { get; init; }
 
-    /// <summary>Whether the birthday was not changed here.</summary>
+    /// <summary>Whether the birthday was not changed on this device.</summary>
     [Stored("keepsBirthday")] public bool KeepsBirthday { get; init; }
 
-    /// <summary>Combines what was changed here with all other data from elsewhere.</summary>
+    /// <summary>Returns the values that were changed on this device, and all others from the server or the cloud.</summary>
     public ProfileMetadata Merge(ProfileMetadata here, ProfileMetadata there) => new()
     {
         EmoteId = KeepsFace ? there.EmoteId : here.EmoteId,

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Scene in which the family selects the child who plays. Adults also find their account here.</summary>
+/// <summary>Scene in which the family selects the child who plays. Adults can also log out or delete the account.</summary>
 public sealed class WhoPlays : SceneTemplate
 {
     public override Task Prepare(Game game, IProgress<float> progress) => game.Display.Pictures.Load([.. TitleScenery.Pictures(game)], progress);

@@ -22,7 +22,7 @@ public sealed class ABTestManager(
         if (user is not null) _ = routineScope.Run(() => FetchExperiments());
     };
 
-    /// <summary>Without a connection, the groups of an earlier session stay valid.</summary>
+    /// <summary>Fetches the groups and reports them to analytics. Without a connection, those of an earlier session stay valid.</summary>
     public async Task FetchExperiments(bool forceRefresh = false)
     {
         if (await splitTool.GetSplitToolData(forceRefresh: forceRefresh) is { } answer) UpdateUserAnalyticsBasedOnExperiments(answer);
@@ -47,7 +47,7 @@ public sealed class ABTestManager(
     {
         if (answer.Content is not { } content)
         {
-            log.Warn("The configuration has no content, so nobody knows of experiments.");
+            log.Warn("The remote configuration has no content, so no experiment groups were reported to analytics.");
             return;
         }
         var groups = content.Where(one => one.Key.Contains(SplitToolExperimentPrefix, StringComparison.Ordinal))

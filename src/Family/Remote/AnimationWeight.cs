@@ -17,7 +17,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
     private const int MaxLevels = 30;
 
     /// <summary>Safety factor for an animated scale, which can overshoot its keyframes.</summary>
-    private const double Swing = 3;
+    private const double OvershootFactor = 3;
 
     /// <summary>Cost of rendering a layer to an offscreen picture first, in parts.</summary>
     private const double Picture = 25;
@@ -41,7 +41,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         {
             var ready = left.Where(one => LayersOf(one.Value).All(layer => !left.ContainsKey($"{layer["refId"]}"))).ToArray();
             if (level == MaxLevels || ready.Length == 0)
-                throw new FormatException($"The animation has compositions in each other, more than {MaxLevels} deep.");
+                throw new FormatException($"The animation nests compositions in each other more than {MaxLevels} levels deep.");
             foreach (var (id, layers) in ready) known[id] = WeighLayers(layers, known);
             foreach (var (id, _) in ready) left.Remove(id);
         }
@@ -75,7 +75,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         var followed = layer;
         for (var level = 0; followed is not null; level++)
         {
-            if (level == MaxLevels) throw new FormatException($"The animation has more than {MaxLevels} layers that follow each other.");
+            if (level == MaxLevels) throw new FormatException($"The animation has a chain of more than {MaxLevels} parent layers.");
             yield return followed;
             followed = followed["parent"] is { } parent ? numbered[$"{parent}"].FirstOrDefault() : null;
         }
@@ -91,7 +91,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         {
             "gr" => WeighShapes(shape["it"]),
             "sh" => new AnimationWeight(1 + PointsOf(shape["ks"]), 1),
-            "sr" => new AnimationWeight(1 + 2 * Still(shape["pt"], 0), 1),
+            "sr" => new AnimationWeight(1 + 2 * ConstantOf(shape["pt"], 0), 1),
             // An offset path is always rejected: its outline is drawn as a separate shape and cut out of itself.
             "op" => new AnimationWeight(double.PositiveInfinity, 1),
             _ => new AnimationWeight(1, 1),
@@ -101,9 +101,9 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         {
             if (KindOf(shape) == "tr") enlargement *= EnlargementOf(shape);
             if (KindOf(shape) != "rp") continue;
-            var (copies, scale) = (Still(shape["c"], 1), Still(shape["tr"]?["s"], 100));
+            var (copies, scale) = (ConstantOf(shape["c"], 1), ConstantOf(shape["tr"]?["s"], 100));
             parts *= Math.Max(1, copies);
-            enlargement *= Math.Pow(Math.Max(scale / 100, 100 / scale), copies + Still(shape["o"], 0));
+            enlargement *= Math.Pow(Math.Max(scale / 100, 100 / scale), copies + ConstantOf(shape["o"], 0));
         }
         if (all.Any(shape => KindOf(shape) == "mm")) parts += Cut(parts);
         return new AnimationWeight(parts * Math.Max(1, all.Count(shape => KindOf(shape) is "fl" or "st" or "gf" or "gs")), enlargement);
@@ -124,7 +124,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         .Where(one => one.Name == "v").Select(one => (one.Value as JArray)?.Count ?? 0).DefaultIfEmpty().Max() ?? 0;
 
     /// <summary>Returns a constant number, or the largest component of a constant vector. An animated value counts as infinite.</summary>
-    private static double Still(JToken? value, double usual) => value is null ? usual : (value as JObject)?["k"] switch
+    private static double ConstantOf(JToken? value, double usual) => value is null ? usual : (value as JObject)?["k"] switch
     {
         JValue { Type: JTokenType.Integer or JTokenType.Float } number => Math.Abs((double)number),
         JArray { Count: > 0 } list when list.All(one => one is JValue) => list.Max(one => Math.Abs((double)one)),
@@ -135,6 +135,6 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
     {
         if (transform?["s"]?["k"] is not JContainer scale) return 1;
         var most = scale.Descendants().OfType<JValue>().Where(one => one.Parent is JArray).Select(one => Math.Abs((double)one)).DefaultIfEmpty().Max();
-        return Math.Max(1, most / 100 * (scale.First is JObject ? Swing : 1));
+        return Math.Max(1, most / 100 * (scale.First is JObject ? OvershootFactor : 1));
     }
 }

@@ -11,10 +11,10 @@ internal static class KnownAnimation
 {
     private const int MaxDepth = 64;
 
-    /// <summary>Windows are much smaller, and far longer lines would take too long to draw.</summary>
+    /// <summary>Maximum absolute value of a number. Windows are much smaller, and far longer lines would take too long to draw.</summary>
     private const double LargestNumber = 10_000;
 
-    /// <summary>Maximum y of an easing curve's control point. Above 1, the value overshoots its end.</summary>
+    /// <summary>Maximum y value of a control point of an easing curve. Above 1, the animated value overshoots its end.</summary>
     private const double WidestSwing = 2;
 
     private static readonly string[] Whole = ["v", "fr", "ip", "op", "w", "h", "assets", "layers"];

@@ -12,11 +12,13 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
     private LaunchpadSeason? season;
 
     /// <summary>False if a download has failed and should be tried again.</summary>
-    private bool isWhole;
+    private bool isComplete;
 
     public event Action? Changed;
 
-    /// <summary>ID of the season. Null if its theme is incomplete: the ID alone must not put a moon into a summer sky.</summary>
+    /// <summary>
+    /// ID of the season. Null if its theme is incomplete, because with the ID alone the launchpad would show a winter moon in a summer sky.
+    /// </summary>
     public string? Season => season is { IsEmpty: false } ? season.ID : null;
 
     public SKColor? SkyTop => LaunchpadSeason.ReadColour(season?.SkyLayerTopColor);
@@ -38,8 +40,8 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
     public async Task LoadLaunchpadAssets(bool skipCache = false)
     {
         var now = await seasons.FetchSeason<LaunchpadSeason>(SeasonalityManager.Launchpad);
-        if (now == season && isWhole && !skipCache) return;
-        isWhole = true;
+        if (now == season && isComplete && !skipCache) return;
+        isComplete = true;
         if (now != season || skipCache)
         {
             (season, Animation, Music) = (now, null, null);
@@ -73,7 +75,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
             if (season != wanted) return;
             Animation = animation;
             Changed.Raise();
-        }, problem => Miss("animation", problem));
+        }, problem => HandleFailure("animation", problem));
     }
 
     private async Task LoadBackgroundAudio(LaunchpadSeason wanted, bool skipCache)
@@ -86,13 +88,13 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
             if (season != wanted || wanted.IsEmpty) return;
             Music = music.Name;
             Changed.Raise();
-        }, problem => Miss("music", problem));
+        }, problem => HandleFailure("music", problem));
     }
 
     /// <summary>Allows another attempt after a network error, but not for an invalid file, which would stay invalid.</summary>
-    private void Miss(string what, Exception problem)
+    private void HandleFailure(string what, Exception problem)
     {
-        if (problem is WebRequestException) isWhole = false;
-        log.Warn($"The season has no {what}: {problem.Message}");
+        if (problem is WebRequestException) isComplete = false;
+        log.Warn($"Could not load the {what} of the season, so the launchpad shows its default: {problem.Message}");
     }
 }

@@ -22,10 +22,10 @@ public sealed record LaunchpadSeason : Season
 
     [Stored("app_icon")] public string? AppIcon { get; set; }
 
-    /// <summary>Without an animation or a sky colour there is no season, whatever else is set.</summary>
+    /// <summary>Whether there is no season, whatever else is set: its animation or the colour of its lower sky is missing.</summary>
     public bool IsEmpty => string.IsNullOrEmpty(BackGroundAnimation) || string.IsNullOrEmpty(SkyLayerBottomColor);
 
-    /// <summary>Name of the music in the cache.</summary>
+    /// <summary>File name of the background music in the cache.</summary>
     public string AudioFilePath => AudioPrefix + RemoteFileService.NameOf(AudioFile ?? "");
 
     /// <summary>Parses a CSS colour: #RGB, #RGBA, #RRGGBB, #RRGGBBAA or a name. Returns null if it is invalid.</summary>

@@ -31,7 +31,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     }
 
     /// <summary>Deletes a cached file that turned out to be unusable.</summary>
-    public void Forget(string fileName) => data.Delete(PlaceOf(fileName));
+    public void Forget(string fileName) => data.Delete(CachePathOf(fileName));
 
     /// <summary>Loads a PNG or JPEG file. The caller disposes the picture when it is no longer shown.</summary>
     public Task<Result<Picture, Exception>> GetSprite(string url, string fileName, bool skipCache = false) =>
@@ -44,8 +44,8 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         var name = $"music/{fileName}";
         return Load(url, WavWriter.NameOf(fileName), path => new Sound(name, () => File.OpenRead(path)), (bytes, path) =>
         {
-            var isKept = Keep(path, file => WavWriter.Write(file, bytes));
-            return new Sound(name, () => isKept ? File.OpenRead(path) : new MemoryStream(bytes));
+            var isCached = WriteToCache(path, file => WavWriter.Write(file, bytes));
+            return new Sound(name, () => isCached ? File.OpenRead(path) : new MemoryStream(bytes));
         }, skipCache);
     }
 
@@ -59,7 +59,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         Load(url, fileName, path => read(File.ReadAllBytes(path)), (bytes, path) =>
         {
             var made = read(bytes);
-            Keep(path, file => file.Write(bytes));
+            WriteToCache(path, file => file.Write(bytes));
             return made;
         }, skipCache, isFilm);
 
@@ -68,16 +68,16 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     {
         try
         {
-            var path = data.PathOf(PlaceOf(fileName));
+            var path = data.PathOf(CachePathOf(fileName));
             if (!skipCache && File.Exists(path))
             {
                 try
                 {
-                    return await Work(() => IsWhole(path) ? fromStore(path) : throw new InvalidDataException("It was cut off."));
+                    return await Work(() => IsComplete(path) ? fromStore(path) : throw new InvalidDataException("It is truncated."));
                 }
                 catch (Exception exception) when (exception is not OperationCanceledException)
                 {
-                    log.Warn($"{path} can't be read, and is fetched again: {exception.Message}");
+                    log.Warn($"The cached file {path} is unreadable and is downloaded again: {exception.Message}");
                 }
             }
             var answer = await web.Send(new HttpRequestMessage(HttpMethod.Get, AddressOf(url)),
@@ -91,7 +91,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     }
 
     /// <summary>Checks the length in the RIFF header of music and films, because a truncated file could still be played.</summary>
-    private static bool IsWhole(string path)
+    private static bool IsComplete(string path)
     {
         using var file = File.OpenRead(path);
         Span<byte> start = stackalloc byte[8];
@@ -103,20 +103,20 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     private Uri AddressOf(string url)
     {
         if (!Uri.TryCreate(backend.Addresses.Files, UriKind.Absolute, out var files))
-            throw new InvalidOperationException("There is no address of files.");
+            throw new InvalidOperationException("The settings file has no valid address of the file server.");
         return Uri.TryCreate(files, url, out var address) && address.GetLeftPart(UriPartial.Authority) == files.GetLeftPart(UriPartial.Authority)
             ? address
-            : throw new InvalidDataException($"\"{url}\" does not lie at {files}.");
+            : throw new InvalidDataException($"\"{url}\" is not on the file server {files}.");
     }
 
     /// <summary>
     /// Returns the cache path of a file. The name comes from a server: rejects path separators, and replaces characters that a file system
     /// could refuse.
     /// </summary>
-    private static string PlaceOf(string fileName)
+    private static string CachePathOf(string fileName)
     {
         if (fileName.AsSpan().ContainsAny('/', '\\') || fileName.Trim('.').Length == 0 || fileName.Length > LongestName)
-            throw new InvalidDataException($"\"{fileName}\" is no name of a file.");
+            throw new InvalidDataException($"\"{fileName}\" is not a valid file name.");
         var name = string.Concat(fileName.Select(sign => char.IsAsciiLetterOrDigit(sign) || sign is '.' or '-' ? sign : '_'));
         return $"{RemoteFolderName}/{name}";
     }
@@ -125,18 +125,18 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     /// Writes a file to the cache, completely or not at all. Returns false if that fails, for example when the disk is full; the caller
     /// still has the data.
     /// </summary>
-    private bool Keep(string path, Action<Stream> write)
+    private bool WriteToCache(string path, Action<Stream> write)
     {
         try
         {
-            if (!data.IsThere) throw new DirectoryNotFoundException("The data folder is away.");
+            if (!data.IsThere) throw new DirectoryNotFoundException("The data folder is unavailable.");
             PrivateFiles.CreateFolder(Path.GetDirectoryName(path)!);
             Replace(path, write);
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            log.Warn($"{path} is fetched again the next time: {exception.Message}");
+            log.Warn($"Could not write {path} to the cache. It is downloaded again the next time: {exception.Message}");
             return false;
         }
     }

@@ -13,21 +13,21 @@ public sealed class SeasonAnimation : IDisposable
     private const int LargestFile = 2 << 20;
 
     /// <summary>Maximum time for drawing the animation in one frame, in milliseconds.</summary>
-    private const double Timeout = 8;
+    private const double MaxDrawTime = 8;
     private const int Tries = 20;
 
     /// <summary>Above this many milliseconds, <see cref="FewTries"/> attempts are enough to reject the animation.</summary>
-    private const double Hopeless = 100;
+    private const double RejectionTime = 100;
     private const int FewTries = 4;
 
-    /// <summary>The animation is too slow after this many frames that took longer than <see cref="Wait"/> milliseconds.</summary>
-    private const int MaxWaits = 3;
-    private const double Wait = 100;
+    /// <summary>The animation is too slow after this many frames that took longer than <see cref="SlowFrameTime"/> milliseconds.</summary>
+    private const int MaxSlowFrames = 3;
+    private const double SlowFrameTime = 100;
 
-    private static readonly SKRect Rehearsal = new(0, 0, 1280, 720);
+    private static readonly SKRect TestArea = new(0, 0, 1280, 720);
 
     private readonly Animation animation;
-    private int waits;
+    private int slowFrames;
 
     private SeasonAnimation(Animation animation) => this.animation = animation;
 
@@ -38,7 +38,7 @@ public sealed class SeasonAnimation : IDisposable
     public double Length => animation.Duration.TotalSeconds;
 
     /// <summary>True if drawing has blocked the game several times, at moments that the test on loading did not cover.</summary>
-    public bool IsTooSlow => waits >= MaxWaits;
+    public bool IsTooSlow => slowFrames >= MaxSlowFrames;
 
     /// <summary>
     /// Parses an animation and tests its speed. Throws if it is invalid or too slow. Slow itself: call it on another thread.
@@ -49,10 +49,10 @@ public sealed class SeasonAnimation : IDisposable
         // Draw only what was read here, so that everything drawn has been weighed.
         var known = KnownAnimation.Read(Encoding.UTF8.GetString(file));
         AnimationWeight.Check(known);
-        var made = new SeasonAnimation(Animation.Parse(known.ToString(Formatting.None)) ?? throw new FormatException("It is no Lottie animation."));
+        var made = new SeasonAnimation(Animation.Parse(known.ToString(Formatting.None)) ?? throw new FormatException("The file is not a Lottie animation."));
         try
         {
-            made.Rehearse();
+            made.TestSpeed();
             return made;
         }
         catch
@@ -68,16 +68,16 @@ public sealed class SeasonAnimation : IDisposable
         var start = Stopwatch.GetTimestamp();
         animation.SeekFrameTime(time % Length);
         animation.Render(canvas, box);
-        if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > Wait) waits++;
+        if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > SlowFrameTime) slowFrames++;
     }
 
     public void Dispose() => animation.Dispose();
 
     /// <summary>Draws sample frames offscreen and throws if one is too slow.</summary>
-    private void Rehearse()
+    private void TestSpeed()
     {
-        if (!(Length > 0 && Size is { Width: > 0, Height: > 0 })) throw new FormatException("The animation has no length, or no size.");
-        using var surface = SKSurface.Create(new SKImageInfo((int)Rehearsal.Width, (int)Rehearsal.Height));
+        if (!(Length > 0 && Size is { Width: > 0, Height: > 0 })) throw new FormatException("The animation has no duration or no size.");
+        using var surface = SKSurface.Create(new SKImageInfo((int)TestArea.Width, (int)TestArea.Height));
         const int moments = 24;
         for (var i = 0; i < moments; i++)
         {
@@ -85,15 +85,15 @@ public sealed class SeasonAnimation : IDisposable
             var (tries, fastest) = (0, double.PositiveInfinity);
             do
             {
-                if (tries == Tries || tries == FewTries && fastest > Hopeless)
-                    throw new FormatException($"Drawing the animation takes {fastest:0} ms, more than {Timeout}.");
+                if (tries == Tries || tries == FewTries && fastest > RejectionTime)
+                    throw new FormatException($"Drawing the animation takes {fastest:0} ms, more than {MaxDrawTime}.");
                 tries++;
                 var start = Stopwatch.GetTimestamp();
-                Draw(surface.Canvas, Rehearsal, Length * i / moments);
+                Draw(surface.Canvas, TestArea, Length * i / moments);
                 fastest = Math.Min(fastest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             }
-            while (fastest > Timeout);
+            while (fastest > MaxDrawTime);
         }
-        waits = 0;
+        slowFrames = 0;
     }
 }

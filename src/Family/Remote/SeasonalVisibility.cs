@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Shows or hides the children of its object by season, such as the snowman, or the sun that melts it.</summary>
+/// <summary>Shows or hides the child objects of its object by season, such as a snowman in winter.</summary>
 public sealed class SeasonalVisibility : Component
 {
     [Inject] private readonly SeasonalityManager seasons = null!;

@@ -6,7 +6,7 @@ public sealed class SeasonalityManager(SplitToolService splitTool, Log log)
     /// <summary>Configuration key of the launchpad's season.</summary>
     public const string Launchpad = "mobile.kids.launchpad_seasonality";
 
-    /// <summary>Returns null if there is no season or the service can't be reached.</summary>
+    /// <summary>Returns the current season, or null if there is none or the service can't be reached.</summary>
     public async Task<T?> FetchSeason<T>(string key) where T : Season
     {
         var found = await splitTool.Get<T>(key);

@@ -18,13 +18,13 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     private const int LargestAnswer = 256 << 10;
 
     /// <summary>Seconds before <see cref="FetchOnce"/> tries again after a failure.</summary>
-    private const double Pause = 60;
+    private const double RetryDelay = 60;
 
     private readonly DataPersistence storage = new(preferences, "AbTest");
     private readonly Dictionary<string, string> customValues = [];
     private SplitToolResponse? answer;
     private Routine? fetching;
-    private double restsUntil;
+    private double retryTime;
 
     public string GetSplitToolUrl()
     {
@@ -74,7 +74,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     {
         if (allowFetch) await FetchOnce();
         if (answer?.Content is not { } content) return new InvalidDataException("Conversion failed");
-        if (!content.TryGetValue(key, out var value)) return new KeyNotFoundException($"The configuration does not tell \"{key}\".");
+        if (!content.TryGetValue(key, out var value)) return new KeyNotFoundException($"The configuration has no value \"{key}\".");
         try
         {
             return value switch
@@ -83,7 +83,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
                 JObject record => ServiceAnswer.Read<T>(record.ToString()),
                 JValue { Value: T plain } => plain,
                 T list => list,
-                _ => new InvalidCastException($"The configuration has a value of the kind {value.Type} under \"{key}\", not a {typeof(T).Name}."),
+                _ => new InvalidCastException($"The configuration value \"{key}\" has the type {value.Type}, but {typeof(T).Name} was expected."),
             };
         }
         catch (Exception exception)
@@ -97,11 +97,11 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     /// each.
     /// </summary>
     private Task FetchOnce() =>
-        answer is null && (clock.RealTime >= restsUntil || fetching is { IsRunning: true }) ? FetchData() : Task.CompletedTask;
+        answer is null && (clock.RealTime >= retryTime || fetching is { IsRunning: true }) ? FetchData() : Task.CompletedTask;
 
     private async Task Fetch()
     {
-        restsUntil = clock.RealTime + Pause;
+        retryTime = clock.RealTime + RetryDelay;
         try
         {
             var given = await web.Send(new HttpRequestMessage(HttpMethod.Get, GetSplitToolUrl()), largest: LargestAnswer);
@@ -109,7 +109,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         }
         catch (WebRequestException exception)
         {
-            log.Info($"The configuration has to wait: {exception.Message}");
+            log.Info($"Could not fetch the remote configuration, so its known values stay: {exception.Message}");
             analytics.LogEvent("Get SplitTool Failed", new Dictionary<string, object>
             {
                 ["result"] = exception.Failure.ToString(),
@@ -119,14 +119,14 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Warn($"The configuration is as it was: {exception.Message}");
+            log.Warn($"The answer of the configuration service is unusable, so the known values stay: {exception.Message}");
         }
     }
 
     private void ExtractAndStoreSplitResponse(string body)
     {
         answer = FieldJsonSerializer.Plain.Deserialize<SplitToolResponse>(body);
-        if (answer is null) log.Warn("The service of the configuration has answered nothing.");
+        if (answer is null) log.Warn("The configuration service has returned an empty answer.");
         else
         {
             foreach (var (key, value) in customValues) answer.Content?[key] = value;
@@ -142,7 +142,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
         }
         catch (UnreadableDataException exception)
         {
-            log.Warn($"What the configuration was at an earlier start can't be read: {exception.Message}");
+            log.Warn($"The stored configuration of an earlier session is unreadable: {exception.Message}");
             return null;
         }
     }

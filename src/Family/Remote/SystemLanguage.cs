@@ -7,7 +7,7 @@ public static class SystemLanguage
 {
     private const string Traditional = "zh-Hant";
 
-    /// <summary>Returns English for a language that the services don't support.</summary>
+    /// <summary>Returns the code of a language, or that of English if the services don't support it.</summary>
     public static string CodeOf(CultureInfo language) => language.TwoLetterISOLanguageName switch
     {
         "no" or "nn" => "nb",

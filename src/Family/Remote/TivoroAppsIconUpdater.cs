@@ -13,18 +13,18 @@ public sealed class TivoroAppsIconUpdater(SplitToolService splitTool, RemoteFile
 
     public async Task UpdateIcons(bool skipCache = false)
     {
-        var told = (await splitTool.Get<Dictionary<string, JToken?>>(Versions)).SuccessValueOr([]);
-        if (told.Count == 0) log.Info("Nobody names newer icons.");
+        var values = (await splitTool.Get<Dictionary<string, JToken?>>(Versions)).SuccessValueOr([]);
+        if (values.Count == 0) log.Info("The remote configuration names no newer icons.");
         else await All(Enum.GetValues<TivoroAppType>().Select(type => Update(type, Find(Folder), Find(type.ToString()), skipCache)));
 
         string Find(string name) =>
-            (told.FirstOrDefault(one => string.Equals(one.Key, name, StringComparison.OrdinalIgnoreCase)).Value as JValue)?.Value as string ?? "";
+            (values.FirstOrDefault(one => string.Equals(one.Key, name, StringComparison.OrdinalIgnoreCase)).Value as JValue)?.Value as string ?? "";
     }
 
     private async Task Update(TivoroAppType type, string folder, string file, bool skipCache)
     {
         if (file.Length == 0) return;
         var found = await files.GetSprite(folder + file, file, skipCache);
-        found.Match(icon => icons.Replace(type, icon), problem => log.Warn($"{type} keeps its icon: {problem.Message}"));
+        found.Match(icon => icons.Replace(type, icon), problem => log.Warn($"Could not load the new icon of {type}, so the current one stays: {problem.Message}"));
     }
 }

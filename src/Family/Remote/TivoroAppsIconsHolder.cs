@@ -11,11 +11,11 @@ public sealed class TivoroAppsIconsHolder(Catalogue content) : IDisposable
     /// <summary>Raised when a game has a new icon.</summary>
     public event Action<TivoroAppType>? Changed;
 
-    /// <summary>Returns a picture of a present for a game without an icon.</summary>
+    /// <summary>Returns the icon of a game, or a picture of a present if it has none.</summary>
     public Picture this[TivoroAppType type] => newer.GetValueOrDefault(type)
         ?? content.Get<Picture>(content.All<LaunchpadAppItem>().FirstOrDefault(app => app.AppType == type)?.AppIcon ?? Fallback);
 
-    /// <summary>Takes ownership of the picture, which is disposed when the game ends.</summary>
+    /// <summary>Sets a newer icon. Takes ownership of the picture, which is disposed when the game ends.</summary>
     public void Replace(TivoroAppType type, Picture icon)
     {
         owned.Add(icon);

@@ -29,7 +29,7 @@ public static class WavWriter
     public static void Write(Stream file, SoundReader clip)
     {
         if (clip is not { Channels: 1 or 2, Rate: <= FinestRate })
-            throw new FormatException($"The sound has {clip.Channels} channels and {clip.Rate} moments a second. Music has one or two channels and at most {FinestRate}.");
+            throw new FormatException($"The sound has {clip.Channels} channels and {clip.Rate} samples per second. Only one or two channels and at most {FinestRate} samples per second are supported.");
         Span<byte> header = stackalloc byte[HeaderSize];
         file.Write(header);
         var size = WriteSamples(file, clip);

@@ -8,7 +8,7 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
 {
     private const string First = "sample-eva";
     private const string Second = "sample-jon";
-    private const string Nameless = "stub_user_";
+    private const string StubPrefix = "stub_user_";
 
     private readonly List<ServiceUser> accounts = [Make(First, "Eva Lind", "eva.lind"), Make(Second, "Jon Berg", "jon.berg")];
 
@@ -23,7 +23,7 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
 
     public bool IsOpen => false;
 
-    /// <summary>Returns an account that another game on this computer seems to use.</summary>
+    /// <summary>Returns a list with one account, as if another game on this computer had shared it.</summary>
     public static SharedLoginUsersList MakeKnown(BackendSettings backend) => new()
     {
         Users =
@@ -44,25 +44,25 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
         if (choice != AuthenticationChoice.Signup) return Authenticate(token);
         var name = $"family.{accounts.Count}";
         accounts.Add(Make($"sample-{name}", "A new family", name));
-        return Give(accounts[^1].Uuid);
+        return IssueToken(accounts[^1].Uuid);
     }
 
-    public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => Give(First);
+    public Task<AuthorizationToken> Authenticate(CancellationToken token = default) => IssueToken(First);
 
-    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) => Give(current.RefreshToken);
+    public Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default) => IssueToken(current.RefreshToken);
 
     public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;
 
     public async Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default)
     {
         await network.Pass(token);
-        return await Give(idToken);
+        return await IssueToken(idToken);
     }
 
     public async Task<AuthorizationToken> CreateStubUser(CancellationToken token = default)
     {
         await network.Pass(token);
-        return await Give($"{Nameless}{Guid.NewGuid():N}");
+        return await IssueToken($"{StubPrefix}{Guid.NewGuid():N}");
     }
 
     public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default)
@@ -94,14 +94,14 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
 
     public Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default) => Task.CompletedTask;
 
-    private static Task<AuthorizationToken> Give(string account) => Task.FromResult(OfflineFamily.TokenOf(account));
+    private static Task<AuthorizationToken> IssueToken(string account) => Task.FromResult(OfflineFamily.TokenOf(account));
 
     private static ServiceUser Make(string id, string name, string userName) => new()
     {
         Uuid = id,
         Name = name,
         UserName = userName,
-        Email = userName.StartsWith(Nameless, StringComparison.Ordinal) ? "" : $"{userName}@home.test",
+        Email = userName.StartsWith(StubPrefix, StringComparison.Ordinal) ? "" : $"{userName}@home.test",
         CountryCode = "US",
         PrimaryUsage = "social",
     };

@@ -15,11 +15,11 @@ public sealed class FamilyDebugMenu(QAGUI overlay) : DebuggerMenu
         base.OnCreated();
         Add(Scrolled(new Column(12, "Family")
         {
-            Line("Say who is signed in", new Toggle("switch", overlay.Active, changed: overlay.SetActive, name: "overlay")),
+            Line("Show the account on the screen", new Toggle("switch", overlay.Active, changed: overlay.SetActive, name: "overlay")),
             Line("Send a report", Act("Send", () => _ = Run(() => report.Send("Sent by a tester")), "send diagnostics")),
-            Line("Forget the device secret and end", Act("Forget", () => _ = Run(testers.DeleteDeviceSecret), "delete device secret")),
-            Line("Forget all that is here, and begin anew", new Button("interface/children#answer-red", text: "Forget all", clicked: () => _ = Run(Clear), name: "clear local data") { FontSize = 24 }.High(60)),
-            Say($"{events.UnsentEvents.Count} milestones wait. The family has come as far as the game {store.Data.StartCount} times.", 19).High(30).FillWidth(),
+            Line("Delete the device secret and quit", Act("Delete", () => _ = Run(testers.DeleteDeviceSecret), "delete device secret")),
+            Line("Delete all local data and restart", new Button("interface/children#answer-red", text: "Delete all", clicked: () => _ = Run(Clear), name: "clear local data") { FontSize = 24 }.High(60)),
+            Say($"{events.UnsentEvents.Count} milestones are not sent yet. Launches: {store.Data.StartCount}.", 19).High(30).FillWidth(),
         }.Aligned(Anchor.TopLeft)));
     }
 

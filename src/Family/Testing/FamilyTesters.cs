@@ -37,7 +37,7 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         }
         catch (LoginAccessException exception)
         {
-            log.Error(exception, "Deleting the device secret");
+            log.Error(exception, "Deleting the device secret failed");
         }
     }
 

@@ -7,7 +7,7 @@ public sealed class LocalData(Game game, CurrentProfile current, IProfileManager
     IProfileLanguage language, Preferences preferences, DataFolder folder, RoutineScope routineScope)
 {
     /// <summary>Folder of downloaded files, cached for use without a connection.</summary>
-    private const string Fetched = "remoteFiles";
+    private const string DownloadFolder = "remoteFiles";
 
     /// <summary>Deletes everything behind a cover, while no profile is active, then starts again with the intro.</summary>
     public void ClearAndRestart() => _ = routineScope.Run(async () =>
@@ -15,7 +15,7 @@ public sealed class LocalData(Game game, CurrentProfile current, IProfileManager
         if (login.LoggedIn) await login.Logout(forceLogout: true);
         await current.Reopen(nameof(FamilyIntro), () =>
         {
-            game.Log.Info("===> All that this computer knows of the family is deleted.");
+            game.Log.Info("===> Deleting all data of the family on this computer");
             foreach (var child in children.ToArray())
             {
                 files.Delete(child);
@@ -26,7 +26,7 @@ public sealed class LocalData(Game game, CurrentProfile current, IProfileManager
                 files.Delete(child);
                 archive.Forget(child);
             }
-            foreach (var name in folder.Names(Fetched).ToArray()) folder.Delete(name);
+            foreach (var name in folder.Names(DownloadFolder).ToArray()) folder.Delete(name);
             language.CultureName = "";
             preferences.DeleteAll();
             return Task.CompletedTask;

@@ -38,10 +38,10 @@ public sealed class QAGUI : Element
     public void SetActive(bool active)
     {
         GameObject.Active = active;
-        if (active) Tell();
+        if (active) UpdateText();
     }
 
-    protected override void Update() => Tell();
+    protected override void Update() => UpdateText();
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
@@ -49,14 +49,14 @@ public sealed class QAGUI : Element
         canvas.DrawRect(box, paint);
     }
 
-    private void Tell()
+    private void UpdateText()
     {
         var (user, token) = (store.Data.UserData.User, store.Data.Token);
         var hasToken = token.AccessToken.Length > 0;
         text.Text = $" uuid: {user?.Uuid}\n username: {user?.UserName}"
-            + $"\n Session Token:\n- Issued At: {Say(hasToken, new DateTime(token.IssuedAt))}\n- Expires At: {Say(hasToken, token.ExpiresAt)}"
+            + $"\n Session Token:\n- Issued At: {Format(hasToken, new DateTime(token.IssuedAt))}\n- Expires At: {Format(hasToken, token.ExpiresAt)}"
             + $"\n identifier: {app.BundleId} version: {app.FullVersion}\n backend: {backend.Name}";
     }
 
-    private static string Say(bool isKnown, DateTime? time) => isKnown ? $"{time:G}" : "";
+    private static string Format(bool isKnown, DateTime? time) => isKnown ? $"{time:G}" : "";
 }

@@ -15,25 +15,25 @@ public sealed class TestConfigurationView : DebuggerMenu
     protected override void OnCreated()
     {
         base.OnCreated();
-        var worlds = backend.Environments.ToList();
+        var environments = backend.Environments.ToList();
         Add(Scrolled(new Column(12, "Start").Aligned(Anchor.TopLeft).Holding(
         [
             .. network is null ? [] : Samples(network),
             Say("From the next start on:").High(34).FillWidth(),
-            Line("World", Choice(worlds, worlds.IndexOf(backend.Name), chosen => tests.BackendEnvironment = worlds[chosen], "world")),
+            Line("Server environment", Choice(environments, environments.IndexOf(backend.Name), chosen => tests.BackendEnvironment = environments[chosen], "world")),
             Line("Configuration", Choice(Enum.GetNames<SplitToolEnv>(), (int)tests.SplitToolEnvironment,
                 chosen => tests.SplitToolEnvironment = (SplitToolEnv)chosen, "configuration")),
-            Line("Keep all crowns on this computer", new Toggle("switch", tests.IsLocal, changed: isLocal => tests.IsLocal = isLocal, name: "local")),
-            Line("Count this among the tests", new Toggle("switch", tests.UseTestAnalytics, changed: isTest => tests.UseTestAnalytics = isTest, name: "analytics")),
-            Line("End now", Act("End", () => Game.Quit(), "end")),
+            Line("Save progress on this computer only", new Toggle("switch", tests.IsLocal, changed: isLocal => tests.IsLocal = isLocal, name: "local")),
+            Line("Send analytics as test data", new Toggle("switch", tests.UseTestAnalytics, changed: isTest => tests.UseTestAnalytics = isTest, name: "analytics")),
+            Line("Quit now", Act("Quit", () => Game.Quit(), "end")),
         ])));
     }
 
     private IEnumerable<Element> Samples(NetworkStub network) =>
     [
-        Line("Seconds until accounts answer", Choice([.. Delays.Select(delay => $"{delay}")], Math.Max(0, Delays.IndexOf(network.Delay)),
+        Line("Response time of accounts (seconds)", Choice([.. Delays.Select(delay => $"{delay}")], Math.Max(0, Delays.IndexOf(network.Delay)),
             chosen => network.Delay = Delays[chosen], "delay")),
-        Line("Accounts are in trouble", new Toggle("switch", network.InternalError, changed: isBroken => network.InternalError = isBroken, name: "trouble")),
+        Line("Accounts return errors", new Toggle("switch", network.InternalError, changed: isBroken => network.InternalError = isBroken, name: "trouble")),
     ];
 
     private static Element Choice(IReadOnlyList<string> options, int chosen, Action<int> changed, string name) =>

@@ -17,7 +17,7 @@ public sealed class SeasonLayer : Element
         Touchable = false;
     }
 
-    /// <summary>An animation has frames of its own, which a recording would not show.</summary>
+    /// <summary>False while an animation is shown: it changes by itself, so it must be repainted in every frame.</summary>
     protected override bool IsRecordable => look.Animation is null;
 
     protected override void Update()

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>A star that changes its brightness at random intervals.</summary>
 public sealed class SmallStar : Component
 {
-    /// <summary>Height of the area with stars, from the top. Nearly all of them are in its upper part.</summary>
+    /// <summary>Height of the area with stars, from the top. Most of them are in its upper half.</summary>
     private const float Lowest = 400;
 
     private float targetAlpha;

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Shows a parent the benefits of an account, and asks once more.</summary>
+/// <summary>Shows a parent the benefits of an account, and asks once more whether to sign in or create one.</summary>
 public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
 {
     private static readonly (string Text, string Picture)[] Benefits =

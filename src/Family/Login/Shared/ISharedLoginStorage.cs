@@ -5,9 +5,9 @@ namespace Pawnhollow.Family;
 /// </summary>
 public interface ISharedLoginStorage
 {
-    /// <summary>Returns an empty list if there is no data, or none that can be read.</summary>
+    /// <summary>Returns the shared accounts; an empty list if there are none or the data is unreadable.</summary>
     SharedLoginUsersList Read();
 
-    /// <summary>Changes the current list while no other game can.</summary>
+    /// <summary>Changes the list of shared accounts, which other games can't change meanwhile.</summary>
     void Change(Action<SharedLoginUsersList> change);
 }

@@ -7,11 +7,11 @@ namespace Pawnhollow.Family;
 public sealed class SharedKeystore(ISharedLoginStorage storage, LaunchLink link, BackendSettings backend, TimeProvider calendar, Log log)
 {
     /// <summary>
-    /// Whether a tester plays as if this were the only game here. Then it neither reads the accounts of other games nor shares its own.
+    /// Whether a tester simulates a computer with this game only. Then it neither reads the accounts of other games nor shares its own.
     /// </summary>
     private readonly bool isIsolated = link.BypassesSharedLogin;
 
-    /// <summary>Returns the accounts to which a parent can sign in here.</summary>
+    /// <summary>Returns the shared accounts to which a parent can sign in on this computer.</summary>
     public async Task<SharedLoginUsersList> GetUsers()
     {
         var found = new SharedLoginUsersList();

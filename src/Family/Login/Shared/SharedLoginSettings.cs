@@ -1,5 +1,6 @@
 namespace Pawnhollow.Family;
 
+/// <summary>Where the publisher's games on this computer share their accounts.</summary>
 /// <param name="Folder">The publisher's folder, beside those of its games.</param>
 public sealed record SharedLoginSettings(string Folder)
 {

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class RateAppManager(Screens screens, PublisherPages pages, BackendSettings backend, ParentsWords words, Log log, IAnalytics analytics)
 {
-    /// <summary>Completes when the parent has answered.</summary>
+    /// <summary>Shows the rating dialog, acts on the answer and returns it.</summary>
     public async Task<RateAppDialogResult> RequestRateApp()
     {
         var dialog = new RateAppDialog();
@@ -25,6 +25,6 @@ public sealed class RateAppManager(Screens screens, PublisherPages pages, Backen
             return;
         }
         analytics.LogEvent("Rate Dialog Error Requesting Review");
-        log.Error("Nobody can rate the game: the addresses name no page for it.");
+        log.Error("The rating page could not be opened: the settings file has no address for it.");
     }
 }

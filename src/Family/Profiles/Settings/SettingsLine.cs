@@ -13,6 +13,8 @@ public sealed record SettingsLine(string Icon, string Text, Func<IProfile?, Task
     /// <summary>Returns whether the line is shown.</summary>
     public Func<bool> IsOffered { get; init; } = () => true;
 
-    /// <summary>Sorts the lines of a page. On the account page, help has 10, privacy 20, terms 30, and deleting the account 90.</summary>
+    /// <summary>
+    /// Position of the line: lower values come first. On the account page, help has 10, privacy 20, terms 30, and deleting the account 90.
+    /// </summary>
     public int Order { get; init; }
 }

@@ -83,7 +83,7 @@ public sealed class SettingsPageController : SettingsSheet
 
         void Show()
         {
-            // The profile may have been deleted on another device.
+            // Close the page of a profile that was deleted on another device.
             if (!children.Contains(child)) ShowChildren();
             else title.Text = NameValidator.Shorten(child.Nickname);
             page.Refresh();
@@ -92,7 +92,7 @@ public sealed class SettingsPageController : SettingsSheet
 
     private void ChooseFace(IProfile child)
     {
-        // The profile may be deleted on another device meanwhile.
+        // Close the page if the profile is deleted on another device meanwhile.
         refresh = () =>
         {
             if (!children.Contains(child)) ShowChildren();
