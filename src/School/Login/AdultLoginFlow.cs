@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Leads teachers and parents from the login to the main menu. Those without a class create one first.</summary>
+/// <summary>Second part of the login flow for teachers and parents: opens the main menu. Users without a class create one first.</summary>
 public sealed class AdultLoginFlow() : Group("Way of grown-ups")
 {
     [Inject] private readonly LoginAccessMode mode = null!;
@@ -29,7 +29,7 @@ public sealed class AdultLoginFlow() : Group("Way of grown-ups")
             await Begin();
     }
 
-    /// <summary>Opens the main menu. Before that, syncs all profiles in the background and gives an avatar to those without one.</summary>
+    /// <summary>Opens the main menu. Also syncs all profiles in the background, and sets a random avatar for those without one.</summary>
     public async Task Begin()
     {
         foreach (var pupil in children) editor.Send(pupil, isChanged: pupil.GiveFace(Game.Random));

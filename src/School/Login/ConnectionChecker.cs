@@ -8,10 +8,10 @@ public sealed class ConnectionChecker(string endpoint, WebRequests web)
 {
     public string Endpoint => endpoint;
 
-    /// <summary>Returns the error, or null if the server has answered, even with an HTTP error.</summary>
+    /// <summary>Sends a test request. Returns the connection error, or null if the server has answered, even with an HTTP error.</summary>
     public async Task<Exception?> Ping(CancellationToken token = default)
     {
-        // Without a configured endpoint, the login itself finds out.
+        // Without a configured endpoint, don't check: the login itself will fail if there is no connection.
         if (endpoint.Length == 0) return null;
         try
         {

@@ -6,7 +6,7 @@ public sealed record LoginRefreshControllerSettings
     /// <summary>Whether each refresh is refused, to test the logout.</summary>
     public bool SimulateExpired { get; init; }
 
-    /// <summary>Duration of such a simulated refresh.</summary>
+    /// <summary>Duration of a simulated refresh.</summary>
     public double SimulateExpiredDelay { get; init; } = 2;
 
     /// <summary>Minimum time in the background after which the login is refreshed when the game resumes.</summary>
@@ -15,6 +15,6 @@ public sealed record LoginRefreshControllerSettings
     /// <summary>Scenes that refresh the login when they are loaded.</summary>
     public IReadOnlyList<string> RefreshLoginScenes { get; init; } = [];
 
-    /// <summary>How long such a scene is visible before a user whose login was refused is signed out.</summary>
+    /// <summary>How long a scene that refreshes the login stays visible before a user whose login was refused is signed out.</summary>
     public double RefreshLoginSceneLogoutDelay { get; init; } = 2;
 }

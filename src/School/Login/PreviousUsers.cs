@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Users who get a pupil back when they sign in here, although it now belongs to another user: they had it in their list when they left.
+/// Users who had a pupil in their list before it was assigned to another user. They get it back when they sign in here again.
 /// </summary>
 [Stored("AwaitedBy")]
 public sealed record PreviousUsers : IProfileMetadata

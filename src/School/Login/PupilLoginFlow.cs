@@ -6,7 +6,9 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Leads a pupil from the login to the game: the first time it chooses its class and avatar, later it is only greeted.</summary>
+/// <summary>
+/// Second part of the login flow for pupils, up to the game. The first time a pupil selects its class and avatar, later it is only greeted.
+/// </summary>
 public sealed class PupilLoginFlow() : Group("Way of pupils")
 {
     /// <summary>Seconds that a pupil waits for its data from the cloud. What arrives too late is fetched the next time.</summary>
@@ -95,7 +97,8 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     });
 
     /// <summary>
-    /// Signs the pupil out so that another one can sign in. Without a connection it stays signed in, because then no other pupil could.
+    /// Signs the pupil out so that another one can sign in. Without a connection the pupil stays signed in, because no other one could sign
+    /// in then.
     /// </summary>
     private async Task<bool> SignOutForOther()
     {

@@ -4,8 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Decides which pupils a shared computer lists: those of the signed-in user. They leave with him: each is removed once all its data is in
-/// the cloud, or else archived. Local profiles always stay.
+/// Decides which pupils a shared computer lists: those of the signed-in user. On logout, each is removed once all its data is in the cloud,
+/// or else archived. Local profiles always stay.
 /// </summary>
 public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive) : IStartable, IDisposable
 {

@@ -79,7 +79,10 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         return await SignOut();
     }
 
-    /// <summary>Runs in the scope of this service, because the calling screen may be destroyed before the logout ends.</summary>
+    /// <summary>
+    /// Signs the user out and opens the login scene. Runs in the scope of this service, because the calling screen may be destroyed before
+    /// the logout ends.
+    /// </summary>
     private async Task<IUserInfo> SignOut() => await routineScope.Run(async () =>
     {
         var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("Can't sign out: no user is signed in.");

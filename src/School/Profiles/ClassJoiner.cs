@@ -23,7 +23,7 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
     /// <summary>Adds a profile to a class. This can't be cancelled. Throws if it fails while the user still waits.</summary>
     /// <param name="child">The profile. Its classes are updated afterwards.</param>
     /// <param name="code">Code of the class.</param>
-    /// <param name="own">The class, if an adult adds the profile to one of his own; null if a pupil joins by the code.</param>
+    /// <param name="own">The class, if an adult adds the profile to it; null if a pupil joins by the code.</param>
     /// <param name="pendingOperation">The operation that the user waits for.</param>
     public Task Join(IProfile child, string code, GroupInfo? own, PendingOperation pendingOperation)
     {

@@ -7,6 +7,6 @@ namespace Pawnhollow.School;
 /// </summary>
 public interface IProfileLauncher
 {
-    /// <summary>Completes when the play session has started.</summary>
+    /// <summary>Starts a play session with a profile. Completes when it has started.</summary>
     Task LaunchProfile(IProfile profile);
 }

@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Creates local profiles, which the services of the school never get to know.</summary>
+/// <summary>Creates local profiles. They are never sent to the school's services.</summary>
 public sealed class LocalPupilFactory(IProfileManager children, Texts texts)
 {
     public void Add(string name, string avatar)

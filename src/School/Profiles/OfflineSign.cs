@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Warns that no service can be reached, and that nothing gets lost. Only visible while that is so.</summary>
+/// <summary>Notice that no service can be reached and that no progress gets lost. Hidden while the services answer.</summary>
 public sealed class OfflineSign : Group
 {
     /// <summary>Maximum width of the text in a portrait window, where it has two lines.</summary>

@@ -4,7 +4,7 @@ namespace Pawnhollow.School;
 [Stored("AwaitedClass")]
 internal sealed class PendingClassJoin
 {
-    /// <summary>Id of the user who has asked for it. The request can only be sent while he is signed in.</summary>
+    /// <summary>Id of the user who has made the request. It can only be sent while that user is signed in.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
     [Stored("child")] public string Child { get; set; } = "";
@@ -14,6 +14,6 @@ internal sealed class PendingClassJoin
     /// <summary>The class code as typed.</summary>
     [Stored("code")] public string Code { get; set; } = "";
 
-    /// <summary>Id of the class if an adult adds the profile to one of his own, else empty.</summary>
+    /// <summary>Id of the class if an adult adds the profile to it, else empty.</summary>
     [Stored("class")] public string Class { get; set; } = "";
 }

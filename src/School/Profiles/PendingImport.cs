@@ -1,10 +1,10 @@
 namespace Pawnhollow.School;
 
-/// <summary>Pupils that a teacher has asked for together and that have not all arrived.</summary>
+/// <summary>A teacher's request to import pupils, stored until all of them have arrived.</summary>
 [Stored("AwaitedPupils")]
 internal sealed class PendingImport
 {
-    /// <summary>Id of the teacher. The pupils can only be fetched while he is signed in.</summary>
+    /// <summary>Id of the teacher. The pupils can only be fetched while the teacher is signed in.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
     /// <summary>Pupils that have not arrived yet.</summary>
@@ -16,6 +16,6 @@ internal sealed class PendingImport
     /// <summary>Receives the number of pupils that have arrived.</summary>
     public Action<int>? Arrived { get; init; }
 
-    /// <summary>Text keys of the errors.</summary>
+    /// <summary>Text keys of the errors, for the message to the teacher.</summary>
     public HashSet<string> Troubles { get; } = [];
 }

@@ -13,7 +13,7 @@ public sealed record ProfileSettings : IProfileCloudMetadata
     /// <summary>Name of the avatar. Empty or "none" if none was selected.</summary>
     [Stored("avatar")] public string Avatar { get; init; } = "";
 
-    /// <summary>Written by other clients; kept unchanged.</summary>
+    /// <summary>Written by other clients. This game does not use it, but keeps it unchanged.</summary>
     [Stored("version")] public string Version { get; init; } = "";
 
     public bool Equals(ProfileSettings? other) => other is not null && (CultureName, Avatar) == (other.CultureName, other.Avatar);

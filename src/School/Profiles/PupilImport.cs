@@ -58,7 +58,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         }
         catch (SynchronizationException)
         {
-            // The caller shows the reasons, which are in Troubles.
+            // The caller shows the errors, which are in Troubles.
         }
         return request.Troubles;
     }

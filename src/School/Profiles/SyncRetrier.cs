@@ -4,7 +4,7 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Retries failed syncs, pending imports and requests to join a class. Tries one pupil every few seconds, on every screen, so that the
-/// offline warning disappears soon after the connection is back. As soon as a sync succeeds, all others follow.
+/// offline notice disappears soon after the connection is back. As soon as a sync succeeds, retries all others.
 /// </summary>
 public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilEditor editor, PupilImport import, ClassJoiner classes,
     RoutineScope routineScope) : IStartable, IDisposable
@@ -35,6 +35,7 @@ public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerMan
 
     public void Dispose() => synchronizers.StateChanged -= OnStateChanged;
 
+    /// <summary>Retries all failed syncs and pending imports at once, in the background.</summary>
     public void TryAll()
     {
         foreach (var pupil in Failed) editor.Send(pupil, isChanged: false);

@@ -11,7 +11,7 @@ public sealed class AppReleaseService(ServiceAddresses addresses, AppInfo app, W
     {
         var release = await Get<AppReleaseInfo>($"/{app.PlatformName}/{version}");
         return Version.TryParse(release.Version, out _) ? release : throw new NoReleaseException(app.BundleId ?? "", app.PlatformName,
-            new UnreadableAnswerException($"\"{release.Version}\" is no version."));
+            new UnreadableAnswerException($"\"{release.Version}\" is not a version number."));
     }
 
     public Task<ReceivedList<AppReleaseInfo>> GetReleases() => Get<ReceivedList<AppReleaseInfo>>($"/{app.PlatformName}");

@@ -52,7 +52,9 @@ public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseServi
         if (await FetchMinimalVersion()) state.ShouldSynchronizeMinimalVersionOnStartup = true;
     });
 
-    /// <summary>Fetches the minimal version once per version of the game, and repeats that until the service has answered.</summary>
+    /// <summary>
+    /// Fetches the minimal version if that is still to be done after an update. Without an answer, the next call tries again.
+    /// </summary>
     public Task RefreshMinimalVersion() => !state.ShouldSynchronizeMinimalVersionOnStartup ? Task.CompletedTask : TryFetch(async () =>
     {
         await FetchMinimalVersion();

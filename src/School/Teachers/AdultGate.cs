@@ -4,7 +4,7 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Parental gate of the school version. Open while the teacher tools are unlocked. Otherwise it asks for the teacher's code or, if the
-/// school has none, sets a task for which one has to read.
+/// school has none, sets a task that requires reading.
 /// </summary>
 public sealed class AdultGate(TeacherMode teacherMode, UserTypeManager userTypes, Screens screens)
 {

@@ -74,7 +74,9 @@ public sealed class SettingMenu : Menu
             value => accessibility.SpeechRate = (int)Math.Round(value), "speed").Wide(290));
     }
 
-    /// <summary>The button must be held for some seconds, to prevent accidental resets.</summary>
+    /// <summary>
+    /// Creates the line that resets the progress. Its button must be held for some seconds, to prevent accidental resets.
+    /// </summary>
     private Group MakeResetLine(IProfile child) => new Group("Start again").Wide(Wide - 104).High(152).Holding(
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
         new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 14),
@@ -82,7 +84,9 @@ public sealed class SettingMenu : Menu
             .Localized("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 56),
         new TimedButton("retry", ResetProgression, SecondsToStartAgain, "start again").At(Anchor.Right, 6, -6));
 
-    /// <summary>Runs in the persistent scene, because the reset closes the current one.</summary>
+    /// <summary>
+    /// Resets the progress of the current profile. Runs in the persistent scene, because the reset closes the current one.
+    /// </summary>
     private void ResetProgression() => _ = Game.Scenes.PersistentScene.Services.Get<RoutineScope>().Run(() => resetProgression!.Execute());
 
     private void LogToggle(string eventName, bool enable) =>

@@ -62,10 +62,11 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mo
     }
 
     /// <summary>
-    /// Returns whether a code opens the lock, and makes it the current one. An empty keypad reads as 0, which is never a code.
+    /// Returns whether a code opens the lock. A later code becomes the current one; the last code makes the first one current again.
     /// </summary>
     public bool CheckCode(int code)
     {
+        // An empty keypad reads as 0, which is never a code.
         if (code <= 0 || codes.Count == 0) return false;
         if (code == codes[Current]) return true;
         if (code == codes[^1])

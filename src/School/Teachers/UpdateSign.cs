@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Tells adults that there is a newer version. Its button is locked while the teacher tools are locked.</summary>
+/// <summary>Notice in the main menu that there is a newer version. Its button is locked while the teacher tools are locked.</summary>
 public sealed class UpdateSign : Group
 {
     private readonly Button button;

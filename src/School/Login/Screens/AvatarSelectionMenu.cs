@@ -5,7 +5,7 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Screen on which a pupil selects its avatar. The primary button shows the selected one and confirms it. Returns an empty string if the
-/// pupil goes back, because it is signed in as somebody else.
+/// pupil goes back, for example because another pupil is signed in.
 /// </summary>
 public sealed class AvatarSelectionMenu : ScreenController<string>
 {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Input field for a class code. Its letters are large, so that children can compare them one by one with those on the teacher's slate.
+/// Input field for a class code. Its letters are large, so that children can compare them one by one with those that the teacher shows.
 /// </summary>
 public sealed class CodeInputView : Group
 {

@@ -2,7 +2,10 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Places elements by the coordinates of the design drawings: 1280 x 720 pixels, from the top left corner.</summary>
+/// <summary>
+/// Helpers for the layout of the login screens and the main menu. Elements are placed by the coordinates of the design drawings: 1280 x 720
+/// pixels, from the top left corner.
+/// </summary>
 internal static class Drawn
 {
     /// <summary>Size of the logo and its vines in the drawing.</summary>
@@ -17,7 +20,7 @@ internal static class Drawn
 
     /// <summary>
     /// Centres an element on a point that lies <paramref name="x"/> to the right of the window's centre and <paramref name="height"/> above
-    /// its lower edge, from which the scenery is measured, too.
+    /// its lower edge. The scenery is measured from that edge, too.
     /// </summary>
     public static T AboveLawn<T>(this T element, float x, float height) where T : Element
     {
@@ -54,7 +57,7 @@ internal static class Drawn
         return paper;
     }
 
-    /// <summary>Scales a label down if it is wider than that: names from the school can be long.</summary>
+    /// <summary>Scales a label down to a maximum width, because names from the school can be long.</summary>
     public static Row AtMost(this Row paper, float maxWidth) => paper.Scaled(Math.Min(1, maxWidth / Math.Max(paper.Width, 1)));
 
     /// <summary>Creates the placeholder of an empty profile list. A tap runs the action, which adds profiles.</summary>

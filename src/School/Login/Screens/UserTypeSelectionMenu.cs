@@ -8,8 +8,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Asks whether the user is a pupil, a teacher or a parent. Pupils have the primary button, which children find without reading. An
-/// outdated version of the game lets nobody sign in.
+/// Asks whether the user is a pupil, a teacher or a parent. Pupils have the primary button, which children find without reading. Prevents
+/// the login if this version of the game is outdated.
 /// </summary>
 public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 {

@@ -53,7 +53,9 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
 
     private float BesideNotMe => Math.Max(336, 28 + notMe.Width + 12);
 
-    /// <summary>Enables the play buttons after the pupil's data was fetched. Name and avatar may have changed by that.</summary>
+    /// <summary>
+    /// Enables the play buttons once the pupil's data was fetched, and shows the name and the avatar again, which may have changed by that.
+    /// </summary>
     public void Open()
     {
         ShowPupil();
