@@ -138,6 +138,27 @@ public sealed class WorldTests
         Assert.True(setsOff > x);
     }
 
+    /// <summary>
+    /// The picture of the gate on 0,0 is a little wider than its cell and covers the one behind it. After a touch beside it, the king comes
+    /// nearer by another path or stays on 1,0.
+    /// </summary>
+    [Theory]
+    [InlineData(0.5f, 0.4f, "0,0")]
+    [InlineData(0.6f, 1.6f, "0,0")]
+    [InlineData(-0.1f, 0.5f, "0,0")]
+    [InlineData(0.5f, -0.1f, "1,0")]
+    [InlineData(-1, 0.5f, "1,0")]
+    [InlineData(-1, 2, "1,1")]
+    public void Exit_is_entered_only_by_touching_its_gate(float x, float y, string expected)
+    {
+        using var game = Play("#..|oK.");
+        game.Game.RunOnMainThread(() => game.PieceAt(0, 0).GameObject.Add(new Exit()));
+        game.Game.Step(5);
+        game.Game.RunOnMainThread(() => game.Board.Touch(new System.Numerics.Vector2(x, y)));
+        game.Game.Wait(0.5);
+        Assert.Equal(expected, game.Leader.Cell.ToString());
+    }
+
     /// <summary>Spikes that also notice passing pieces capture only a piece that stops on them.</summary>
     [Theory]
     [InlineData(3, 3)]
@@ -264,6 +285,11 @@ public sealed class WorldTests
     }
 
     private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing.Replace('|', '/'), "World"));
+
+    private sealed class Exit : BoardPieceInteractor
+    {
+        public override bool IsExit => true;
+    }
 
     private sealed class Follow(Cell to) : BoardPieceBehavior
     {

@@ -25,6 +25,8 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
             ? goal
             : null;
 
+    public override bool IsExit => true;
+
     bool IObjective.IsObjective(Cell cell) => Back is null && BoardPiece is { Walkable: true } piece && piece.Cell == cell && Scene is not null;
 
     public override async Task OnEnter(BoardPiece piece, Board board)

@@ -22,6 +22,9 @@ public class BoardPieceInteractor : BoardPieceSensor
     /// <summary>Whether a piece that stops here now is sent back to where it came from.</summary>
     public virtual bool IsTrap => false;
 
+    /// <summary>Whether the cell leads out of this part of the world. The player's piece goes there only if the gate itself is touched.</summary>
+    public virtual bool IsExit => false;
+
     /// <summary>Called when another piece captures the one to which this belongs.</summary>
     public virtual Task OnEaten(BoardPiece piece, Board board) => Eaten.Raise(this);
 

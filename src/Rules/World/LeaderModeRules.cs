@@ -11,6 +11,9 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>Height to which the player's piece is thrown if there is no room on its target cell, in units.</summary>
     private const float KnockBackHeight = 1;
 
+    /// <summary>Width of the picture of a gate, in units. It is as high as two cells.</summary>
+    private const float GateWidth = 1.3f;
+
     [Inject] private PlayerPieceSystem players = null!;
     [Inject] private BoardPieceEnemySystem enemies = null!;
     [Inject(Optional = true)] private IRewardService? rewardService = null;
@@ -43,7 +46,7 @@ public sealed class LeaderModeRules : BoardRuler
     public override async Task Play(BoardController session)
     {
         if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || playerPiece is null) return;
-        point = ChessUtils.Aim(playerPiece, board, point);
+        point = FindTouchedExit(point)?.Centre ?? ChessUtils.Aim(playerPiece, board, point);
         if (Cell.At(point) == playerPiece.Cell) return;
         if (FindBarrier(playerPiece, Cell.At(point)) is { } barrier)
         {
@@ -57,15 +60,30 @@ public sealed class LeaderModeRules : BoardRuler
 
     /// <summary>
     /// Returns the target of a touch: the touched cell if the piece can go there, else the nearest reachable cell without a known danger,
-    /// if possible a visible one. Null if there is none.
+    /// if possible a visible one. Null if there is none, or if only an exit is nearer than the piece already is.
     /// </summary>
     private Cell? FindTarget(BoardPiece piece, Vector2 point)
     {
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
-        return ChessUtils.FindNearest(safe.Where(cell => cellVisibility?.IsVisible(cell) != false), point) ?? ChessUtils.FindNearest(safe, point);
+        var target = FindNearest(safe);
+        var exits = FindExits().ToArray();
+        if (target is { } cell && exits.Contains(cell)) target = FindNearest([.. safe.Except(exits), piece.Cell]);
+        return target == piece.Cell ? null : target;
+
+        Cell? FindNearest(Cell[] cells) =>
+            ChessUtils.FindNearest(cells.Where(cell => cellVisibility?.IsVisible(cell) != false), point) ?? ChessUtils.FindNearest(cells, point);
     }
+
+    /// <summary>Returns the exit whose gate was touched above or beside its cell, where no other cell is; null if there is none.</summary>
+    private Cell? FindTouchedExit(Vector2 point) => board.ContainsCell(Cell.At(point), includeSubBoards: true)
+        ? null
+        : FindExits().Select(cell => (Cell?)cell).FirstOrDefault(cell => MathF.Abs(point.X - cell!.Value.Centre.X) < GateWidth / 2
+            && point.Y - cell.Value.Corner.Y is >= 0 and < 2 * Units.CellDepth);
+
+    private IEnumerable<Cell> FindExits() =>
+        board.GetPieces().Where(piece => piece.Interactors.Any(interactor => interactor.IsExit)).Select(piece => piece.Cell);
 
     /// <summary>Updates the move markers of the player's piece. Call it when another piece has opened a path during its own turn.</summary>
     public void RefreshMoveMarkers()
