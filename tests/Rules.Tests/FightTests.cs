@@ -32,6 +32,21 @@ public sealed class FightTests
         Assert.Equal(chosen, Ruler(game).Selected?.PieceName);
     }
 
+    /// <summary>
+    /// The rook can capture the pawn, whose head overlaps the cell behind it. The rook can't reach that cell.
+    /// </summary>
+    [Theory]
+    [InlineData(0.1f, true)]
+    [InlineData(0.45f, false)]
+    public void Enemy_is_captured_by_touch_on_face_not_behind_it(float above, bool isCaptured)
+    {
+        using var game = Enter("M..|R.p", 1);
+        var pawn = Find(game, "white", "p");
+        Tap(game, Find(game, "black", "r").Cell);
+        Touch(game, pawn.Cell, above);
+        Assert.Equal(isCaptured, !Ruler(game).PlayerTurn);
+    }
+
     /// <summary>Only a rematch that is won is rewarded. After a loss, the board stays open to the world.</summary>
     [Fact]
     public void ALostRematchTakesNothingBackAndPaysNothing()
@@ -170,6 +185,15 @@ public sealed class FightTests
         WaitForWorld(game);
         Assert.Contains(game.Game.Failures, line => line.Contains("The end of"));
     }
+
+    /// <summary>Touches the arena above the far edge of a cell, where the head of a piece on it is.</summary>
+    private static void Touch(BoardGame game, Cell cell, float above)
+    {
+        var point = cell.Centre + new System.Numerics.Vector2(0, Units.CellDepth / 2 + above);
+        game.Game.RunOnMainThread(() => game.Find("Arena").Touch(point));
+        game.Game.Until(() => game.Find("Arena").Controller!.Moves.Count == 0);
+    }
+
     /// <summary>Places an object on a cell that starts the battle.</summary>
     private static BoardPiece PlaceGuard(BoardGame game, Cell cell)
     {

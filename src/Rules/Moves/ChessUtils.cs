@@ -58,10 +58,9 @@ public static class ChessUtils
     {
         var behind = Cell.At(point);
         var cell = behind + new Cell(0, -1);
-        if (FindPrey(piece, board, cell) is null || !CanMove(piece, board, cell)) return point;
-        var isFace = point.Y - cell.Centre.Y - Units.CellDepth / 2 < FaceHeight
-            || !CanMove(piece, board, behind) && board.GetPiece(behind, includeSubBoards: true, BoardPieceType.Chess) is null;
-        return isFace ? cell.Centre : point;
+        // Behind the farthest row there is no cell that the player could mean instead, so the hat counts, too.
+        var isFace = point.Y - behind.Corner.Y < FaceHeight || !board.ContainsCell(behind, includeSubBoards: true);
+        return isFace && FindPrey(piece, board, cell) is not null && CanMove(piece, board, cell) ? cell.Centre : point;
     }
 
     /// <summary>Whether a touch behind the cell hits the head of the piece that stands on it.</summary>
