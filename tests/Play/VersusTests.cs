@@ -87,6 +87,32 @@ public sealed class VersusTests
         player.Game.Until(() => player.Match.Board!.AllGameMoves.Count == 3);
     }
 
+    /// <summary>
+    /// Heads overlap the square behind: that of an own pawn, or one to which the selected queen could also move instead of capturing.
+    /// </summary>
+    [Fact]
+    public void Touch_on_head_means_its_piece_and_not_square_behind()
+    {
+        using var player = new MatchPlayer();
+        player.Begin();
+        foreach (var name in (string[])["a1", "b1", "d1", "e1"])
+        {
+            TouchHead(name);
+            Assert.Equal(name, BoardHelper.SquareNameFromIndex(player.View.Pieces.Single(piece => piece.IsChosen).Square));
+        }
+        player.BeginFrom("4k3/8/8/8/8/3Qp3/8/4K3 w - - 0 1");
+        player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("d3")));
+        TouchHead("e3");
+        player.Game.Until(() => player.Match.Board!.AllGameMoves.Count == 1, 2);
+        Assert.Equal("d3e3", player.Match.Board!.AllGameMoves[0].ToString());
+
+        void TouchHead(string name)
+        {
+            player.Game.TapWorld(player.View.CellOf(BoardHelper.SquareIndexFromName(name)).Centre + new Vector2(0, 0.6f));
+            player.Game.Wait(0.5);
+        }
+    }
+
     /// <summary>The board is opaque, so the ground below it need not be drawn.</summary>
     [Theory]
     [InlineData("beach")]

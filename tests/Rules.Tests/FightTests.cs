@@ -47,6 +47,20 @@ public sealed class FightTests
         Assert.Equal(isCaptured, !Ruler(game).PlayerTurn);
     }
 
+    /// <summary>The head of the king overlaps the cell of the pawn behind it. The rook could move behind the bishop.</summary>
+    [Theory]
+    [InlineData("k", 0.1f, "k")]
+    [InlineData("k", 0.45f, "p")]
+    [InlineData("b", 0.1f, "b")]
+    [InlineData("b", 0.45f, null)]
+    public void Own_piece_is_selected_by_touch_on_its_head(string piece, float above, string? selected)
+    {
+        using var game = Enter(".P.R##|.MB.#p", 0);
+        Tap(game, Find(game, "black", "r").Cell);
+        Touch(game, Find(game, "black", piece).Cell, above);
+        Assert.Equal(selected, Ruler(game).Selected?.PieceName);
+    }
+
     /// <summary>Only a rematch that is won is rewarded. After a loss, the board stays open to the world.</summary>
     [Fact]
     public void ALostRematchTakesNothingBackAndPaysNothing()

@@ -39,6 +39,19 @@ public sealed class WorldTests
         Assert.Empty(game.Board.Controller.Switcher.PlayerMoves);
     }
 
+    /// <summary>The crown overlaps the cell behind the king.</summary>
+    [Theory]
+    [InlineData(0.1f, 0)]
+    [InlineData(0.45f, 1)]
+    public void Player_piece_stays_when_its_head_is_touched(float above, int expected)
+    {
+        using var game = Play(".|K");
+        game.Game.Step(5);
+        game.Game.RunOnMainThread(() => game.Board.Touch(new System.Numerics.Vector2(0.5f, Units.CellDepth + above)));
+        game.Game.Wait(0.5);
+        Assert.Equal(new Cell(0, expected), game.Leader.Cell);
+    }
+
     /// <summary>The rook captures the pawn, then the queen captures the rook. All pieces return to their cells.</summary>
     [Fact]
     public void WhoIsCaughtComesBackWithAllThatTheMoveTook()

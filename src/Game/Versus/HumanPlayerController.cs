@@ -57,14 +57,11 @@ public sealed class HumanPlayerController : PlayerController
     }
 
     /// <summary>
-    /// Resolves a touch on the head of the piece in front. It selects that piece, unless the square behind is a valid target or has an own
-    /// piece. On the head of the selected piece it never moves, so that a double tap does nothing.
+    /// Resolves a touch on the head of the piece in front. It means that piece if it is an own one or can be captured, whatever is behind
+    /// it. So a double tap on a piece never moves it.
     /// </summary>
-    private int ResolveTouch(ChessEngine.Board board, SquareTouch touch)
-    {
-        if (touch.HeadOf is not { } head || Piece.IsColour(board.Square[touch.Square], Colour)) return touch.Square;
-        return head == selected || MovesTo(board, touch.Square).Length == 0 ? head : touch.Square;
-    }
+    private int ResolveTouch(ChessEngine.Board board, SquareTouch touch) =>
+        touch.HeadOf is { } head && (Piece.IsColour(board.Square[head], Colour) || MovesTo(board, head).Length > 0) ? head : touch.Square;
 
     /// <summary>The moves of the selected piece to a square. There are four if a pawn is promoted there.</summary>
     private Move[] MovesTo(ChessEngine.Board board, int square) =>

@@ -116,16 +116,15 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         // A tap that comes too early stays in the queue until the player's turn.
         if (!PlayerTurn || !session.Moves.TryDequeue(out var point)) return;
-        // The head of the selected piece overlaps the cell behind it. A touch there means the piece, not that cell.
-        if (Selected.IfAlive() is { } piece && !ChessUtils.IsOnHead(piece.Cell, point)
-            && Cell.At(ChessUtils.Aim(piece, BattleBoard, point)) is var cell && ChessUtils.CanMove(piece, BattleBoard, cell))
+        var cell = Cell.At(ChessUtils.Aim(BattleBoard, point, Settings.PlayerTeam, Selected.IfAlive()));
+        if (Selected.IfAlive() is { } piece && ChessUtils.CanMove(piece, BattleBoard, cell))
         {
             PlayerTurn = false;
             Select(null);
             await Move(piece, cell);
             return;
         }
-        var tapped = BattleBoard.GetPiece(Cell.At(point), type: BoardPieceType.Chess);
+        var tapped = BattleBoard.GetPiece(cell, type: BoardPieceType.Chess);
         if (tapped?.Team != Settings.PlayerTeam) tapped = ChessUtils.GetNearestChessPiece(BattleBoard, point, Settings.PlayerTeam);
         if (tapped is not null) Select(tapped);
     }

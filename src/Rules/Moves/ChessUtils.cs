@@ -5,7 +5,7 @@ namespace Pawnhollow.Rules;
 /// <summary>Queries and moves of chess pieces on a board.</summary>
 public static class ChessUtils
 {
-    /// <summary>Height by which the face of a piece overlaps the cell behind it, in units.</summary>
+    /// <summary>Height by which the face of an enemy overlaps the cell behind it, in units.</summary>
     private const float FaceHeight = 0.3f;
 
     /// <summary>
@@ -51,16 +51,19 @@ public static class ChessUtils
     public static bool CanMove(BoardPiece piece, Board board, Cell to) => piece.ComputeMoves(board).Contains(to);
 
     /// <summary>
-    /// Corrects a touch on the face of an enemy that the piece can capture. The face overlaps the cell behind the enemy, but the player
-    /// means the enemy: returns the centre of its cell. Returns any other point unchanged.
+    /// Corrects a touch on a head, which overlaps the cell behind the piece. If the piece belongs to the player's team, or the selected
+    /// one can capture it, the player means that piece: returns the centre of its cell. Returns any other point unchanged.
     /// </summary>
-    public static Vector2 Aim(BoardPiece piece, Board board, Vector2 point)
+    public static Vector2 Aim(Board board, Vector2 point, string team, BoardPiece? selected)
     {
         var behind = Cell.At(point);
         var cell = behind + new Cell(0, -1);
+        if (IsOnHead(cell, point) && board.GetPiece(cell, type: BoardPieceType.Chess)?.Team == team) return cell.Centre;
         // Behind the farthest row there is no cell that the player could mean instead, so the hat counts, too.
         var isFace = point.Y - behind.Corner.Y < FaceHeight || !board.ContainsCell(behind, includeSubBoards: true);
-        return isFace && FindPrey(piece, board, cell) is not null && CanMove(piece, board, cell) ? cell.Centre : point;
+        return isFace && selected is not null && FindPrey(selected, board, cell) is not null && CanMove(selected, board, cell)
+            ? cell.Centre
+            : point;
     }
 
     /// <summary>Whether a touch behind the cell hits the head of the piece that stands on it.</summary>

@@ -46,7 +46,7 @@ public sealed class LeaderModeRules : BoardRuler
     public override async Task Play(BoardController session)
     {
         if (!session.Moves.TryDequeue(out var point) || !PlayerTurn || playerPiece is null) return;
-        point = FindTouchedExit(point)?.Centre ?? ChessUtils.Aim(playerPiece, board, point);
+        point = FindTouchedExit(point)?.Centre ?? ChessUtils.Aim(board, point, playerPiece.Team, playerPiece);
         if (Cell.At(point) == playerPiece.Cell) return;
         if (FindBarrier(playerPiece, Cell.At(point)) is { } barrier)
         {
