@@ -63,8 +63,8 @@ public sealed class BoardTests
         var king = game.PieceAt(0, 1);
         king.MoveProviders = [new BoardPieceMoveProvider { RelativesPositions = ChessRules.King.RelativesPositions, RemoveWeakCell = true }];
         king.AttackProviders = [];
-        Assert.True(king.CanTake(new Cell(1, 1), game.Board));
-        Assert.False(king.CanTake(new Cell(3, 1), game.Board));
+        Assert.True(king.CanTake(new PieceArrival("k", default, new Cell(1, 1)), game.Board));
+        Assert.False(king.CanTake(new PieceArrival("k", default, new Cell(3, 1)), game.Board));
     }
 
     [Fact]

@@ -172,6 +172,22 @@ public sealed class WorldTests
         Assert.Equal(expected, game.Leader.Cell.ToString());
     }
 
+    /// <summary>The king can't hide from the rook behind the cell that it leaves, now or in a later step of a path.</summary>
+    [Theory]
+    [InlineData("r.K..|.....", 2, 3, true)]
+    [InlineData("r.K..|.....", 3, 4, true)]
+    [InlineData("rxK..|.....", 2, 3, false)]
+    [InlineData("r.Kn.|.....", 3, 4, false)]
+    [InlineData("r.Kn.|.....", 2, 3, true)]
+    public void Rook_threatens_cells_behind_the_piece_that_moves(string drawing, int from, int to, bool expected)
+    {
+        using var game = Play(drawing);
+        var rook = game.PieceAt(0, 1);
+        game.Teach(rook, new BehaviorLookout());
+        var step = new PieceArrival("k", new Cell(from, 1), new Cell(to, 1)) { Current = game.Leader.Cell };
+        Assert.Equal(expected, rook.Threatens(step, game.Board));
+    }
+
     /// <summary>Spikes that also notice passing pieces capture only a piece that stops on them.</summary>
     [Theory]
     [InlineData(3, 3)]

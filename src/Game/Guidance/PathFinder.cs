@@ -58,7 +58,7 @@ internal sealed class PathFinder(BoardPiece player, Board board, Func<Cell, bool
                 // Depth 1 disables the look-ahead of the move rules: IsDangerous checks here whether a cell is safe.
                 foreach (var touched in scout.ComputeMoves(this, 1))
                 {
-                    var pieceArrival = new PieceArrival(scout.PieceName, from.Cell, touched);
+                    var pieceArrival = new PieceArrival(scout.PieceName, from.Cell, touched) { Current = player.Cell };
                     var to = transporters.Select(transporter => transporter.Carry(pieceArrival, board)).FirstOrDefault(cell => cell is not null) ?? touched;
                     if (to == player.Cell || before.ContainsKey((to, scout.PieceName)) || IsDangerous(pieceArrival)) continue;
                     if (from.Cell == player.Cell && !isTouchable(touched) || detours.Contains(to) && !isGoal(to)) continue;

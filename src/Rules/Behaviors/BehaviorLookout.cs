@@ -5,7 +5,7 @@ public sealed class BehaviorLookout : BoardPieceBehavior, IThreat
 {
     [Self] private readonly BoardPiece attacker = null!;
 
-    public bool Threatens(PieceArrival pieceArrival, Board board) => attacker.CanTake(pieceArrival.To, board);
+    public bool Threatens(PieceArrival pieceArrival, Board board) => attacker.CanTake(pieceArrival, board);
 
     public override bool CanBehave(BoardPiece piece, Board board) => FindTarget(piece, board) is not null;
 

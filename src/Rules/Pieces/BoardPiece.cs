@@ -154,13 +154,16 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Returns the cells that it threatens by its <see cref="AttackProviders"/>.</summary>
     public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
 
-    /// <summary>Whether it could capture a piece on the cell.</summary>
-    public bool CanTake(Cell cell, Board board)
+    /// <summary>Whether it could capture a piece after this move.</summary>
+    public bool CanTake(PieceArrival pieceArrival, Board board)
     {
-        if (Reaches(board)) return true;
+        var (cell, current) = (pieceArrival.To, pieceArrival.Current);
+        // The other piece has left its current cell then, and no longer blocks lines that lead over it.
+        IBoard after = current == cell ? board : new BoardWithoutPiece(board, current);
+        if (Reaches(after)) return true;
         // If a teammate stands there, the other piece would capture it and take its place. So ignore the teammate.
         return board.GetPieces(cell, includeSubBoards: true).Exists(piece => piece != this && piece.Eatable && piece.Team == Team)
-            && Reaches(new BoardWithoutPiece(board, cell));
+            && Reaches(new BoardWithoutPiece(after, cell));
 
         bool Reaches(IBoard one) => (AttackProviders.Count > 0 ? ComputeAttacks(one) : ComputeMoves(one)).Contains(cell);
     }

@@ -26,7 +26,7 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
 
     private Cell Ahead => new(Math.Sign(isOnWayBack ? Beat.Start.X - Beat.End.X : Beat.End.X - Beat.Start.X), 0);
 
-    public bool Threatens(PieceArrival pieceArrival, Board board) => guard.CanTake(pieceArrival.To, board);
+    public bool Threatens(PieceArrival pieceArrival, Board board) => guard.CanTake(pieceArrival, board);
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {

@@ -11,7 +11,7 @@ public sealed class NightRook : BoardPieceBehavior, IThreat, ICustomCapture
     private HashSet<Cell> grass = [];
 
     public bool Threatens(PieceArrival pieceArrival, Board board) =>
-        !(HidingGrass.Hides(pieceArrival.PieceName) && grass.Contains(pieceArrival.To)) && rook.CanTake(pieceArrival.To, board);
+        !(HidingGrass.Hides(pieceArrival.PieceName) && grass.Contains(pieceArrival.To)) && rook.CanTake(pieceArrival, board);
 
     public override bool CanBehave(BoardPiece piece, Board board) =>
         players.Player.IfAlive() is { } player && rook.Threatens(player.BoardPiece, board);
