@@ -172,6 +172,16 @@ public sealed class WorldTests
         Assert.Equal(expected, game.Leader.Cell.ToString());
     }
 
+    /// <summary>The coin is on the same cell as the king, and comes before it in the list of pieces.</summary>
+    [Fact]
+    public void Aggressive_piece_captures_king_on_walkable_object()
+    {
+        using var game = Play("oK|..|q.");
+        game.Teach(game.PieceAt(0, 0), new BehaviorAggressive());
+        game.Walk(new Cell(0, 2));
+        Assert.Equal(new Cell(1, 2), game.Leader.Cell);
+    }
+
     /// <summary>The king can't hide from the rook behind the cell that it leaves, now or in a later step of a path.</summary>
     [Theory]
     [InlineData("r.K..|.....", 2, 3, true)]

@@ -21,6 +21,6 @@ public sealed class BehaviorAggressive : BoardPieceBehavior, IThreat
     }
 
     private BoardPiece? FindPrey(BoardPiece piece, Board board) => piece.ComputeMoves(board)
-        .Select(cell => board.GetPiece(cell, includeSubBoards: true, ChessPieceType))
-        .FirstOrDefault(other => other is { Eatable: true } && other.Team != piece.Team);
+        .SelectMany(cell => board.GetPieces(cell, includeSubBoards: true, ChessPieceType))
+        .FirstOrDefault(other => other.Eatable && other.Team != piece.Team);
 }
