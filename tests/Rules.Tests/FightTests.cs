@@ -122,6 +122,18 @@ public sealed class FightTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>State of the opponent's king (-1 if nothing can move), kind of turn, state of the player's king.</summary>
+    [Theory]
+    [InlineData("M...|...k", "KingIA_State : 0, IA Classic, KingIA_State : 0")]
+    [InlineData("M...|...p", "KingIA_State : -1, IA Classic, KingIA_State : 0")]
+    [InlineData("##r.#|###.#|...M.", "KingIA_State : 0, IA Classic, KingIA_State : 1")]
+    [InlineData("M...|...h", "KingIA_State : 0, IA Rabbit, KingIA_State : 0")]
+    public void Opponent_turn_writes_its_search_to_log(string field, string expected)
+    {
+        using var game = Enter(field, 0);
+        Assert.Equal(expected, string.Join(", ", game.Game.Lines.Select(line => line.Message).Where(line => line.Contains("IA"))));
+    }
+
     [Fact]
     public void APawnBecomesAQueenOnItsSquare()
     {

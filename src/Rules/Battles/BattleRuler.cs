@@ -255,7 +255,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var pieces = GetSide(player: true).Select(board.Find).OfType<BoardPieceSimulator>().ToArray();
         var king = board.GetKing(Settings.PlayerTeam);
         var state = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
-        await Publish(new PlayEvent.KingStateChanged(state, ByEnemy: true));
+        await PublishOwnKingState(state, byEnemy: true);
         if (pieces.Length > 0 && state?.State != KingState.CheckMate)
         {
             if (pieces.Any(piece => PieceAnalysis.ComputePieceState(piece, board, king).AvailableMoves.Count > 0))
@@ -268,6 +268,13 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         // After a checkmate no pause is needed: its announcement has taken long enough.
         else if (pieces.Length == 0) await Seconds(1);
         Leave();
+    }
+
+    /// <summary>Publishes and logs the state of the player's king. The sub-ruler logs that of the opponent's.</summary>
+    private Task PublishOwnKingState(ChessPieceBattleState? king, bool byEnemy)
+    {
+        if (king is not null) Game.Log.Info($"KingIA_State : {(int)king.State}");
+        return Publish(new PlayEvent.KingStateChanged(king, byEnemy));
     }
 
     /// <summary>Whether the move would leave the player's king under attack.</summary>
@@ -287,7 +294,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var board = new BoardSimulator(BattleBoard);
         var king = board.GetKing(Settings.PlayerTeam)!;
         piece.Mood = Mood.Angry;
-        await Publish(new PlayEvent.KingStateChanged(PieceAnalysis.ComputePieceState(king, board), ByEnemy: false));
+        await PublishOwnKingState(PieceAnalysis.ComputePieceState(king, board), byEnemy: false);
         await piece.Walk(from);
         piece.Mood = Mood.Calm;
         if (captured is not null) await captured.PopUp(0.5);

@@ -20,6 +20,9 @@ public sealed class HuntSubRules : BattleSubRuler
     public override async Task<ChessPieceBattleState?> GetKingState(Board board)
     {
         searchResult = await Search(board);
+        var state = searchResult.King?.State ?? KingState.Safe;
+        // -1: the opponent can't move, though it is not in check.
+        Game.Log.Info($"KingIA_State : {(state == KingState.Safe && searchResult.Move is null ? -1 : (int)state)}");
         return searchResult.King;
     }
 
@@ -28,10 +31,12 @@ public sealed class HuntSubRules : BattleSubRuler
         var pieces = Battle.GetSide(player: false);
         if (pieces is [{ IsFriend: true, Behaviors.SubBehaviors.Count: > 0 } friend])
         {
+            Game.Log.Info("IA Rabbit");
             await friend.TakeTurn(board);
             friend.Mood = Mood.Calm;
             return null;
         }
+        Game.Log.Info("IA Classic");
         // GetKingState has searched already, and nothing has changed since.
         var result = searchResult ?? await Search(board);
         searchResult = null;
