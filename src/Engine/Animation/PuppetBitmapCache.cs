@@ -20,7 +20,7 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
     /// <summary>Repaint only after a part has moved this many pixels. Smaller movements are invisible.</summary>
     private const float MinMovement = 0.4f;
 
-    /// <summary>The same for large bitmaps.</summary>
+    /// <summary>Repaint a large bitmap only after a part has moved this many pixels.</summary>
     private const float MinLargeMovement = 0.9f;
 
     /// <summary>Pixels painted beyond the window's edge, for puppets that come into view before the next repaint.</summary>
