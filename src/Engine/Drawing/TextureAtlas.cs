@@ -20,7 +20,7 @@ internal sealed class TextureAtlas(GRContext gpu) : IDisposable
     /// <summary>Limit for Skia's own cache on the GPU, such as layers for fading, in window sizes.</summary>
     private const int CacheWindows = 6;
 
-    /// <summary>Milliseconds after which unused entries of that cache are freed.</summary>
+    /// <summary>Milliseconds after which unused entries of Skia's own cache are freed.</summary>
     private const int CacheMilliseconds = 2000;
 
     private const int FramesBetweenPurges = 100;

@@ -6,13 +6,13 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class AudioOutputMonitor : IDisposable
 {
-    private const double SecondsBetweenLooks = 1;
+    private const double SearchInterval = 1;
 
     private readonly Game game;
     private readonly Func<bool, IAudioOutput?> find;
     private IAudioOutput? found;
     private bool isKnownSilent;
-    private double nextLook;
+    private double nextSearch;
     private bool isPaused;
 
     /// <param name="game">The game that plays the sounds.</param>
@@ -30,8 +30,8 @@ public sealed class AudioOutputMonitor : IDisposable
     /// <summary>Call this in each frame. Searches for an output at most once a second.</summary>
     public void Look()
     {
-        if (game.Clock.RealTime < nextLook) return;
-        nextLook = game.Clock.RealTime + SecondsBetweenLooks;
+        if (game.Clock.RealTime < nextSearch) return;
+        nextSearch = game.Clock.RealTime + SearchInterval;
         if (found is { AreThere: true }) return;
         Leave();
         found = find(!isKnownSilent);
