@@ -5,8 +5,8 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// Caches a puppet as one bitmap, for machines without a GPU, where painting all parts of all pieces in every frame would take too long.
-/// Each bitmap is repainted every second frame on another thread, half of the puppets at a time; large ones, which sway slowly, every
-/// fourth.
+/// Another thread repaints the bitmaps in ambient frames. While a puppet moves fast, its bitmap is repainted every second frame, or every
+/// fourth if it is large, in turn with other puppets.
 /// </summary>
 internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : IDisposable
 {

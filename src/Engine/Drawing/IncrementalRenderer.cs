@@ -78,7 +78,7 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     /// </summary>
     public static float PaceOf(double seconds) => (float)Math.Max(1, seconds / BetweenPictures);
 
-    /// <summary>Must be called on input. Restores the full frame rate and the full speed of ambient motion.</summary>
+    /// <summary>Restores the full frame rate and the full speed of ambient motion. Must be called on input.</summary>
     public void Touch()
     {
         Wake();

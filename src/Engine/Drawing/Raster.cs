@@ -117,7 +117,7 @@ internal sealed class Raster : IDisposable
         }
     });
 
-    /// <summary>Must be called when the pixels are on the GPU. Frees those in memory.</summary>
+    /// <summary>Stores where the pixels are on the GPU, and frees those in memory.</summary>
     public void MoveTo(AtlasRegion region)
     {
         Place = region;

@@ -32,7 +32,7 @@ internal sealed class TextureAtlas(GRContext gpu) : IDisposable
 
     public bool IsOn(GRRecordingContext other) => gpu.Handle == other.Handle;
 
-    /// <summary>Must be called between two frames. Uploads new pictures and frees what is no longer used.</summary>
+    /// <summary>Uploads new pictures and frees what is no longer used. Must be called between two frames.</summary>
     public void Sweep(long frame, SKSizeI window)
     {
         if (frame >= nextPurge)

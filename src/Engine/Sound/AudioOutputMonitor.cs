@@ -27,7 +27,7 @@ public sealed class AudioOutputMonitor : IDisposable
         Look();
     }
 
-    /// <summary>Call this in each frame. Searches for an output at most once a second.</summary>
+    /// <summary>Searches for an audio output if none is connected, at most once a second. Call this in each frame.</summary>
     public void Look()
     {
         if (game.Clock.RealTime < nextSearch) return;

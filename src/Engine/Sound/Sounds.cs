@@ -47,7 +47,7 @@ public sealed class Sounds
     /// <summary>Volume setting of a folder such as "music", 0 to 1.</summary>
     public float VolumeOf(string folder) => mixer.VolumeOf(folder);
 
-    /// <summary>Also applies to sounds that are already playing.</summary>
+    /// <summary>Sets the volume of a folder, 0 to 1. Also applies to sounds that are already playing.</summary>
     public void SetVolume(string folder, float volume) => mixer.SetVolume(folder, volume);
 
     /// <summary>Loads sounds on other threads, so that their first playback is not delayed.</summary>
