@@ -53,7 +53,7 @@ public sealed class ContentCheckTests
                 "Scene Broken: There is no Picture \"beach/nothing\"",
                 "can't play \"fly\"",
                 "Broken/Talker:Talker: nothing is called \"Battle.Nothing\"",
-                "Scene Crash: Scenes.Load: InvalidDataException: no scene today",
+                "Scene Crash: Scenes.Load failed, and no caller awaits it: InvalidDataException: no scene today",
             ];
             var faults = string.Join("\n", check.Faults);
             Assert.All(expected, fault => Assert.Contains(fault, faults));
