@@ -25,7 +25,7 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
     /// <param name="now">Its current appearance.</param>
     /// <param name="paint">Paints it, on this canvas or on another one where it has the same position.</param>
     /// <param name="hidden">The pixels of the canvas that something else covers. They are not painted.</param>
-    /// <param name="lively">The parts of the box that change with the appearance; all of it by default.</param>
+    /// <param name="changing">The parts of the box that change with the appearance; all of it by default.</param>
     public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint, SKRectI hidden = default, IReadOnlyList<SKRect>? changing = null)
     {
         var matrix = canvas.TotalMatrix;

@@ -17,7 +17,7 @@ public sealed class SpinnerView : View
     /// <summary>Adds or removes a waiting caller. Shows the indicator with the first one and hides it after the last one.</summary>
     /// <param name="visible">Whether the caller is waiting.</param>
     /// <param name="source">Identifies the caller.</param>
-    /// <param name="giveUp">Called if the user cancels the wait; null if that is not possible.</param>
+    /// <param name="cancel">Called if the user cancels the wait; null if that is not possible.</param>
     public void SetVisible(bool visible, object? source, Action? cancel = null)
     {
         if (!visible) sources.Remove(source);
