@@ -16,7 +16,7 @@ if (options.WantsHelp)
 }
 if (options.Unknown is { } unknown)
 {
-    StartupMessage.ShowError($"Pawnhollow doesn't know \"{unknown}\".\n\n{options.Help}");
+    StartupMessage.ShowError($"Unknown option: {unknown}\n\n{options.Help}");
     return 2;
 }
 Exception? failure = null;

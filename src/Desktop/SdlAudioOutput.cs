@@ -11,9 +11,10 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
     /// <summary>Master volume. Below 1, so that several simultaneous sounds don't clip.</summary>
     private const float MasterVolume = 0.7f;
 
+    /// <summary>Milliseconds between two updates while short sounds play.</summary>
     private const int UpdateMilliseconds = 50;
 
-    /// <summary>Longer interval while only music and ambient sounds play, which have enough samples buffered.</summary>
+    /// <summary>Milliseconds between two updates while only music and ambient sounds play, which have enough samples buffered.</summary>
     private const int MusicUpdateMilliseconds = 200;
 
     /// <summary>Number of updates after <see cref="Dispose"/>, enough for all sounds to fade out.</summary>

@@ -11,24 +11,24 @@ internal sealed class StartOptions
     public StartOptions(string[] commandLine)
     {
         arguments = new ArgumentReader(commandLine);
-        var isSchool = arguments.Has("--school", "play as on a school's computer: pupils, teachers, classes");
-        var isFamily = arguments.Has("--family", "play as one of the maker's family of games: an account for all of them");
-        var scene = arguments.Find("--scene", "NAME", "begin in this scene, such as BeachChapter");
+        var isSchool = arguments.Has("--school", "start the school edition, with pupils, teachers and classes");
+        var isFamily = arguments.Has("--family", "start the family edition, with one account for several games");
+        var scene = arguments.Find("--scene", "NAME", "start with this scene, such as BeachChapter");
         Product = Product.Of(scene ?? "") ?? (isSchool ? Product.School : isFamily ? Product.Family : Product.OfThisProgram);
-        DataFolder = arguments.Find("--data", "FOLDER", "keep there what the children reach") ?? GetDefaultDataFolder(Product.Folder);
-        CacheFolder = arguments.Find("--cache", "FOLDER", "keep there what only makes the next start quicker") ?? GetDefaultCacheFolder();
-        Services = arguments.Find("--services", "FILE", "the addresses of the services, if not in services.json beside the program");
-        if (arguments.Has("--draw-on-card", "draw with the graphics card, whatever it is")) Painter = RendererOption.Gpu;
-        if (arguments.Has("--draw-on-processor", "draw without the graphics card")) Painter = RendererOption.Software;
-        IsTester = arguments.Has(TesterMode.Argument, "add the drawer of those who test, at the left edge");
+        DataFolder = arguments.Find("--data", "FOLDER", "folder for saves and settings") ?? GetDefaultDataFolder(Product.Folder);
+        CacheFolder = arguments.Find("--cache", "FOLDER", "folder for caches") ?? GetDefaultCacheFolder();
+        Services = arguments.Find("--services", "FILE", "file with the service addresses (default: services.json beside the program)");
+        if (arguments.Has("--draw-on-card", "render with the GPU, even if it is emulated")) Painter = RendererOption.Gpu;
+        if (arguments.Has("--draw-on-processor", "render with the CPU")) Painter = RendererOption.Software;
+        IsTester = arguments.Has(TesterMode.Argument, "show the debug menu at the left edge");
         Scene = scene ?? Product.FirstScene;
         Parts = IsTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
         if (IsTester) Parts = [.. Parts, TesterMode.Install];
-        ShowsGizmos = arguments.Has("--gizmos", "show on the boards where pieces can stand");
-        OnlyFirstFrame = arguments.Has("--only-first-frame", "tell after how many milliseconds the window is there, and end");
-        OnlyFirstScene = arguments.Has("--only-first-scene", "the same for the first scene");
-        OnlyFirstWalk = arguments.Has("--only-first-walk", "tell how long a picture stands still on the way to the first board, and end");
-        WantsHelp = arguments.Has("--help", "list all this, and end");
+        ShowsGizmos = arguments.Has("--gizmos", "mark the cells on which pieces can stand");
+        OnlyFirstFrame = arguments.Has("--only-first-frame", "print the time until the first frame in ms, and exit");
+        OnlyFirstScene = arguments.Has("--only-first-scene", "print the time until the first scene in ms, and exit");
+        OnlyFirstWalk = arguments.Has("--only-first-walk", "print the longest frame time on the way to the first board in ms, and exit");
+        WantsHelp = arguments.Has("--help", "list the options, and exit");
     }
 
     public Product Product { get; }
@@ -66,7 +66,7 @@ internal sealed class StartOptions
     public bool WantsHelp { get; }
 
     /// <summary>Help text with a line for each option.</summary>
-    public string Help => "Pawnhollow can be started with:\n" + arguments.Help;
+    public string Help => "Options:\n" + arguments.Help;
 
     /// <summary>The first invalid argument, such as a misspelled option. Null if there is none.</summary>
     public string? Unknown => arguments.Unknown;

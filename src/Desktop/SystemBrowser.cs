@@ -4,7 +4,7 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Opens an address in the default program of the system. Returns false if there is none.</summary>
+/// <summary>Opens addresses in the default program of the system.</summary>
 internal static class SystemBrowser
 {
     /// <summary>
@@ -12,6 +12,7 @@ internal static class SystemBrowser
     /// </summary>
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(3);
 
+    /// <summary>Opens an address. Returns false if the system has no program for it.</summary>
     public static bool Open(string address)
     {
         if (!OperatingSystem.IsLinux()) return SDL3.SDL_OpenURL(address);

@@ -171,7 +171,7 @@ internal sealed unsafe class Window : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool Watch(nint self, SDL_Event* sdlEvent)
     {
-        // 1 means that the window is being resized.
+        // SDL sets data1 to 1 while the user resizes the window.
         if ((SDL_EventType)sdlEvent->type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && sdlEvent->window.data1 == 1
             && GCHandle.FromIntPtr(self).Target is Window { game: not null } window)
         {

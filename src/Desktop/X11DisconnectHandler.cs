@@ -16,7 +16,7 @@ internal sealed unsafe partial class X11DisconnectHandler : IDisposable
 
     private readonly GCHandle handle;
 
-    /// <summary>Create it after the window is open.</summary>
+    /// <summary>Installs the handler. The window must be open already.</summary>
     public X11DisconnectHandler(Game game)
     {
         handle = GCHandle.Alloc(game);

@@ -27,7 +27,7 @@ public sealed class Game : IDisposable
         Services.Bind(Data);
         Services.Bind(Preferences);
         // Each service gets its own routine scope, which ends with the container that created the service.
-        Services.Bind<RoutineScope>().From(container => container.Remember(new RoutineScope(WaitScheduler, () => "A service"))).AsTransient().AsScoped();
+        Services.Bind<RoutineScope>().From(container => container.Remember(new RoutineScope(WaitScheduler, () => "Service"))).AsTransient().AsScoped();
         Scenes = new SceneList(this);
         Services.Bind(Scenes);
         Display = new Display(this);

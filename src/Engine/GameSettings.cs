@@ -2,40 +2,41 @@ using System.Globalization;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>What a game is told when it starts.</summary>
+/// <summary>Settings with which a <see cref="Game"/> is created.</summary>
 public sealed record GameSettings
 {
-    /// <summary>Where saves, settings and logs lie. Tests use a folder of their own.</summary>
+    /// <summary>Folder for saves, settings and logs. Tests use a folder of their own.</summary>
     public required string DataFolder { get; init; }
 
-    /// <summary>Where the files that ship lie.</summary>
+    /// <summary>Folder of the asset files that are installed with the program.</summary>
     public string AssetsFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");
 
     /// <summary>
-    /// Where things lie that make the next start quicker and can be deleted at any time. Without one, each start takes its time.
+    /// Folder for caches that make the next start faster. Its files can be deleted at any time. Null for no caches on disk.
     /// </summary>
     public string? CacheFolder { get; init; }
 
     /// <summary>
-    /// Where keys of this user lie, apart from all that they open. Without it, secrets lie in the data folder as they are. Windows has a place of its own.
+    /// Folder for the user's encryption key, apart from the data that it decrypts. If it is null, secrets are stored unencrypted, except on
+    /// Windows, which manages the key itself.
     /// </summary>
     public string? KeyFolder { get; init; }
 
-    /// <summary>The same seed and the same taps give the same frames.</summary>
+    /// <summary>Seed of all random numbers. The same seed and the same input give the same frames.</summary>
     public int Seed { get; init; } = Environment.TickCount;
 
-    /// <summary>Tells the date and the hour. Tests bring one that they can set.</summary>
+    /// <summary>Source of the date and the time of day. Tests can replace it.</summary>
     public TimeProvider Calendar { get; init; } = TimeProvider.System;
 
-    /// <summary>Calculates in line what would run in another thread, so that a test sees the same frames each time.</summary>
+    /// <summary>Runs background work on the main thread, so that a test gets the same frames each time.</summary>
     public bool RunsSynchronously { get; init; }
 
-    /// <summary>What the device speaks.</summary>
+    /// <summary>Language of the device.</summary>
     public CultureInfo Language { get; init; } = CultureInfo.CurrentUICulture;
 
-    /// <summary>What stood behind the program's name, or the link that opened it.</summary>
+    /// <summary>Command-line arguments for the game itself, such as the link that opened it.</summary>
     public IReadOnlyList<string> Arguments { get; init; } = [];
 
-    /// <summary>Fills the catalogue and binds the services of the whole game.</summary>
+    /// <summary>Functions that fill the catalogue and bind the services of the whole game.</summary>
     public IReadOnlyList<Action<Game>> Installers { get; init; } = [];
 }

@@ -306,7 +306,7 @@ public sealed class ComponentLifecycleTests : IDisposable
         Assert.Equal(5, steps);
         game.RunOnMainThread(() => game.Game.Scenes.Unload(game.Game.Scenes.Loaded[0]));
         Assert.Equal(2, gone);
-        Assert.Equal(["Start", "Update", "Dispose"], game.Failures.Select(line => line.Split("FailingService.")[1].Split(':')[0]));
+        Assert.Equal(["Start failed", "Update failed", "Dispose failed"], game.Failures.Select(line => line.Split("FailingService.")[1].Split(':')[0]));
     }
 
     [Theory]

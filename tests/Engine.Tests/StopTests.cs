@@ -161,7 +161,7 @@ public sealed class StopTests : IDisposable
         });
         game.Step(2);
         Assert.Equal("whole: False", Said);
-        Assert.Contains("catches every stop", Assert.Single(game.Failures));
+        Assert.Contains("keeps catching RoutineStoppedException", Assert.Single(game.Failures));
 
         static async Task Work()
         {

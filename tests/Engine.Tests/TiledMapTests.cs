@@ -36,12 +36,12 @@ public sealed class TiledMapTests
     }
 
     [Theory]
-    [InlineData("<map", "beach.tmx is no map")]
+    [InlineData("<map", "beach.tmx is not a valid map")]
     [InlineData("<maap/>", "<maap>")]
     [InlineData("infinite=\"0\"|infinite=\"1\"", "infinite")]
     [InlineData("1,0,2147483650|1,x,2", "layer Pool/Ground: tile 1,0 is \"x\"")]
     [InlineData("1,0,2147483650,|1,", "has 4 tiles, but 3 x 2 were expected")]
-    [InlineData("0,0 80,72|0,0 80", "Pool/Things, object 8: \"80\" is no point")]
+    [InlineData("0,0 80,72|0,0 80", "Pool/Things, object 8: \"80\" is not a point")]
     public void SaysWhereAMapIsWrong(string change, string expected)
     {
         var text = change.Split('|') is [var from, var to] ? Map.Replace(from, to) : change;

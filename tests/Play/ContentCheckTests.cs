@@ -47,13 +47,13 @@ public sealed class ContentCheckTests
             [
                 "one.tmx: one.tmx, layer Pool/Pieces, object 7, Crap was left out. There is no ObjectTemplate \"Crap\"",
                 "one.tmx: one.tmx, layer Pool/Pieces, object 8: no beach/door has a setting \"prize\"",
-                "two.tmx: two.tmx is no map",
+                "two.tmx: two.tmx is not a valid map",
                 "Names: AudioEvent torn: nothing is called \"effects/torn\"",
                 "There is no Sound \"humm\"",
                 "Scene Broken: There is no Picture \"beach/nothing\"",
                 "can't play \"fly\"",
                 "Broken/Talker:Talker: nothing is called \"Battle.Nothing\"",
-                "Scene Crash: Scenes.Load: InvalidDataException: no scene today",
+                "Scene Crash: Scenes.Load failed, and no caller awaits it: InvalidDataException: no scene today",
             ];
             var faults = string.Join("\n", check.Faults);
             Assert.All(expected, fault => Assert.Contains(fault, faults));

@@ -73,7 +73,7 @@ public sealed class Animator : Component
 
     public float Number(string name) => numbers.GetValueOrDefault(name);
 
-    /// <summary>Enters the state with this trigger in the current frame, or as soon as the object is active.</summary>
+    /// <summary>Enters the state with this trigger at the next update, or when the object becomes active.</summary>
     public void Trigger(string name) => triggers.Add(name);
 
     /// <summary>Withdraws a trigger that has not been processed yet.</summary>
@@ -210,7 +210,7 @@ public sealed class Animator : Component
         if (wanted.ClipName is not { } name) return new Clip(wanted.Name, 0);
         if (Posers.Select(poser => poser.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
         if (name != "idle" && Game.PuppetRigs.IsMissedFirst(drawing, name))
-            Game.Log.Error($"{this} can't play \"{name}\": no clip of that name is written for {drawing ?? "anything but puppets"}.");
+            Game.Log.Error($"{this} can't play \"{name}\": there is no clip of that name for {drawing ?? "objects without a puppet"}.");
         return new Clip(name, 0);
     }
 
@@ -223,18 +223,18 @@ public sealed class Animator : Component
         foreach (var poser in Posers) poser.Show(main, added, delta);
     }
 
-    private void Call(ClipEvent moment)
+    private void Call(ClipEvent clipEvent)
     {
-        if (moment is ClipSoundEvent sound)
+        if (clipEvent is ClipSoundEvent sound)
         {
             player?.Play(sound with { Volume = sound.Volume * Volume }, GameObject);
             return;
         }
         foreach (var component in GameObject.AllBelow<Component>().Concat(Above()).ToArray())
         {
-            if (moment.CallOn(component)) return;
+            if (clipEvent.CallOn(component)) return;
         }
-        Game.Log.Error($"{this} should call {moment.Method} {moment.Time} s into a clip, but no component on, below or above its object "
+        Game.Log.Error($"{this} should call {clipEvent.Method} {clipEvent.Time} s into a clip, but no component on, below or above its object "
             + "has such a method.");
 
         IEnumerable<Component> Above()

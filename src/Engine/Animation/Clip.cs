@@ -8,7 +8,7 @@ namespace Pawnhollow.Engine;
 /// new Clip("Open", 0.5f)
 /// {
 ///     Tracks = [Track.Turn("Lid", (0.1f, -5), (0.5f, 110, Ease.BackOut)), Track.Active("Glow", (0.3f, true))],
-///     Moments = [new(0.4f, "ShowCoins")],
+///     Events = [new(0.4f, "ShowCoins")],
 /// }
 /// </code></example>
 public sealed record Clip(string Name, float Length)
@@ -22,7 +22,7 @@ public sealed record Clip(string Name, float Length)
     /// <summary>Tracks for objects and their components.</summary>
     public IReadOnlyList<Track> Tracks { get; init; } = [];
 
-    /// <summary>When the piece moves to another cell during the clip.</summary>
+    /// <summary>The part of the clip during which the game moves the piece to another cell.</summary>
     public JumpTiming? JumpTiming { get; init; }
 
     /// <summary>Tracks for the parts of a puppet.</summary>

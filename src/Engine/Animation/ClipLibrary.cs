@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Animation clips from a JSON file: shared clips, and for each kind of puppet its speed, weight and own tracks. The first lines of the
-/// file explain the format.
+/// Animation clips from a JSON file, and the properties of each kind of puppet that adapt shared clips to it, such as its speed. The first
+/// lines of the file explain the format.
 /// </summary>
 internal sealed class ClipLibrary
 {

@@ -18,9 +18,9 @@ internal readonly record struct DrawnPuppetPart(object Look, Matrix3x2 Place, SK
     {
         var change = Place - before.Place;
         return MathF.Sqrt(Math.Max(
-            Math.Max(Way(Bounds.Left, Bounds.Top), Way(Bounds.Right, Bounds.Top)),
-            Math.Max(Way(Bounds.Left, Bounds.Bottom), Way(Bounds.Right, Bounds.Bottom))));
+            Math.Max(SquaredDistance(Bounds.Left, Bounds.Top), SquaredDistance(Bounds.Right, Bounds.Top)),
+            Math.Max(SquaredDistance(Bounds.Left, Bounds.Bottom), SquaredDistance(Bounds.Right, Bounds.Bottom))));
 
-        float Way(float x, float y) => Vector2.Transform(new Vector2(x, y), change).LengthSquared();
+        float SquaredDistance(float x, float y) => Vector2.Transform(new Vector2(x, y), change).LengthSquared();
     }
 }

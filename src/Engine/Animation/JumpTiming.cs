@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 public sealed record JumpTiming(float Start, float End, Ease Ease)
 {
     /// <summary>Additional duration of a long jump for each further cell, in seconds.</summary>
-    private const float LongerLeap = 0.15f;
+    private const float TimePerFurtherCell = 0.15f;
 
     /// <summary>Part of the clip to repeat for each further cell. Null makes one longer jump.</summary>
     public (float From, float To)? Repeat { get; init; }
@@ -18,7 +18,7 @@ public sealed record JumpTiming(float Start, float End, Ease Ease)
         if (cells <= 1) return [new ClipSegment(0, length)];
         var air = End - Start;
         if (Repeat is not var (from, to))
-            return [new ClipSegment(0, Start), new ClipSegment(Start, End, air / (air + (cells - 1) * LongerLeap)), new ClipSegment(End, length)];
+            return [new ClipSegment(0, Start), new ClipSegment(Start, End, air / (air + (cells - 1) * TimePerFurtherCell)), new ClipSegment(End, length)];
         return [new ClipSegment(0, to), .. Enumerable.Repeat(new ClipSegment(from, to), cells - 2), new ClipSegment(from, length)];
     }
 

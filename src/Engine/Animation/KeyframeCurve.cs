@@ -15,7 +15,7 @@ internal sealed class KeyframeCurve
         for (var i = 1; i < this.keys.Length; i++)
         {
             if (this.keys[i].Time < this.keys[i - 1].Time)
-                throw new FormatException($"The key at {this.keys[i].Time} s comes after the one at {this.keys[i - 1].Time} s.");
+                throw new FormatException($"Keyframes must be in order of time, but {this.keys[i].Time} s follows {this.keys[i - 1].Time} s.");
         }
         easings = [.. this.keys.Select(keyframe => Way(keyframe.Ease))];
     }

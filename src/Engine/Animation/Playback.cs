@@ -122,9 +122,9 @@ internal sealed class Playback
         isAtStart = false;
         for (var i = 0; i < Clip.Events.Count; i++)
         {
-            var moment = Clip.Events[i];
-            if (moment.Time < from || moment.Time > next || moment.Time == from && !inclusive) continue;
-            call(moment);
+            var clipEvent = Clip.Events[i];
+            if (clipEvent.Time < from || clipEvent.Time > next || clipEvent.Time == from && !inclusive) continue;
+            call(clipEvent);
             if (WasCancelled) return false;
         }
         return true;

@@ -5,8 +5,8 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// Caches a puppet as one bitmap, for machines without a GPU, where painting all parts of all pieces in every frame would take too long.
-/// Each bitmap is repainted every second frame on another thread, half of the puppets at a time; large ones, which sway slowly, every
-/// fourth.
+/// Another thread repaints the bitmaps in ambient frames. While a puppet moves fast, its bitmap is repainted every second frame, or every
+/// fourth if it is large, in turn with other puppets.
 /// </summary>
 internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : IDisposable
 {
@@ -20,7 +20,7 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
     /// <summary>Repaint only after a part has moved this many pixels. Smaller movements are invisible.</summary>
     private const float MinMovement = 0.4f;
 
-    /// <summary>The same for large bitmaps.</summary>
+    /// <summary>Repaint a large bitmap only after a part has moved this many pixels.</summary>
     private const float MinLargeMovement = 0.9f;
 
     /// <summary>Pixels painted beyond the window's edge, for puppets that come into view before the next repaint.</summary>

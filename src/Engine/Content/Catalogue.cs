@@ -29,9 +29,9 @@ public sealed class Catalogue(Log log)
     }
 
     /// <summary>Adds the public scenes of an assembly that have a parameterless constructor, by class name.</summary>
-    public void AddScenes(Assembly room)
+    public void AddScenes(Assembly assembly)
     {
-        foreach (var type in room.GetExportedTypes())
+        foreach (var type in assembly.GetExportedTypes())
         {
             if (type.IsSubclassOf(typeof(SceneTemplate)) && type.GetConstructor([]) is not null)
                 Add(type.Name, () => (SceneTemplate)Activator.CreateInstance(type)!);
@@ -72,7 +72,7 @@ public sealed class Catalogue(Log log)
     /// <summary>Creates the placeholder for a missing entry. Throws if its type has none.</summary>
     public T StandIn<T>(string name) where T : class => standIns.TryGetValue(typeof(T), out var make)
         ? (T)make(name)
-        : throw new KeyNotFoundException($"{Missing<T>(name)}, and nothing stands in for one.{Nearest<T>(name)}");
+        : throw new KeyNotFoundException($"{Missing<T>(name)}, and this type has no placeholder.{Nearest<T>(name)}");
 
     /// <summary>Error message for a missing entry: type, name, location and similar names.</summary>
     public string Explain<T>(string name) where T : class => $"{Missing<T>(name)}.{Nearest<T>(name)}";

@@ -18,8 +18,8 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     private const string CopySuffix = ".unreadable-";
 
     /// <summary>
-    /// Most copies per file, so that a program that keeps changing a file can't fill the disk. After that, each new copy replaces the last
-    /// one.
+    /// Maximum number of copies per file, so that a program that keeps changing a file can't fill the disk. After that, each new copy
+    /// replaces the last one.
     /// </summary>
     private const int MaxCopies = 50;
 
@@ -96,7 +96,8 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     }
 
     /// <summary>
-    /// Forgets the files of this game that were replaced or restored by another one, and returns what this game had written to them.
+    /// Forgets the files that this game wrote or deleted and whose state on the disk is different now. Returns the content that it had
+    /// written to them.
     /// </summary>
     public IEnumerable<(string Name, byte[] Bytes)> ForgetReplaced()
     {

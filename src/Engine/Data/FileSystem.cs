@@ -33,7 +33,7 @@ public class FileSystem
     public virtual void Delete(string path) => File.Delete(path);
 
     /// <summary>
-    /// Flushes a folder by system calls, since .NET can't open folders. If the system refuses too, the name is written a little later.
+    /// Flushes a folder by system calls, since .NET can't open folders. If that fails, the system writes the new name a little later.
     /// </summary>
     private static void FlushFolder(string path)
     {

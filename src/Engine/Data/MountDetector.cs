@@ -6,7 +6,9 @@ internal static class MountDetector
     /// <summary>Folders in which drives and network shares are mounted next to existing ones.</summary>
     private static readonly string[] MountRoots = ["/media", "/run/media", "/mnt", "/net", "/Volumes"];
 
-    /// <summary>Whether a missing folder may still be mounted. If it is missing because nobody may create it, waiting won't help.</summary>
+    /// <summary>
+    /// Whether a missing folder may still be mounted. False if its home directory or drive is mounted already: waiting won't help then.
+    /// </summary>
     public static bool MayBeMounted(string folder, string home)
     {
         // If the home directory has files, it is mounted already: waiting won't make the folder appear.

@@ -79,7 +79,9 @@ internal sealed class AtlasPage : IDisposable
         (shader, image) = (null, null);
     }
 
-    /// <summary>Finds the lowest row that fits, or adds one if that is far too high. Returns null if the page is full.</summary>
+    /// <summary>
+    /// Finds the row with the least height that is enough, or adds one if that is far too high. Returns null if the page is full.
+    /// </summary>
     private Row? FindRow(int width, int height)
     {
         Row? found = null;

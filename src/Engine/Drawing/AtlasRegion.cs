@@ -11,7 +11,7 @@ internal sealed class AtlasRegion(AtlasPage page, SKRect where)
 
     public bool IsGone => page.IsGone;
 
-    /// <summary>Must be called when the picture is no longer needed. Frees the page, unless it is shared with other pictures.</summary>
+    /// <summary>Releases the region when its picture is no longer needed. Frees the page, unless other pictures share it.</summary>
     public void Leave()
     {
         if (page.IsForOne) page.Dispose();

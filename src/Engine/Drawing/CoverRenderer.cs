@@ -23,7 +23,7 @@ internal sealed class CoverRenderer(Display display, Clock clock) : IDisposable
     /// </summary>
     public double Now { get; private set; }
 
-    /// <summary>Must be called once in each frame before anything is drawn.</summary>
+    /// <summary>Updates <see cref="Now"/>. Must be called once in each frame, before anything is drawn.</summary>
     public void Begin()
     {
         // Subtract what was added during a long frame.

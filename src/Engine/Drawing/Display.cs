@@ -106,8 +106,8 @@ public sealed class Display
     public bool IsAmbientFrame { get; private set; } = true;
 
     /// <summary>
-    /// Without a GPU, every second <see cref="IsAmbientFrame"/>. For the sea: it fills half the window and moves by less than a pixel
-    /// meanwhile.
+    /// Whether the sea moves in this frame: without a GPU, in every second <see cref="IsAmbientFrame"/>. The sea fills half the window and
+    /// moves by less than a pixel meanwhile.
     /// </summary>
     public bool IsSlowAmbientFrame { get; private set; } = true;
 

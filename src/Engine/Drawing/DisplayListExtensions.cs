@@ -5,8 +5,9 @@ namespace Pawnhollow.Engine;
 public static class DisplayListExtensions
 {
     /// <summary>
-    /// For code that draws anything but pictures and texts: reports where it draws and how that looks, so that the display can detect
-    /// changes. Returns true if the frame is only being recorded, and nothing has to be drawn.
+    /// Reports where a <c>Draw</c> method draws and how that looks, so that the display can detect changes. Not needed for pictures and
+    /// texts. The class must also override <see cref="Visual.IsRecordable"/>. Returns true if the frame is only being recorded, and nothing
+    /// has to be drawn.
     /// </summary>
     /// <param name="canvas">The canvas to draw on.</param>
     /// <param name="box">Everything that it covers, in units of the canvas.</param>

@@ -34,7 +34,8 @@ internal sealed class DrawGroup
     }
 
     /// <summary>
-    /// Outside of groups, what is lower on the screen is in front. Inside a group this is ignored: a hat must not go behind the head.
+    /// Returns the sort key for depth. Outside of groups, objects lower on the screen are in front. Inside a group this is ignored: a hat
+    /// must not go behind the head.
     /// </summary>
     private float Depth(GameObject gameObject) => Parent is null ? -gameObject.WorldMatrix.M32 : 0;
 

@@ -18,7 +18,7 @@ internal sealed class FrameDiff : IDisposable
 
     private readonly SKRegion region = new();
     private readonly List<SKRectI> areas = [];
-    private float pace;
+    private float motionScale;
 
     /// <summary>
     /// The pixels to repaint. Includes single pixels in the corners of the frame and of its clips: clipping to this region then leaves the
@@ -35,7 +35,7 @@ internal sealed class FrameDiff : IDisposable
     /// <summary>Whether anything moves or fades so fast that it needs the full frame rate.</summary>
     public bool HasFastMotion { get; private set; }
 
-    /// <summary>Speed of the fastest of all slower things, from 0 to 1.</summary>
+    /// <summary>The highest speed of everything that does not need the full frame rate, from 0 to 1.</summary>
     public float Speed { get; private set; }
 
     /// <summary>Compares two recordings. Returns false if their sizes differ.</summary>
@@ -45,7 +45,7 @@ internal sealed class FrameDiff : IDisposable
         areas.Clear();
         region.SetEmpty();
         if (before.Size != now.Size) return false;
-        pace = IncrementalRenderer.PaceOf(now.Time - before.Time);
+        motionScale = IncrementalRenderer.PaceOf(now.Time - before.Time);
         var (old, i) = (before.Parts, 0);
         for (var j = 0; j < now.Parts.Count;)
         {
@@ -125,16 +125,16 @@ internal sealed class FrameDiff : IDisposable
             if (item.Owner is Particles) continue;
             var distance = Math.Max(
                 Math.Abs(drawCommand.Position.X - previous.Position.X), Math.Abs(drawCommand.Position.Y - previous.Position.Y));
-            var fade = Math.Abs(drawCommand.Opacity - previous.Opacity) / (MaxFadeStep * pace);
+            var fade = Math.Abs(drawCommand.Opacity - previous.Opacity) / (MaxFadeStep * motionScale);
             if (distance > MaxDistanceOf(drawCommand) || fade > 1) HasFastMotion = true;
-            else Speed = Math.Max(Speed, Math.Max(fade, (distance - 1) / (drawCommand.MotionTolerance * pace)));
+            else Speed = Math.Max(Speed, Math.Max(fade, (distance - 1) / (drawCommand.MotionTolerance * motionScale)));
         }
     }
 
     /// <summary>
     /// Number of pixels by which a command may have moved without a visible jump. Rounded up, because positions are whole pixels.
     /// </summary>
-    private float MaxDistanceOf(in DrawCommand drawCommand) => MathF.Ceiling(drawCommand.MotionTolerance * pace - 0.1f);
+    private float MaxDistanceOf(in DrawCommand drawCommand) => MathF.Ceiling(drawCommand.MotionTolerance * motionScale - 0.1f);
 
     private void Add(DisplayList displayList, in DisplayListItem item)
     {

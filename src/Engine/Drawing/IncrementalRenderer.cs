@@ -40,7 +40,9 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     /// <summary>If a larger share of the window changes, as when the camera moves, the whole window is repainted.</summary>
     private const double MaxPartialCoverage = 0.6;
 
-    /// <summary>Seconds after that in which frames are not compared, because most would be repainted completely anyway.</summary>
+    /// <summary>
+    /// Seconds without comparing frames after a fast change of most of the window. They would be repainted completely anyway.
+    /// </summary>
     private const double FullRepaintTime = 0.2;
 
     private readonly FrameDiff frameDiff = new();
@@ -76,7 +78,7 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     /// </summary>
     public static float PaceOf(double seconds) => (float)Math.Max(1, seconds / BetweenPictures);
 
-    /// <summary>Must be called on input. Restores the full frame rate and the full speed of ambient motion.</summary>
+    /// <summary>Restores the full frame rate and the full speed of ambient motion. Must be called on input.</summary>
     public void Touch()
     {
         Wake();
@@ -211,7 +213,10 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
         return true;
     }
 
-    /// <summary>Must be called after each overlay.</summary>
+    /// <summary>
+    /// Records where the items of an overlay end, so that <see cref="CanSkip(SKCanvas)"/> can skip all of them. Must be called after each
+    /// overlay.
+    /// </summary>
     public void EndGroup(SKCanvas canvas)
     {
         if (canvas == displayList) displayList.EndGroup();

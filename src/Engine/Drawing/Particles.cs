@@ -21,7 +21,7 @@ public sealed class Particles(params string[] pictures) : Visual
     /// <summary>Number of particles that are emitted at once at the start.</summary>
     public int Burst { get; set; }
 
-    /// <summary>Number of particles per second after that.</summary>
+    /// <summary>Number of particles per second after the initial burst.</summary>
     public float Rate { get; set; }
 
     /// <summary>Duration of the emission in seconds; endless by default.</summary>

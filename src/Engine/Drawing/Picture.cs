@@ -90,7 +90,9 @@ public sealed class Picture : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>Only for pictures that were loaded at runtime. Those of the catalogue belong to the game.</summary>
+    /// <summary>
+    /// Frees a picture that was loaded at runtime. Pictures of the catalogue belong to the game and must not be disposed.
+    /// </summary>
     public void Dispose()
     {
         Sweep(long.MaxValue);

@@ -23,7 +23,9 @@ internal sealed class PictureDiskCache(string? path, Log log)
     public PictureData? Find(string name, long version) =>
         entries.Value.TryGetValue(name, out var found) && found.Version == version ? found : null;
 
-    /// <summary>Caches the measures of a picture. After the next start, its file is not parsed before the picture is drawn.</summary>
+    /// <summary>
+    /// Caches the bounds and other data of a picture. After the next start, its file is not parsed before the picture is first drawn.
+    /// </summary>
     public void Keep(string name, PictureData picture)
     {
         if (path is null) return;

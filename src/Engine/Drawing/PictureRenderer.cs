@@ -37,8 +37,8 @@ internal sealed class PictureRenderer : IDisposable
     public Action RefreshCover { get; set; } = static () => { };
 
     /// <summary>
-    /// Must be called before anything is drawn on a canvas. If that is hidden, pictures without pixels are left out, and background threads
-    /// render them for the next frames.
+    /// Prepares for drawing on a canvas. If the canvas is hidden, pictures without pixels are left out, and background threads render them
+    /// for the next frames.
     /// </summary>
     public void Begin(SKCanvas canvas, long frame, bool isHidden)
     {

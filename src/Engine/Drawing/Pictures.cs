@@ -90,7 +90,7 @@ public sealed class Pictures
         diskCache.Save();
     }
 
-    /// <summary>Leaves one core to the main thread, which continues meanwhile.</summary>
+    /// <summary>Reads pictures on several threads. Leaves one core to the main thread, which continues meanwhile.</summary>
     private void ReadAll(IReadOnlyCollection<string> names, Action<string> read)
     {
         Parallel.ForEach(names, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount - 1) }, read);

@@ -14,7 +14,7 @@ internal sealed class PrerenderCache
     /// <summary>Number of pixels of the window.</summary>
     public long Window { get; set; }
 
-    /// <summary>Thread-safe.</summary>
+    /// <summary>Adds pixels that were rendered ahead. Discards the oldest ones if there are too many. Thread-safe.</summary>
     public void Add(RasterCache rasterCache, Raster raster)
     {
         lock (waiting)

@@ -28,7 +28,7 @@ internal sealed class Raster : IDisposable
     /// <summary>Minimum number of empty rows that are worth skipping.</summary>
     private const int MinEmptyRows = 16;
 
-    /// <summary>Leaves one core to the main thread, which continues meanwhile.</summary>
+    /// <summary>Renders pixels in the background. Leaves one core to the main thread, which continues meanwhile.</summary>
     private static readonly TaskFactory BackgroundThreads = new(
         new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount - 1)).ConcurrentScheduler);
 
@@ -117,7 +117,7 @@ internal sealed class Raster : IDisposable
         }
     });
 
-    /// <summary>Must be called when the pixels are on the GPU. Frees those in memory.</summary>
+    /// <summary>Stores where the pixels are on the GPU, and frees those in memory.</summary>
     public void MoveTo(AtlasRegion region)
     {
         Place = region;

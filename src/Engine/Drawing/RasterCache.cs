@@ -12,7 +12,7 @@ internal sealed class RasterCache(Lazy<SKPicture> shapes, SKRect bounds)
     private const int MaxSizes = 12;
 
     private readonly List<Raster> rasters = [];
-    private readonly (Vector2 Scale, long Frame)[] asked = new (Vector2, long)[4];
+    private readonly (Vector2 Scale, long Frame)[] requested = new (Vector2, long)[4];
     private int next;
 
     public Raster For(Vector2 scale, PictureRenderer pictureRenderer)
@@ -82,15 +82,15 @@ internal sealed class RasterCache(Lazy<SKPicture> shapes, SKRect bounds)
     /// <summary>Whether the same scale was requested one or two frames ago.</summary>
     private bool IsSettled(Vector2 scale, long frame)
     {
-        for (var i = 0; i < asked.Length; i++)
+        for (var i = 0; i < requested.Length; i++)
         {
-            if (asked[i].Scale != scale) continue;
-            var since = frame - asked[i].Frame;
-            if (since > 0) asked[i].Frame = frame;
+            if (requested[i].Scale != scale) continue;
+            var since = frame - requested[i].Frame;
+            if (since > 0) requested[i].Frame = frame;
             return since is 1 or 2;
         }
-        asked[next] = (scale, frame);
-        next = (next + 1) % asked.Length;
+        requested[next] = (scale, frame);
+        next = (next + 1) % requested.Length;
         return false;
     }
 

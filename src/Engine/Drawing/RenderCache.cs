@@ -25,8 +25,8 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
     /// <param name="now">Its current appearance.</param>
     /// <param name="paint">Paints it, on this canvas or on another one where it has the same position.</param>
     /// <param name="hidden">The pixels of the canvas that something else covers. They are not painted.</param>
-    /// <param name="lively">The parts of the box that change with the appearance; all of it by default.</param>
-    public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint, SKRectI hidden = default, IReadOnlyList<SKRect>? lively = null)
+    /// <param name="changing">The parts of the box that change with the appearance; all of it by default.</param>
+    public void Draw(SKCanvas canvas, SKRect box, TLook now, Action<SKCanvas> paint, SKRectI hidden = default, IReadOnlyList<SKRect>? changing = null)
     {
         var matrix = canvas.TotalMatrix;
         var pixels = SKRectI.Intersect(SKRectI.Ceiling(matrix.MapRect(box), true), canvas.DeviceClipBounds);
@@ -39,9 +39,9 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
             // The cached position includes the clip bounds, so they must stay the same when only a part of the frame is repainted.
             displayList.NoteFrame();
             var fixedHash = HashCode.Combine(matrix, hidden, positionNow == position);
-            displayList.Record(pixels, lively is null ? HashCode.Combine(fixedHash, now) : fixedHash, isSolid: isOpaque && hidden.IsEmpty);
+            displayList.Record(pixels, changing is null ? HashCode.Combine(fixedHash, now) : fixedHash, isSolid: isOpaque && hidden.IsEmpty);
             canvas.SetMatrix(matrix);
-            foreach (var part in lively ?? []) displayList.Record(part, now.GetHashCode());
+            foreach (var part in changing ?? []) displayList.Record(part, now.GetHashCode());
             return;
         }
         if (display.Pictures.PictureRenderer.IsExact || positionNow != position)
@@ -55,7 +55,7 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
             canvas.Restore();
             return;
         }
-        if (image is null || !now.Equals(lastLook)) image = Paint(gpu, paint, image is null ? null : lively);
+        if (image is null || !now.Equals(lastLook)) image = Paint(gpu, paint, image is null ? null : changing);
         lastLook = now;
         canvas.ResetMatrix();
         CopyAround(canvas, image, pixels, SKRectI.Intersect(hidden, pixels));

@@ -227,7 +227,9 @@ internal sealed class StaticLayerCache(PictureRenderer pictureRenderer, Incremen
         return pieces;
     }
 
-    /// <summary>Tells from the bounds of the visuals whether a part of the layer is opaque or translucent. Null if it is empty.</summary>
+    /// <summary>
+    /// Returns whether a part of the layer is opaque or translucent, judged by the bounds of the visuals. Null if it is empty.
+    /// </summary>
     private SKAlphaType? AlphaTypeOf(SKRect part)
     {
         if (background.Alpha == 255) return SKAlphaType.Opaque;
@@ -245,7 +247,7 @@ internal sealed class StaticLayerCache(PictureRenderer pictureRenderer, Incremen
         return Matrix3x2.Invert(Units.FromDrawing * one.World * Matrix3x2.CreateScale(scale, -scale), out var back) && one.Visual.Intersects(back.Around(part));
     }
 
-    /// <summary>Tells whether these pixels are opaque or translucent. Null if they are empty.</summary>
+    /// <summary>Returns whether a part of the pixels is opaque or translucent. Null if it is empty.</summary>
     private static SKAlphaType? AlphaTypeOf(SKPixmap pixels, int left, int top)
     {
         var all = pixels.GetPixelSpan<uint>();

@@ -20,7 +20,7 @@ internal sealed class TextureAtlas(GRContext gpu) : IDisposable
     /// <summary>Limit for Skia's own cache on the GPU, such as layers for fading, in window sizes.</summary>
     private const int CacheWindows = 6;
 
-    /// <summary>Milliseconds after which unused entries of that cache are freed.</summary>
+    /// <summary>Milliseconds after which unused entries of Skia's own cache are freed.</summary>
     private const int CacheMilliseconds = 2000;
 
     private const int FramesBetweenPurges = 100;
@@ -32,7 +32,7 @@ internal sealed class TextureAtlas(GRContext gpu) : IDisposable
 
     public bool IsOn(GRRecordingContext other) => gpu.Handle == other.Handle;
 
-    /// <summary>Must be called between two frames. Uploads new pictures and frees what is no longer used.</summary>
+    /// <summary>Uploads new pictures and frees what is no longer used. Must be called between two frames.</summary>
     public void Sweep(long frame, SKSizeI window)
     {
         if (frame >= nextPurge)

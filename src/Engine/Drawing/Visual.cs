@@ -14,7 +14,7 @@ public abstract class Visual : Component
 
     /// <summary>
     /// The sorting layer: "Default", "Gameplay" or "UI". Within a layer, visuals are sorted by order, then by height above the ground;
-    /// after that, what is lower on the screen is in front.
+    /// after that, objects lower on the screen are in front.
     /// </summary>
     public string Layer
     {
@@ -104,6 +104,6 @@ public abstract class Visual : Component
     /// <summary>Returns the area that has changed since a version, in drawing units; null if that may be all of it.</summary>
     internal virtual SKRect? ChangedSince(int version) => null;
 
-    /// <summary>Must be called when a static visual has changed its appearance.</summary>
+    /// <summary>Marks a static visual as changed, so that it is rendered again. Must be called when its appearance changes.</summary>
     protected void Changed() => Version++;
 }

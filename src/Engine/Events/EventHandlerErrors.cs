@@ -8,7 +8,13 @@ internal static class EventHandlerErrors
     public static void Log(Exception exception, Delegate handler)
     {
         if (GameSynchronizationContext.Now is not { } context)
+        {
             System.Runtime.ExceptionServices.ExceptionDispatchInfo.Throw(exception);
-        else context.Routine.WaitScheduler.Log.Error(exception, $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}");
+            return;
+        }
+        var type = handler.Method.DeclaringType;
+        // The compiler puts a lambda into a nested class.
+        if (type?.Name.StartsWith('<') == true) type = type.DeclaringType;
+        context.Routine.WaitScheduler.Log.Error(exception, $"{type?.Name}.{handler.MethodName()} failed");
     }
 }

@@ -23,8 +23,8 @@ public sealed class DollyPath
         lengths = new float[(isClosed ? points.Count : points.Count - 1) * StepsToAPoint + 1];
         for (var i = 1; i < lengths.Length; i++)
         {
-            var way = Between((i - 1f) / StepsToAPoint) - Between((float)i / StepsToAPoint);
-            lengths[i] = lengths[i - 1] + new Vector2(way.X, way.Y).Length();
+            var offset = Between((i - 1f) / StepsToAPoint) - Between((float)i / StepsToAPoint);
+            lengths[i] = lengths[i - 1] + new Vector2(offset.X, offset.Y).Length();
         }
     }
 
@@ -44,7 +44,7 @@ public sealed class DollyPath
         return Between((after - 1 + share) / StepsToAPoint);
     }
 
-    /// <summary>Interpolates between the points: 1.5 is half-way from the second to the third.</summary>
+    /// <summary>Interpolates between the points: 1.5 is halfway from the second to the third.</summary>
     private Vector3 Between(float place)
     {
         var first = (int)place;

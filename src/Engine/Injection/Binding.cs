@@ -131,7 +131,7 @@ public sealed class Binding
         if (making)
         {
             throw new InjectionException(
-                $"{Type.Name} needs itself, by way of something that it needs. Cut the circle with a Lazy<{Type.Name}>.");
+                $"{Type.Name} needs itself through another type. Inject a Lazy<{Type.Name}> to break the cycle.");
         }
         making = true;
         try

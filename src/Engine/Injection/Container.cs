@@ -154,7 +154,7 @@ public sealed class Container : IDisposable
     internal object Create(Type type, object[] values)
     {
         if (type.IsAbstract)
-            throw new InjectionException($"{type.Name} is only a contract: bind it to something that can be made.");
+            throw new InjectionException($"{type.Name} is abstract and can't be created. Bind it to a class that implements it.");
         var constructors = type.GetConstructors(BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance);
         var constructor = constructors.FirstOrDefault(one => one.IsDefined(typeof(InjectAttribute)))
             ?? constructors.MaxBy(one => one.GetParameters().Length)!;
@@ -168,7 +168,7 @@ public sealed class Container : IDisposable
         }
         catch (Exception exception) when (exception is not InjectionException)
         {
-            throw new InjectionException($"{type.Name} could not be made: {exception.Message}", exception);
+            throw new InjectionException($"{type.Name} could not be created: {exception.Message}", exception);
         }
     }
 

@@ -31,10 +31,10 @@ public sealed class Focus
     /// <summary>Whether a text field has the focus, so that the system can show its on-screen keyboard.</summary>
     public bool WantsText => Control is { WantsText: true };
 
-    internal void Touch(TouchArea? taker)
+    internal void Touch(TouchArea? receiver)
     {
         IsShown = false;
-        Control = taker?.GameObject.Find<Control>();
+        Control = receiver?.GameObject.Find<Control>();
     }
 
     internal void Type(string text) => (Control as TextField)?.Type(text);
@@ -100,9 +100,9 @@ public sealed class Focus
     private void Go(Control from, Vector2 direction)
     {
         var start = from.ScreenPosition;
-        var nearest = Reachable().Where(one => one != from).Select(one => (one, Way: one.ScreenPosition - start))
-            .Where(pair => Vector2.Dot(pair.Way, direction) > 0.35f * pair.Way.Length())
-            .OrderBy(pair => Vector2.Dot(pair.Way, direction) + 2 * MathF.Abs(pair.Way.X * direction.Y - pair.Way.Y * direction.X))
+        var nearest = Reachable().Where(one => one != from).Select(one => (one, Offset: one.ScreenPosition - start))
+            .Where(pair => Vector2.Dot(pair.Offset, direction) > 0.35f * pair.Offset.Length())
+            .OrderBy(pair => Vector2.Dot(pair.Offset, direction) + 2 * MathF.Abs(pair.Offset.X * direction.Y - pair.Offset.Y * direction.X))
             .Select(pair => pair.one).FirstOrDefault();
         if (nearest is not null) Show(nearest);
     }

@@ -29,19 +29,22 @@ public sealed class Log
 
     public void Error(string message) => Write(new LogEntry(LogKind.Error, message));
 
-    /// <summary>Logs a caught exception with its inner exceptions. <paramref name="where"/> says what failed.</summary>
+    /// <summary>
+    /// Logs a caught exception with its inner exceptions. <paramref name="where"/> is a sentence without a full stop that says what failed
+    /// and what follows.
+    /// </summary>
     public void Error(Exception exception, string where) =>
         Write(new LogEntry(LogKind.Exception, $"{where}: {string.Join(" <- ", CausesOf(exception))}", exception.StackTrace ?? ""));
 
     public void Write(LogEntry entry)
     {
-        Action<LogEntry>? hear;
+        Action<LogEntry>? handlers;
         lock (gate)
         {
             early?.Add(entry);
-            hear = Written;
+            handlers = Written;
         }
-        hear.Raise(entry, static (_, _) => { });
+        handlers.Raise(entry, static (_, _) => { });
     }
 
     /// <summary>Subscribes to <see cref="Written"/>. During startup, the handler first receives the entries written so far.</summary>
@@ -61,11 +64,11 @@ public sealed class Log
     /// </summary>
     private static IEnumerable<string> CausesOf(Exception exception)
     {
-        var said = "";
+        var messages = "";
         for (var one = exception; one is not null; one = one.InnerException)
         {
-            if (one != exception && said.Contains(one.Message, StringComparison.Ordinal)) continue;
-            said += one.Message;
+            if (one != exception && messages.Contains(one.Message, StringComparison.Ordinal)) continue;
+            messages += one.Message;
             yield return $"{one.GetType().Name}: {one.Message}";
         }
     }

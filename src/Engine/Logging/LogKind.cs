@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The numbers are written to files, so don't change them.</summary>
+/// <summary>Severity of a log entry. The numbers are written to files and must never change.</summary>
 public enum LogKind
 {
     Error = 0,

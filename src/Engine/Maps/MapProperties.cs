@@ -7,7 +7,7 @@ namespace Pawnhollow.Engine;
 /// <summary>Custom properties of a map element, set in the map editor: texts, numbers, flags and references to objects.</summary>
 public sealed class MapProperties(string where, IReadOnlyDictionary<string, string> values)
 {
-    private readonly ConcurrentDictionary<string, bool> asked = [];
+    private readonly ConcurrentDictionary<string, bool> readNames = [];
 
     /// <summary>Location for error messages: file, layer and object.</summary>
     public string Where => where;
@@ -15,12 +15,12 @@ public sealed class MapProperties(string where, IReadOnlyDictionary<string, stri
     public IEnumerable<string> Names => values.Keys;
 
     /// <summary>Names of properties that were never read. Once the map is built, these are misspelt or obsolete.</summary>
-    public IEnumerable<string> Unasked => values.Keys.Except(asked.Keys);
+    public IEnumerable<string> Unasked => values.Keys.Except(readNames.Keys);
 
     public string? Find(string name)
     {
         if (!values.TryGetValue(name, out var text)) return null;
-        asked.TryAdd(name, true);
+        readNames.TryAdd(name, true);
         return text;
     }
 

@@ -56,7 +56,7 @@ public sealed class TiledMap
         }
         catch (XmlException exception)
         {
-            throw new MapException($"{Path.GetFileName(file)} is no map: {exception.Message}", exception);
+            throw new MapException($"{Path.GetFileName(file)} is not a valid map: {exception.Message}", exception);
         }
     }
 
@@ -160,7 +160,7 @@ public sealed class TiledMap
         return parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var x)
             && float.TryParse(parts[1], CultureInfo.InvariantCulture, out var y)
                 ? new Vector2(x, y)
-                : throw Error(place, $"\"{text}\" is no point");
+                : throw Error(place, $"\"{text}\" is not a point");
     }
 
     private static string Class(XElement? element) => (string?)element?.Attribute("class") ?? (string?)element?.Attribute("type") ?? "";

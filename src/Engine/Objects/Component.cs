@@ -40,6 +40,7 @@ public abstract class Component : IDestroyable
     internal bool WasCreated { get; private set; }
     internal bool WasStarted { get; private set; }
     internal bool IsRemoved { get; private set; }
+    /// <summary>Whether the component gets callbacks: it is active, was created and has not failed.</summary>
     internal bool IsOn => isOn;
     internal bool IsObjectActive => gameObject is { IsActiveInTree: true };
     internal bool HasFailed { get; private set; }
@@ -206,7 +207,7 @@ public abstract class Component : IDestroyable
         var line = $"{call} {exception.Message}";
         if (line == lastFailure) return;
         lastFailure = line;
-        Game.Log.Error(exception, $"{this}.{call}");
+        Game.Log.Error(exception, $"{this}.{call} failed");
     }
 
     private bool Try(Action call)
@@ -227,7 +228,7 @@ public abstract class Component : IDestroyable
     private void Fail(Exception exception)
     {
         HasFailed = true;
-        Game.Log.Error(exception, ToString());
+        Game.Log.Error(exception, $"{this} stays disabled, because its references could not be set");
     }
 
     private RoutineScope GetRoutineScope()

@@ -11,19 +11,19 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class SingleInstance : IDisposable
 {
-    private const int LongestLink = 8000;
-    private static readonly TimeSpan ReachTimeout = TimeSpan.FromSeconds(2);
-    private static readonly TimeSpan HearTimeout = TimeSpan.FromSeconds(5);
+    private const int MaxLinkLength = 8000;
+    private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan ReadTimeout = TimeSpan.FromSeconds(5);
 
     private readonly DeepLinks deepLinks;
-    private readonly string door;
+    private readonly string pipeName;
     private readonly CancellationTokenSource end = new();
 
     /// <summary>Starts listening for further starts of the game.</summary>
     public SingleInstance(Game game)
     {
         deepLinks = game.DeepLinks;
-        door = DoorOf(game.Data.Path);
+        pipeName = GetPipeName(game.Data.Path);
         _ = Task.Run(Listen);
     }
 
@@ -32,8 +32,8 @@ public sealed class SingleInstance : IDisposable
     {
         try
         {
-            using var pipe = new NamedPipeClientStream(".", DoorOf(dataFolder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
-            pipe.Connect(ReachTimeout);
+            using var pipe = new NamedPipeClientStream(".", GetPipeName(dataFolder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            pipe.Connect(ConnectTimeout);
             pipe.Write(Encoding.UTF8.GetBytes(link ?? ""));
             return true;
         }
@@ -52,7 +52,7 @@ public sealed class SingleInstance : IDisposable
         {
             while (true)
             {
-                await using var pipe = new NamedPipeServerStream(door, PipeDirection.In, 1, PipeTransmissionMode.Byte,
+                await using var pipe = new NamedPipeServerStream(pipeName, PipeDirection.In, 1, PipeTransmissionMode.Byte,
                     PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
                 await ListenAt(pipe);
             }
@@ -70,7 +70,7 @@ public sealed class SingleInstance : IDisposable
             while (true)
             {
                 await pipe.WaitForConnectionAsync(end.Token);
-                if (await Hear(pipe) is { } said) deepLinks.Open(said);
+                if (await Hear(pipe) is { } message) deepLinks.Open(message);
                 pipe.Disconnect();
             }
         }
@@ -83,13 +83,13 @@ public sealed class SingleInstance : IDisposable
     /// <summary>Reads a message. The timeout keeps a silent client from blocking others.</summary>
     private async Task<string?> Hear(NamedPipeServerStream pipe)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-        patience.CancelAfter(HearTimeout);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
+        timeout.CancelAfter(ReadTimeout);
         try
         {
-            var said = new byte[LongestLink];
-            var length = await pipe.ReadAtLeastAsync(said, said.Length, throwOnEndOfStream: false, patience.Token);
-            return Encoding.UTF8.GetString(said, 0, length);
+            var message = new byte[MaxLinkLength];
+            var length = await pipe.ReadAtLeastAsync(message, message.Length, throwOnEndOfStream: false, timeout.Token);
+            return Encoding.UTF8.GetString(message, 0, length);
         }
         catch (Exception exception) when (exception is IOException or OperationCanceledException)
         {
@@ -100,7 +100,7 @@ public sealed class SingleInstance : IDisposable
     /// <summary>
     /// Returns the pipe name, which differs for each user: on Linux, the pipe file left by a killed game would block all other users.
     /// </summary>
-    private static string DoorOf(string dataFolder)
+    private static string GetPipeName(string dataFolder)
     {
         var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(dataFolder));
         return "pawnhollow-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Environment.UserName}:{path}")))[..16];

@@ -174,7 +174,7 @@ public class Routine
         else if (failure is not (null or OperationCanceledException))
         {
             // The condition or the tween callback has stopped this routine, so no caller can receive the exception.
-            WaitScheduler.Log.Error(failure, name);
+            WaitScheduler.Log.Error(failure, $"A condition or tween of {name} failed after it had stopped the routine");
         }
     }
 
@@ -187,7 +187,7 @@ public class Routine
             WaitScheduler.Log.Info($"{name} failed, and no caller awaits it: {cause.Message}");
             return;
         }
-        WaitScheduler.Log.Error(failure, name);
+        WaitScheduler.Log.Error(failure, $"{name} failed, and no caller awaits it");
     }
 
     private async Task RunToEnd(Func<Task> work)

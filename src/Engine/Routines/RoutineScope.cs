@@ -66,10 +66,5 @@ public sealed class RoutineScope : IDisposable
         return routine;
     }
 
-    private string Describe(Delegate work)
-    {
-        var method = work.Method.Name;
-        var end = method.IndexOf('>');
-        return $"{owner()}.{(method.StartsWith('<') && end > 1 ? method[1..end] : method)}";
-    }
+    private string Describe(Delegate work) => $"{owner()}.{work.MethodName()}";
 }

@@ -185,7 +185,7 @@ internal sealed class WaitScheduler
         }
         catch (Exception exception)
         {
-            Log.Error(exception, routine.ToString());
+            Log.Error(exception, $"A callback posted to {routine} failed");
         }
     }
 
@@ -200,7 +200,7 @@ internal sealed class WaitScheduler
         if (token.IsCancellationRequested) return ValueTask.FromCanceled(token);
         wait = pool.TryPop(out var used) ? used : new PendingWait(this);
         var task = wait.Begin(owner, kind, clock.Frame, phase, token);
-        if (owner.WasStopped) Log.Error($"{owner} catches every stop and was abandoned. Let RoutineStoppedException pass.");
+        if (owner.WasStopped) Log.Error($"{owner} keeps catching RoutineStoppedException and was abandoned. Let that exception pass.");
         else owner.AddWait(wait);
         return task;
     }

@@ -154,7 +154,10 @@ public sealed class SceneList
         return [.. parents.Select(scene => scene.Services)];
     }
 
-    /// <summary>Unloads the newest scenes first, because they may use services of older ones until they end.</summary>
+    /// <summary>
+    /// Unloads all scenes except the parents and those that <paramref name="keeps"/> selects. The newest come first, because they may use
+    /// services of older ones until they end.
+    /// </summary>
     private void UnloadOthers(Func<Scene, bool>? keeps, IReadOnlyList<Container> parents)
     {
         Container[] kept = [.. parents, .. loaded.Where(scene => keeps?.Invoke(scene) == true).Select(scene => scene.Services)];

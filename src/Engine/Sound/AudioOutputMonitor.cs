@@ -6,13 +6,13 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class AudioOutputMonitor : IDisposable
 {
-    private const double SecondsBetweenLooks = 1;
+    private const double SearchInterval = 1;
 
     private readonly Game game;
     private readonly Func<bool, IAudioOutput?> find;
     private IAudioOutput? found;
     private bool isKnownSilent;
-    private double nextLook;
+    private double nextSearch;
     private bool isPaused;
 
     /// <param name="game">The game that plays the sounds.</param>
@@ -27,11 +27,11 @@ public sealed class AudioOutputMonitor : IDisposable
         Look();
     }
 
-    /// <summary>Call this in each frame. Searches for an output at most once a second.</summary>
+    /// <summary>Searches for an audio output if none is connected, at most once a second. Call this in each frame.</summary>
     public void Look()
     {
-        if (game.Clock.RealTime < nextLook) return;
-        nextLook = game.Clock.RealTime + SecondsBetweenLooks;
+        if (game.Clock.RealTime < nextSearch) return;
+        nextSearch = game.Clock.RealTime + SearchInterval;
         if (found is { AreThere: true }) return;
         Leave();
         found = find(!isKnownSilent);

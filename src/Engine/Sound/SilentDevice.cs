@@ -5,7 +5,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class SilentDevice(Clock clock) : ISoundDevice
 {
-    private const int LongestMemory = 1000;
+    private const int MaxPlayed = 1000;
 
     private readonly List<IPlayingSound> played = [];
 
@@ -14,7 +14,7 @@ public sealed class SilentDevice(Clock clock) : ISoundDevice
 
     public IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from = 0)
     {
-        if (played.Count == LongestMemory) played.RemoveAt(0);
+        if (played.Count == MaxPlayed) played.RemoveAt(0);
         var playing = new Playing(sound, clock, balance, loop, from) { Volume = volume };
         played.Add(playing);
         return playing;

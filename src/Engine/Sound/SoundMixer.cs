@@ -30,12 +30,12 @@ internal sealed class SoundMixer(Clock clock)
         return one;
     }
 
-    private sealed class Mixed(SoundMixer mixer, string folder, IPlayingSound heard, float volume) : IPlayingSound
+    private sealed class Mixed(SoundMixer mixer, string folder, IPlayingSound playback, float volume) : IPlayingSound
     {
         private readonly double start = mixer.Now;
-        private IPlayingSound heard = heard;
+        private IPlayingSound playback = playback;
 
-        public Sound Sound => heard.Sound;
+        public Sound Sound => playback.Sound;
 
         public float Volume
         {
@@ -47,22 +47,22 @@ internal sealed class SoundMixer(Clock clock)
             }
         }
 
-        public float Balance => heard.Balance;
+        public float Balance => playback.Balance;
 
-        public bool IsLoop => heard.IsLoop;
+        public bool IsLoop => playback.IsLoop;
 
-        public bool HasEnded => heard.HasEnded;
+        public bool HasEnded => playback.HasEnded;
 
-        public void Stop(double fade) => heard.Stop(fade);
+        public void Stop(double fade) => playback.Stop(fade);
 
         public void MoveTo(ISoundDevice device)
         {
             if (HasEnded) return;
             var passed = mixer.Now - start;
-            heard.Stop();
-            heard = device.Play(Sound, volume * mixer.VolumeOf(folder), Balance, IsLoop, IsLoop && Sound.Length > 0 ? passed % Sound.Length : passed);
+            playback.Stop();
+            playback = device.Play(Sound, volume * mixer.VolumeOf(folder), Balance, IsLoop, IsLoop && Sound.Length > 0 ? passed % Sound.Length : passed);
         }
 
-        public void Mix() => heard.Volume = volume * mixer.VolumeOf(folder);
+        public void Mix() => playback.Volume = volume * mixer.VolumeOf(folder);
     }
 }

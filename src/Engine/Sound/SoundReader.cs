@@ -27,12 +27,12 @@ public abstract class SoundReader : IDisposable
     public abstract int Read(Span<float> samples);
 
     /// <summary>Skips this number of frames.</summary>
-    public void Skip(long moments)
+    public void Skip(long frames)
     {
-        Span<float> unheard = stackalloc float[1024 * Channels];
-        for (var left = moments * Channels; left > 0;)
+        Span<float> skipped = stackalloc float[1024 * Channels];
+        for (var left = frames * Channels; left > 0;)
         {
-            var read = Read(unheard[..(int)Math.Min(left, unheard.Length)]);
+            var read = Read(skipped[..(int)Math.Min(left, skipped.Length)]);
             if (read == 0) return;
             left -= read;
         }

@@ -12,7 +12,7 @@ public sealed class Sounds
     /// <summary>Folder of the sounds whose name contains no folder.</summary>
     private const string Effects = "effects";
 
-    private static readonly string[] Endings = [".ogg", ".mp3", ".wav"];
+    private static readonly string[] Extensions = [".ogg", ".mp3", ".wav"];
 
     private readonly Game game;
     private readonly string folder;
@@ -25,7 +25,7 @@ public sealed class Sounds
         folder = Path.Combine(game.Settings.AssetsFolder, "sounds");
         mixer = new SoundMixer(game.Clock);
         Device = new SilentDevice(game.Clock);
-        game.Content.AddLoader(Find, name => PathOf(name) + string.Join(" or ", Endings));
+        game.Content.AddLoader(Find, name => PathOf(name) + string.Join(" or ", Extensions));
         game.Content.AddStandIn(Sound.Silence);
         game.Input.Sounded += PlayIfThere;
     }
@@ -47,7 +47,7 @@ public sealed class Sounds
     /// <summary>Volume setting of a folder such as "music", 0 to 1.</summary>
     public float VolumeOf(string folder) => mixer.VolumeOf(folder);
 
-    /// <summary>Also applies to sounds that are already playing.</summary>
+    /// <summary>Sets the volume of a folder, 0 to 1. Also applies to sounds that are already playing.</summary>
     public void SetVolume(string folder, float volume) => mixer.SetVolume(folder, volume);
 
     /// <summary>Loads sounds on other threads, so that their first playback is not delayed.</summary>
@@ -94,7 +94,7 @@ public sealed class Sounds
 
     private Sound? Read(string name)
     {
-        var path = Endings.Select(ending => PathOf(name) + ending).FirstOrDefault(File.Exists);
+        var path = Extensions.Select(ending => PathOf(name) + ending).FirstOrDefault(File.Exists);
         if (path is null) return null;
         try
         {
@@ -103,7 +103,7 @@ public sealed class Sounds
         }
         catch (Exception exception)
         {
-            game.Log.Error(exception, $"The sound \"{name}\" from {path}");
+            game.Log.Error(exception, $"Could not load the sound \"{name}\" from {path}. It stays silent");
             return Sound.Silence(name);
         }
     }

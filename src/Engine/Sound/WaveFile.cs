@@ -5,9 +5,9 @@ namespace Pawnhollow.Engine;
 /// <summary>Decodes WAV files with uncompressed samples: integers of 8, 16, 24 or 32 bits, or 32-bit floats.</summary>
 internal sealed class WaveFile : SoundReader
 {
-    private const int WholeNumbers = 1;
-    private const int Reals = 3;
-    private const int Extended = 0xfffe;
+    private const int Integers = 1;
+    private const int Floats = 3;
+    private const int Extensible = 0xfffe;
 
     private readonly Stream file;
     private readonly int kind;
@@ -27,14 +27,14 @@ internal sealed class WaveFile : SoundReader
             var next = file.Position + size + size % 2;
             if (head.StartsWith("fmt "u8))
             {
-                if (next > file.Length) throw new FormatException("The WAV file ends in the middle of its head.");
+                if (next > file.Length) throw new FormatException("The WAV file ends in the middle of its header.");
                 var format = new byte[Math.Max(size, 26)];
                 file.ReadExactly(format, 0, (int)size);
                 kind = BinaryPrimitives.ReadUInt16LittleEndian(format);
                 Channels = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(2));
                 Rate = BinaryPrimitives.ReadInt32LittleEndian(format.AsSpan(4));
                 bits = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(14));
-                if (kind == Extended) kind = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(24));
+                if (kind == Extensible) kind = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(24));
             }
             else if (head.StartsWith("data"u8))
             {
@@ -46,8 +46,8 @@ internal sealed class WaveFile : SoundReader
             file.Position = next;
         }
         if (start == 0 || Rate <= 0 || Channels <= 0) throw new FormatException("The WAV file holds no samples.");
-        if (kind == Reals ? bits != 32 : kind != WholeNumbers || bits is not (8 or 16 or 24 or 32))
-            throw new FormatException($"The WAV file has samples of {bits} bits in form {kind}; expected form 1, or form 3 with 32 bits.");
+        if (kind == Floats ? bits != 32 : kind != Integers || bits is not (8 or 16 or 24 or 32))
+            throw new FormatException($"The WAV file has samples of {bits} bits in format {kind}; expected format 1, or format 3 with 32 bits.");
         length -= length % (Channels * bits / 8);
         Rewind();
     }
@@ -77,7 +77,7 @@ internal sealed class WaveFile : SoundReader
         8 => (bytes[0] - 128) / 128f,
         16 => BinaryPrimitives.ReadInt16LittleEndian(bytes) / 32768f,
         24 => (bytes[0] << 8 | bytes[1] << 16 | bytes[2] << 24) / 2147483648f,
-        _ when kind == Reals => BinaryPrimitives.ReadSingleLittleEndian(bytes),
+        _ when kind == Floats => BinaryPrimitives.ReadSingleLittleEndian(bytes),
         _ => BinaryPrimitives.ReadInt32LittleEndian(bytes) / 2147483648f,
     };
 }

@@ -6,8 +6,9 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class AmbientClock
 {
-    /// <summary>Seconds without input before the clock slows down, and the seconds that this takes.</summary>
+    /// <summary>Seconds without input before the clock slows down.</summary>
     private const double IdleTimeout = 10;
+    /// <summary>Seconds in which the clock slows down from full to minimum speed.</summary>
     private const float SlowDownTime = 20;
 
     /// <summary>Speed that is left when the game is idle.</summary>

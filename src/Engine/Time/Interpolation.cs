@@ -14,14 +14,14 @@ public static class Interpolation
         ? Curves[(int)easing]
         : throw new KeyNotFoundException($"There is no easing curve number {(int)easing}; expected 0 to {Curves.Length - 1}.");
 
-    /// <summary>Does not clamp the result: a curve that overshoots leaves the range between start and end.</summary>
+    /// <summary>Interpolates without clamping: a curve that overshoots leaves the range between start and end.</summary>
     public static float Interpolate(float start, float end, float elapsed, float duration, EasingFunction? easing) =>
         (easing ?? Easing.Linear)(elapsed, start, end - start, duration);
 
     public static float Interpolate(float start, float end, float elapsed, float duration, Ease easing) =>
         Interpolate(start, end, elapsed, duration, GetEasingFromEnum(easing));
 
-    /// <summary>Clamps the result: a point stays between start and end, even if the curve overshoots.</summary>
+    /// <summary>Interpolates and clamps the result: a point stays between start and end, even if the curve overshoots.</summary>
     public static Vector3 Interpolate(Vector3 start, Vector3 end, float elapsed, float duration, EasingFunction? easing) =>
         start + (end - start) * Math.Clamp(Interpolate(0, 1, elapsed, duration, easing), 0, 1);
 

@@ -278,7 +278,7 @@ public abstract class AnchoredRectangle : Component
         if (isSizeOutdated && !isArranged && GameObject.IsInScene) Fit();
     }
 
-    /// <summary>Children first, because parents can grow with their content.</summary>
+    /// <summary>Detects changes in a subtree before it is measured. Children first, because parents can grow with their content.</summary>
     private static void Check(GameObject gameObject)
     {
         if (!gameObject.Active) return;
@@ -286,7 +286,7 @@ public abstract class AnchoredRectangle : Component
         gameObject.Element?.Check();
     }
 
-    /// <summary>Parents first, because they determine the bounds of their children.</summary>
+    /// <summary>Updates the layout of a subtree. Parents first, because they determine the bounds of their children.</summary>
     private static void Place(GameObject gameObject)
     {
         if (!gameObject.Active) return;

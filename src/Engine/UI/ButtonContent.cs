@@ -14,10 +14,11 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
     /// <summary>Distance by which icon and text are above the button's centre, because its lower edge is thicker.</summary>
     private const float Lip = 3.5f;
 
-    private const float SignSize = 48;
+    private const float IconSize = 48;
 
-    /// <summary>Icon size beside text, and the gap between them.</summary>
-    private const float SmallSignSize = 40;
+    /// <summary>Icon size beside a text.</summary>
+    private const float SmallIconSize = 40;
+    /// <summary>Gap between icon and text.</summary>
     private const float Between = 12;
 
     private readonly TextLayout words = new(game) { Changed = changed, FontSize = 30 };
@@ -37,7 +38,7 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
 
     public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
-    private float Sign => words.Text.Length == 0 ? SignSize : SmallSignSize;
+    private float Sign => words.Text.Length == 0 ? IconSize : SmallIconSize;
 
     /// <summary>Width of icon and text together.</summary>
     public float Width
@@ -69,6 +70,6 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
         }
         if (words.Text.Length == 0) return;
         var colour = isInk ? InterfaceColours.Ink : InterfaceColours.Cream;
-        words.Lay().Draw(canvas, new SKRect(left, -SignSize / 2, width / 2, SignSize / 2), TextAlign.Left, opacity, colour: colour);
+        words.Lay().Draw(canvas, new SKRect(left, -IconSize / 2, width / 2, IconSize / 2), TextAlign.Left, opacity, colour: colour);
     }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Engine;
 /// <summary>Shows the picture of a second camera in the user interface, such as a king on a banner.</summary>
 public sealed class CameraView(Camera camera, string? name = null) : Element(name)
 {
-    /// <summary>The display list can't tell whether the camera's picture has changed.</summary>
+    /// <summary>False, because the display list can't detect a change of the camera's picture.</summary>
     protected internal override bool IsRecordable => false;
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)

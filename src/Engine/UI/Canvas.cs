@@ -29,7 +29,7 @@ public sealed class Canvas : Element, IOverlay
         set
         {
             field = value;
-            if (GameObject.IsInScene) TakeSize();
+            if (GameObject.IsInScene) UpdateSize();
         }
     } = Units.ReferenceSize.Y;
 
@@ -99,18 +99,18 @@ public sealed class Canvas : Element, IOverlay
 
     internal void Layout() => LayOut(GameObject);
 
-    protected override void OnCreated() => TakeSize();
+    protected override void OnCreated() => UpdateSize();
 
     protected override void OnEnabled()
     {
-        Game.Display.Resized += TakeSize;
+        Game.Display.Resized += UpdateSize;
         Game.Input.HitTester.ForgetCanvases();
-        TakeSize();
+        UpdateSize();
     }
 
     protected override void OnDisabled()
     {
-        Game.Display.Resized -= TakeSize;
+        Game.Display.Resized -= UpdateSize;
         Game.Input.HitTester.ForgetCanvases();
     }
 
@@ -129,7 +129,7 @@ public sealed class Canvas : Element, IOverlay
         return place;
     }
 
-    private void TakeSize()
+    private void UpdateSize()
     {
         var safe = Game.Display.SafeArea;
         Size = new Vector2(safe.Width, safe.Height) / PixelsPerUnit;

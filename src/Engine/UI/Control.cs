@@ -53,7 +53,7 @@ public abstract class Control : Element
     {
         if (!IsActive) return;
         if (IsUsable) OnActivated();
-        else _ = Run(Refuse);
+        else _ = Run(ShowLocked);
     }
 
     /// <summary>Handles an arrow key while focused: -1 for left, 1 for right. Returns false if the control has no use for it.</summary>
@@ -97,12 +97,12 @@ public abstract class Control : Element
         if (sunk > 0) pressed?.Draw(canvas, box, opacity * sunk);
     }
 
-    private async Task Refuse()
+    private async Task ShowLocked()
     {
         Game.Input.Sound("locked");
         await this.Shake();
-        var flowers = Game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<PrimaryButton>());
+        var primaryButtons = Game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<PrimaryButton>());
         // The button may be destroyed during its hop.
-        if (flowers.FirstOrDefault(primaryButton => primaryButton.IsUsable && primaryButton.IsSeen) is { } now) await now.Hop(8, 0.4).Completed();
+        if (primaryButtons.FirstOrDefault(primaryButton => primaryButton.IsUsable && primaryButton.IsSeen) is { } now) await now.Hop(8, 0.4).Completed();
     }
 }

@@ -20,7 +20,7 @@ public sealed class ScrollArea : Element
     private readonly TouchArea touches = new();
     private Vector2 offset;
     private bool isHeld;
-    private float seenAt;
+    private float lastOffset;
 
     public ScrollArea(Element content, bool sideways = false, bool bar = true, string? name = null) : base(name)
     {
@@ -32,7 +32,7 @@ public sealed class ScrollArea : Element
         content.At(Anchor.TopLeft);
         if (bar) Add(Bar = new ScrollBar(this));
         GameObject.Add(touches);
-        touches.DragBegan += _ => (isHeld, seenAt) = (CanMove, Offset);
+        touches.DragBegan += _ => (isHeld, lastOffset) = (CanMove, Offset);
         touches.Dragged += Drag;
         touches.DragEnded += _ => isHeld = false;
         touches.Scrolled += notches => MoveBy(new Vector2(notches.X, notches.Y) * WheelStep);
@@ -115,8 +115,8 @@ public sealed class ScrollArea : Element
         if (time <= 0) return;
         if (isHeld)
         {
-            Velocity = 0.4f * Velocity + 0.6f * (Offset - seenAt) / time;
-            seenAt = Offset;
+            Velocity = 0.4f * Velocity + 0.6f * (Offset - lastOffset) / time;
+            lastOffset = Offset;
             return;
         }
         var beyond = Offset < 0 ? Offset : Offset > Range ? Offset - Range : 0;
@@ -142,17 +142,17 @@ public sealed class ScrollArea : Element
     private void Drag(Touch touch)
     {
         if (!isHeld) return;
-        var way = FromScreen(touch.Position) - FromScreen(touch.Position - touch.Delta);
-        var along = Sideways ? -way.X : way.Y;
+        var delta = FromScreen(touch.Position) - FromScreen(touch.Position - touch.Delta);
+        var along = Sideways ? -delta.X : delta.Y;
         // Beyond an end, the content follows the finger at half speed.
         if (Offset + along < 0 || Offset + along > Range) along /= 2;
         Offset += along;
     }
 
-    private void MoveBy(Vector2 way)
+    private void MoveBy(Vector2 delta)
     {
         if (!CanMove) return;
         Velocity = 0;
-        Offset = Math.Clamp(Offset - (Sideways && way.X == 0 ? way.Y : Along(way)), 0, Range);
+        Offset = Math.Clamp(Offset - (Sideways && delta.X == 0 ? delta.Y : Along(delta)), 0, Range);
     }
 }

@@ -11,7 +11,7 @@ public sealed class ScrollBar : Element
 
     private readonly ScrollArea area;
     private readonly TouchArea touches = new() { Margin = 12 };
-    private float heldAt;
+    private float grabOffset;
 
     internal ScrollBar(ScrollArea area)
     {
@@ -55,14 +55,14 @@ public sealed class ScrollBar : Element
     {
         var at = Along(touch) - ThumbStart;
         // A touch beside the thumb moves the thumb's centre there.
-        heldAt = at >= 0 && at <= Thumb ? at : Thumb / 2;
+        grabOffset = at >= 0 && at <= Thumb ? at : Thumb / 2;
         Move(touch);
     }
 
     private void Move(Touch touch)
     {
         if (!area.CanMove || IsLocked || Length <= Thumb) return;
-        var part = Math.Clamp((Along(touch) - heldAt) / (Length - Thumb), 0, 1);
+        var part = Math.Clamp((Along(touch) - grabOffset) / (Length - Thumb), 0, 1);
         if (Steps > 1) part = MathF.Round(part * (Steps - 1)) / (Steps - 1);
         area.Velocity = 0;
         area.Position = 1 - part;

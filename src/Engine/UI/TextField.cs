@@ -16,7 +16,7 @@ public sealed class TextField : ValueControl<string>
     private readonly TextLayout words;
     private TextFieldLayout? layout;
     private int caret;
-    private int mark;
+    private int anchor;
     private Vector2 shift;
     private double movedAt;
 
@@ -29,10 +29,10 @@ public sealed class TextField : ValueControl<string>
     {
         words = new TextLayout(() => Game) { FontName = "HollowRound-Medium", FontSize = 28 };
         Hint = hint;
-        caret = mark = text.Length;
-        Touches.Pressed += touch => Point(touch, isMarking: false);
-        Touches.DragBegan += touch => Point(touch, isMarking: true);
-        Touches.Dragged += touch => Point(touch, isMarking: true);
+        caret = anchor = text.Length;
+        Touches.Pressed += touch => Point(touch, isSelecting: false);
+        Touches.DragBegan += touch => Point(touch, isSelecting: true);
+        Touches.Dragged += touch => Point(touch, isSelecting: true);
     }
 
     public string Hint { get; set; }
@@ -79,27 +79,27 @@ public sealed class TextField : ValueControl<string>
     /// <summary>Centre of the first line without scrolling, measured from the upper edge.</summary>
     private float FirstLine => IsLong ? Above + Lines.High / 2 : Size.Y / 2;
 
-    private (int Start, int End) Marked => (Math.Min(caret, mark), Math.Max(caret, mark));
+    private (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
 
     /// <summary>Focuses the field and selects all of its text.</summary>
     public void Select()
     {
         Game.Input.Focus.Control = this;
-        (mark, caret) = (0, Value.Length);
+        (anchor, caret) = (0, Value.Length);
     }
 
     /// <summary>Focuses the field again and keeps caret and selection, so that the user can continue typing.</summary>
     public void TakeBack()
     {
-        var (from, to) = (mark, caret);
+        var (from, to) = (anchor, caret);
         Game.Input.Focus.Control = this;
-        (mark, caret) = (from, to);
+        (anchor, caret) = (from, to);
     }
 
     internal override void TakeFocus()
     {
         movedAt = Game.Clock.RealTime;
-        (mark, caret) = (0, Value.Length);
+        (anchor, caret) = (0, Value.Length);
     }
 
     internal override void LoseFocus()
@@ -111,8 +111,8 @@ public sealed class TextField : ValueControl<string>
     internal void Type(string text)
     {
         if (!IsUsable) return;
-        var accepted = string.Concat(text.Where(sign => (!char.IsControl(sign) || IsLong && sign == '\n') && (Accepts?.Invoke(sign) ?? true)));
-        var (start, end) = Marked;
+        var accepted = string.Concat(text.Where(character => (!char.IsControl(character) || IsLong && character == '\n') && (Accepts?.Invoke(character) ?? true)));
+        var (start, end) = Selection;
         if (CharacterLimit > 0) accepted = Fit(accepted, CharacterLimit - (Value.Length - (end - start)));
         if (accepted.Length > 0) Replace(start, end, accepted);
     }
@@ -123,7 +123,7 @@ public sealed class TextField : ValueControl<string>
         var input = Game.Input;
         var isShift = IsHeld(Key.LeftShift, Key.RightShift);
         var isCommand = IsHeld(Key.LeftControl, Key.RightControl, Key.LeftCommand, Key.RightCommand);
-        var (start, end) = Marked;
+        var (start, end) = Selection;
         if (key is Key.Left or Key.Right && Lines.IsFromRight(caret)) key = key == Key.Left ? Key.Right : Key.Left;
         switch (key)
         {
@@ -157,7 +157,7 @@ public sealed class TextField : ValueControl<string>
                 input.Focus.Control = null;
                 return true;
             case Key.A when isCommand:
-                (mark, caret) = (0, Value.Length);
+                (anchor, caret) = (0, Value.Length);
                 return true;
             case Key.C or Key.X when isCommand:
                 if (start == end) return true;
@@ -188,7 +188,7 @@ public sealed class TextField : ValueControl<string>
 
     protected override string Limit(string value) => value ?? "";
 
-    protected override void Taken() => (caret, mark) = (Math.Min(caret, Value.Length), Math.Min(mark, Value.Length));
+    protected override void Taken() => (caret, anchor) = (Math.Min(caret, Value.Length), Math.Min(anchor, Value.Length));
 
     protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Game.Skin.Get("field").Box.Height);
 
@@ -208,7 +208,7 @@ public sealed class TextField : ValueControl<string>
         if (isFocused) Scroll(line, caretAt, inside);
         else shift = Vector2.Zero;
         var (left, middle) = (inside.Left + Indent - shift.X, inside.Top + FirstLine - shift.Y);
-        var (start, end) = Marked;
+        var (start, end) = Selection;
         for (var i = 0; isFocused && i < Lines.Count; i++)
         {
             if (Lines.Marked(i, start, end) is var (from, to))
@@ -268,30 +268,30 @@ public sealed class TextField : ValueControl<string>
     {
         if (start == end && text.Length == 0) return;
         var changed = Value[..start] + text + Value[end..];
-        caret = mark = start + text.Length;
+        caret = anchor = start + text.Length;
         movedAt = Game.Clock.RealTime;
         IsWritten = true;
         Value = changed;
     }
 
-    private void Move(int to, bool isMarking)
+    private void Move(int to, bool isSelecting)
     {
         caret = to;
-        if (!isMarking) mark = to;
+        if (!isSelecting) anchor = to;
         movedAt = Game.Clock.RealTime;
     }
 
-    private void Point(Touch touch, bool isMarking)
+    private void Point(Touch touch, bool isSelecting)
     {
         if (!IsUsable) return;
         if (touch.Clicks == 2)
         {
-            (mark, caret) = (0, Value.Length);
+            (anchor, caret) = (0, Value.Length);
             return;
         }
         var point = FromScreen(touch.Position);
         var below = -point.Y - Box.Top - FirstLine + shift.Y;
         var line = (int)MathF.Round(below / Lines.High);
-        Move(Lines.At(line, point.X - Box.Left - Side - Indent + shift.X), isMarking);
+        Move(Lines.At(line, point.X - Box.Left - Side - Indent + shift.X), isSelecting);
     }
 }

@@ -56,10 +56,10 @@ internal sealed class TextLayout(Func<Game> game)
             UsedSize = Math.Max(UsedSize - 1, SmallestSize);
             block = LayAt(shown, UsedSize, width);
         }
-        var signs = EndsInDots && SmallestSize > 0 && IsTooLarge(block) ? new StringInfo(Text) : null;
-        for (var most = (signs?.LengthInTextElements ?? 0) - 1; most > 0 && IsTooLarge(block); most--)
+        var characters = EndsInDots && SmallestSize > 0 && IsTooLarge(block) ? new StringInfo(Text) : null;
+        for (var most = (characters?.LengthInTextElements ?? 0) - 1; most > 0 && IsTooLarge(block); most--)
         {
-            (shown, IsCut) = (signs!.SubstringByTextElements(0, most).TrimEnd() + "…", true);
+            (shown, IsCut) = (characters!.SubstringByTextElements(0, most).TrimEnd() + "…", true);
             block = LayAt(shown, UsedSize, width);
         }
         if (IsEven && block.LineCount > 1) block = LayAt(shown, UsedSize, width, isEven: true);

@@ -16,7 +16,7 @@ public sealed class Toggle : ValueControl<bool>
     /// <param name="look">Name of the pictures: "switch", "check-box", "tab" or, with an icon, "round-button".</param>
     /// <param name="isOn">The initial value.</param>
     /// <param name="icon">Name of the icon while on.</param>
-    /// <param name="offIcon">Name of the icon while off; by default the icon's name with "-off".</param>
+    /// <param name="offIcon">Name of the icon while off; by default the icon's name with "-off", or the same icon for a tab.</param>
     /// <param name="text">Text of a tab.</param>
     /// <param name="changed">Called on every change. It can't be removed.</param>
     /// <param name="name">Object name, for code and tests; by default the icon's name or the text.</param>

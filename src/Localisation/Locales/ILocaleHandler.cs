@@ -1,6 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Is notified when the language of the game changes.</summary>
+/// <summary>A service that is notified when the language of the game changes.</summary>
 public interface ILocaleHandler
 {
     /// <summary>Handlers with a higher priority are notified first.</summary>

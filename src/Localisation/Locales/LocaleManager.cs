@@ -163,7 +163,7 @@ public sealed class LocaleManager : IStartable
         }
         catch (Exception exception)
         {
-            log.Error(exception, $"{handler} can't follow the language to {CurrentLocaleUI}");
+            log.Error(exception, $"{handler} could not change the language to {CurrentLocaleUI}");
         }
     }
 }

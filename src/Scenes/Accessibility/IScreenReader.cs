@@ -3,10 +3,10 @@ namespace Pawnhollow.Scenes;
 /// <summary>Reads the screen aloud for visually impaired users.</summary>
 public interface IScreenReader
 {
-    /// <summary>Whether the user has turned it on.</summary>
+    /// <summary>Whether the user has turned the screen reader on.</summary>
     bool IsEnabled { get; set; }
 
-    /// <summary>Whether it is running.</summary>
+    /// <summary>Whether the screen reader is running.</summary>
     bool IsActive { get; }
 
     bool IsReaderEnabled { get; set; }

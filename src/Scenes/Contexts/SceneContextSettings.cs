@@ -3,7 +3,7 @@ namespace Pawnhollow.Scenes;
 /// <summary>Defines which scenes provide services under a contract name, and which scenes use them.</summary>
 public sealed record SceneContextSettings : ISceneParents
 {
-    /// <summary>If a scene has several entries, the last one counts.</summary>
+    /// <summary>The contracts of each scene. If a scene has several entries, the last one counts.</summary>
     public IReadOnlyList<SceneContract> Scenes { get; init; } = [];
 
     /// <summary>Parent contract of scenes without an entry.</summary>

@@ -3,7 +3,7 @@ namespace Pawnhollow.Scenes;
 /// <summary>Maps pairs of scenes to transitions.</summary>
 public sealed record SceneTransitionSettings
 {
-    /// <summary>Used if no entry of <see cref="Transitions"/> matches.</summary>
+    /// <summary>The transition between scenes that match no entry of <see cref="Transitions"/>.</summary>
     public SceneTransition? FallbackTransition { get; init; }
 
     public IReadOnlyList<SceneTransitionSetting> Transitions { get; init; } = [];

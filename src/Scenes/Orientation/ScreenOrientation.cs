@@ -3,7 +3,7 @@ namespace Pawnhollow.Scenes;
 /// <summary>Orientation of the device. The numbers are used in settings.</summary>
 public enum ScreenOrientation
 {
-    /// <summary>Not specified: all rotations are allowed.</summary>
+    /// <summary>The orientation is not specified, and all rotations are allowed.</summary>
     Unknown = 0,
     Portrait = 1,
     PortraitUpsideDown = 2,

@@ -5,7 +5,7 @@ public sealed record ScreenOrientationSettings
 {
     public ScreenOrientation DefaultOrientation { get; init; } = ScreenOrientation.AutoRotation;
 
-    /// <summary>If a scene has several entries, the first one counts.</summary>
+    /// <summary>The orientation of each scene. If a scene has several entries, the first one counts.</summary>
     public IReadOnlyList<(string Scene, ScreenOrientation Orientation)> SceneOrientations { get; init; } = [];
 
     public ScreenOrientation Of(string scene)

@@ -14,6 +14,6 @@ public interface ITransitionerManager
     Task Transition(ITransitioner transitioner, Func<CancellationToken, Task> task, CancellationToken token = default,
         bool intro = true, bool outro = true);
 
-    /// <summary>Same as above, with a new default cover.</summary>
+    /// <summary>Like the other overload, with the default cover.</summary>
     Task Transition(Func<CancellationToken, Task> task, CancellationToken token = default, bool intro = true, bool outro = true);
 }

@@ -17,8 +17,8 @@ public abstract class MonoTransitioner : Component, ITransitioner
     public void Hide() => Game.Display.Cover = GameObject.Find<Canvas>();
 
     /// <summary>
-    /// Waits until the scene behind the cover is painted, then lets the display show it again. Call it before uncovering the screen.
-    /// Content that changes in every frame does not delay it.
+    /// Waits until the scene behind the cover is painted, but not longer than <see cref="PaintTimeout"/>, because some content needs new
+    /// pictures in every frame. Then lets the display show the scene again. Call it before uncovering the screen.
     /// </summary>
     public async Task Reveal()
     {

@@ -17,13 +17,13 @@ public sealed class SpinnerView : View
     /// <summary>Adds or removes a waiting caller. Shows the indicator with the first one and hides it after the last one.</summary>
     /// <param name="visible">Whether the caller is waiting.</param>
     /// <param name="source">Identifies the caller.</param>
-    /// <param name="giveUp">Called if the user cancels the wait; null if that is not possible.</param>
-    public void SetVisible(bool visible, object? source, Action? giveUp = null)
+    /// <param name="cancel">Called if the user cancels the wait; null if that is not possible.</param>
+    public void SetVisible(bool visible, object? source, Action? cancel = null)
     {
         if (!visible) sources.Remove(source);
         else if (!sources.Contains(source)) sources.Add(source);
         if (source is not null && !visible) cancelActions.Remove(source);
-        else if (source is not null && giveUp is not null) cancelActions[source] = giveUp;
+        else if (source is not null && cancel is not null) cancelActions[source] = cancel;
         if (visible || sources.Count == 0) SetVisible(visible);
     }
 
@@ -32,6 +32,6 @@ public sealed class SpinnerView : View
     {
         var all = cancelActions.Values.ToArray();
         cancelActions.Clear();
-        foreach (var giveUp in all) giveUp();
+        foreach (var cancel in all) cancel();
     }
 }

@@ -45,7 +45,7 @@ public sealed class WaitIndicator
     /// <summary>Start of the current wait, or of the first of several in a row.</summary>
     private double waitStart;
     private double hiddenAt = double.NegativeInfinity;
-    private bool hasGivenUp;
+    private bool wasCancelled;
 
     public WaitIndicator(Game game, Screens screens)
     {
@@ -54,13 +54,13 @@ public sealed class WaitIndicator
         // The first wait may begin before the view has started.
         View.SetVisible(false);
         View.VisibleChanged += _ => OnVisibleChanged();
-        var leave = new Button("answer-word", text: "", clicked: Leave, name: "give up").Sized(280, 78);
-        delayedCancelButton = new DelayedCancelButton(leave, isOffered => Show(leave, isOffered), FindWhetherCommitted, GiveUp);
+        var leaveButton = new Button("answer-word", text: "", clicked: Leave, name: "give up").Sized(280, 78);
+        delayedCancelButton = new DelayedCancelButton(leaveButton, isOffered => Show(leaveButton, isOffered), FindWhetherCommitted, GiveUp);
         cover = new DimLayer().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyHandler(Key.Escape, Leave)).Holding(
             new PrimaryButton(ring: 168, name: "wait") { IsWaiting = true }.At(Anchor.Middle),
-            new Group("Below").Sized(640, 200).At(Anchor.Middle, 0, -234).Holding(panel.Padded(28, 20).Holding(message, leave).At(Anchor.Top)));
+            new Group("Below").Sized(640, 200).At(Anchor.Middle, 0, -234).Holding(panel.Padded(28, 20).Holding(message, leaveButton).At(Anchor.Top)));
         panel.SizeChanged += panel.Rearrange;
-        leave.GameObject.Active = message.GameObject.Active = panel.GameObject.Active = false;
+        leaveButton.GameObject.Active = message.GameObject.Active = panel.GameObject.Active = false;
         game.Scenes.PersistentScene.Add(new Canvas("Wait", CanvasOrder) { cover }.GameObject);
     }
 
@@ -120,9 +120,9 @@ public sealed class WaitIndicator
         message.Localized(text, arguments);
     }
 
-    private void Show(Element element, bool isThere)
+    private void Show(Element element, bool isVisible)
     {
-        element.GameObject.Active = isThere;
+        element.GameObject.Active = isVisible;
         panel.GameObject.Active = panel.Elements.Any(one => !one.IsFree && one.GameObject.Active);
     }
 
@@ -130,7 +130,7 @@ public sealed class WaitIndicator
 
     private void GiveUp()
     {
-        hasGivenUp = true;
+        wasCancelled = true;
         View.GiveUp();
     }
 
@@ -150,8 +150,8 @@ public sealed class WaitIndicator
             hiddenAt = clock.RealTime;
             return;
         }
-        if (hasGivenUp || clock.RealTime - hiddenAt > MaxBreak) waitStart = clock.RealTime;
-        hasGivenUp = false;
+        if (wasCancelled || clock.RealTime - hiddenAt > MaxBreak) waitStart = clock.RealTime;
+        wasCancelled = false;
         gamePause = clock.Pause();
         cover.Opacity = Math.Max(cover.Opacity, MinimumOpacity);
         timeout = View.Run(() => delayedCancelButton.Offer(clock.RealTime - waitStart));
