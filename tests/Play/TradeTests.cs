@@ -313,6 +313,49 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>A shop without anything for the player does not open, whether the player walks there or taps it.</summary>
+    [Fact]
+    public void Sold_out_shop_stays_closed_until_player_can_own_more()
+    {
+        var shop = game.Game.Scenes.Active!.Find<BoardShop>()!;
+        var seller = shop.GameObject.AllBelow<Seller>().Single().GameObject.Get<Animator>();
+        Give("coin", 20);
+        Give("card-bishop", 1);
+        Give("outfit-gardener", 1);
+        Give("knight", 9);
+        Walk("9,2 10,2");
+        OpenShop();
+        game.Tap("pay");
+        game.Wait(6);
+        game.Tap("close");
+        game.Wait(1);
+        Assert.Equal((10, "Sleep"), (Count("knight"), seller.State));
+        game.SavePicture("shop-sold-out");
+        TapStall();
+        Assert.Null(game.Game.Input.Find("pay"));
+        Walk("10,2 9,2 8,2 9,2 10,2 11,2");
+        game.Wait(1);
+        Assert.Equal((null, "Sleep"), (game.Game.Input.Find("close"), seller.State));
+        game.RunOnMainThread(() => inventory.Inventory.RemoveItem(game.Game.Content.Get<Item>("knight"), 1));
+        game.Wait(0.5);
+        TapStall();
+        Assert.NotNull(game.Game.Input.Find("pay"));
+        game.ExpectNoFailures();
+
+        void TapStall()
+        {
+            game.Tap(game.Game.Display.Camera!.ToScreen(shop.GameObject.WorldPosition + new System.Numerics.Vector2(0.5f, 0.6f)));
+            game.Wait(1);
+        }
+    }
+
+    private void OpenShop()
+    {
+        game.Tap(new Cell(11, 2));
+        game.Until(() => king.Cell == new Cell(11, 2));
+        game.Wait(1);
+    }
+
     private void Give(string name, int amount) => game.RunOnMainThread(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), amount));
 
     private int Count(string name) => inventory.Inventory.Count(game.Game.Content.Get<Item>(name));
