@@ -349,6 +349,29 @@ public sealed class TradeTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Hint_hand_is_hidden_in_shop_and_behind_new_card()
+    {
+        var hand = game.Game.Scenes.All<TutoHand>().Single().GameObject.FindAbove<Canvas>()!;
+        Give("coin", 20);
+        Walk("9,2 10,2");
+        OpenShop();
+        Assert.Equal(0, hand.Opacity);
+        game.Tap("card-bishop");
+        game.Wait(0.5);
+        game.Tap("pay");
+        game.Until(() => game.Game.Input.Find("seen") is not null);
+        game.Wait(0.6);
+        Assert.Equal(0, hand.Opacity);
+        game.Tap("seen");
+        game.Wait(3);
+        Assert.Equal(0, hand.Opacity);
+        game.Tap("close");
+        game.Wait(1);
+        Assert.Equal(1, hand.Opacity);
+        game.ExpectNoFailures();
+    }
+
     private void OpenShop()
     {
         game.Tap(new Cell(11, 2));
