@@ -372,6 +372,32 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Theory]
+    [InlineData("bag")]
+    [InlineData("menu")]
+    public void Dragged_piece_disappears_when_second_finger_opens_screen(string screen)
+    {
+        game.Wait(0.5);
+        var seat = game.Game.Input.Find("k")!.Value;
+        game.Game.Input.Press(seat, 1);
+        for (var i = 1; i <= 10; i++)
+        {
+            game.Game.Input.Move(seat - new System.Numerics.Vector2(0, 25 * i), 1);
+            game.Step();
+        }
+        Assert.True(IsHeld());
+        var button = game.Game.Input.Find(screen)!.Value;
+        game.Game.Input.Press(button, 2);
+        game.Step();
+        game.Game.Input.Release(button, 2);
+        game.Wait(0.5);
+        game.SavePicture($"bar-held-{screen}");
+        Assert.False(IsHeld());
+        game.ExpectNoFailures();
+
+        bool IsHeld() => king.GameObject.Scene.Roots.Any(gameObject => gameObject.Name is "k" or "Spot");
+    }
+
     private void OpenShop()
     {
         game.Tap(new Cell(11, 2));
