@@ -115,6 +115,19 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void Shake_during_another_one_returns_to_first_position()
+    {
+        gameObject.Position = new(3, 4);
+        for (var i = 0; i < 50; i++)
+        {
+            _ = game.Begin(() => gameObject.Shake(0.4, 0.04f));
+            game.Wait(0.2);
+        }
+        game.Wait(1);
+        Assert.Equal(new(3, 4), gameObject.Position);
+    }
+
+    [Fact]
     public void AThingThatIsStruckRingsOutFromItsOwnSize()
     {
         gameObject.Scale = new(2);

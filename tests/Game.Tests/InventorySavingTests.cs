@@ -100,6 +100,22 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
         }
     }
 
+    [Fact]
+    public void Saved_amount_above_lowered_limit_can_only_decrease()
+    {
+        game.Load(this);
+        game.RunOnMainThread(() => Inventory.AddItem(Items[2], 8));
+        var rook = known[2] = new Item("rook", Pieces) { Multiplicity = 5 };
+        Restart();
+        Restart();
+        Assert.Equal(8, Inventory.Count(rook));
+        Assert.Throws<ArgumentException>(() => Inventory.AddItem(rook, 1));
+        game.RunOnMainThread(() => Inventory.RemoveItem(rook, 1));
+        game.RunOnMainThread(() => Inventory.GetLayer(Pieces).SetItemAmount(rook, 6));
+        Assert.Equal(6, Inventory.Count(rook));
+        game.ExpectNoFailures();
+    }
+
     /// <summary>
     /// After the restart one item is unknown, one was removed from the game, and the slot of a third is taken by another item.
     /// </summary>

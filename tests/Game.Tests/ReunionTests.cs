@@ -32,12 +32,17 @@ public sealed class ReunionTests
     [InlineData("coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:2 took beach/1 took beach/3", "coin:3")]
     [InlineData("coin:2 took beach/1 took beach/3", "coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:3")]
     [InlineData("coin:0 bee:1 took beach/1", "coin:1 took beach/1 | beach/1 coin:1", null)]
+    // An update allows only 5 pawns. Saved amounts stay, but the sum of both saves is limited.
+    [InlineData("coin:0 pawn:8", "coin:1 pawn:2", "coin:1 pawn:8")]
+    [InlineData("pawn:2", "pawn:8", "pawn:8")]
+    [InlineData("pawn:4 | beach/1 pawn:4", "pawn:4 | beach/2 pawn:4", "pawn:5")]
     // A profile that has started over has given up its earlier items.
     [InlineData("coin:1 | beach/1 coin:1", "coin:9 anew | beach/2 coin:9", null)]
     public void TheBetterSaveTakesOverWhatTheChildHasOnlyInTheOther(string better, string other, string? after)
     {
         using var game = new TestGame();
         foreach (var name in new[] { "coin", "crown", "mitten", "rook" }) game.Game.Content.Add(name, new Item(name, new ItemType($"{name}ItemType")));
+        game.Game.Content.Add("pawn", new Item("pawn", new ItemType("pawnItemType") { Multiplicity = 5 }));
         foreach (var name in new[] { "bee", "ghost" })
             game.Game.Content.Add<Item>(name, new Outfit(name, new ItemType("OutfitItemType") { Multiplicity = 1, Stackable = false }));
         var saveMerger = new SaveMerger(game.Game.Content, Json);

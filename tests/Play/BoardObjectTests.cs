@@ -53,6 +53,24 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>The player's piece dips its toe into the water on both sides, the second time before it stands upright again.</summary>
+    [Fact]
+    public void Piece_stands_on_its_cell_after_dipping_into_two_waters()
+    {
+        var legend = new BoardLegend().Ground('.', "meadow/grass").Thing('K', "Leader").Thing('w', "meadow/cold-water");
+        var scene = game.Load(new BoardScene(legend.Read("Bank", "wKw") with { Rules = "World" }));
+        game.Wait(1);
+        var body = scene.Find<BoardPiecePlayer>()!.BoardPiece.Animator!.GameObject;
+        var place = body.Position;
+        game.Tap(new Cell(0, 0));
+        game.Wait(0.15);
+        Assert.NotEqual(place, body.Position);
+        game.Tap(new Cell(2, 0));
+        game.Wait(1);
+        Assert.Equal(place, body.Position);
+        game.ExpectNoFailures();
+    }
+
     /// <summary>Each height has its own range of sorting orders.</summary>
     [Theory]
     [InlineData(2.7f, 2000)]

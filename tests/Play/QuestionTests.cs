@@ -41,6 +41,22 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(expected is { } given ? [given] : [], answer);
     }
 
+    [Fact]
+    public void Character_on_frame_takes_tap_without_closing_dialog()
+    {
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Characters = ["queen", "pawn"] });
+        game.Wait(1);
+        game.SavePicture("question-characters");
+        foreach (var name in new[] { "queen", "pawn" })
+        {
+            var character = game.Game.Scenes.Active!.All<Question>().Single().GameObject.AllBelow<CharacterElement>().Single(one => one.GameObject.Name == name);
+            var feet = character.Canvas!.ToScreen(character, default);
+            game.Tap(feet - new Vector2(0, character.Height * 0.7f));
+            game.Wait(0.5);
+        }
+        Assert.Empty(answer);
+    }
+
     /// <summary>In Finnish "Log in" is longer than half of the row. The other button becomes narrower.</summary>
     [Fact]
     public void AnswersMakeRoomForTheWordsOfAnotherLanguage()

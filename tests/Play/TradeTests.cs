@@ -313,6 +313,98 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>A shop without anything for the player does not open, whether the player walks there or taps it.</summary>
+    [Fact]
+    public void Sold_out_shop_stays_closed_until_player_can_own_more()
+    {
+        var shop = game.Game.Scenes.Active!.Find<BoardShop>()!;
+        var seller = shop.GameObject.AllBelow<Seller>().Single().GameObject.Get<Animator>();
+        Give("coin", 20);
+        Give("card-bishop", 1);
+        Give("outfit-gardener", 1);
+        Give("knight", 9);
+        Walk("9,2 10,2");
+        OpenShop();
+        game.Tap("pay");
+        game.Wait(6);
+        game.Tap("close");
+        game.Wait(1);
+        Assert.Equal((10, "Sleep"), (Count("knight"), seller.State));
+        game.SavePicture("shop-sold-out");
+        TapStall();
+        Assert.Null(game.Game.Input.Find("pay"));
+        Walk("10,2 9,2 8,2 9,2 10,2 11,2");
+        game.Wait(1);
+        Assert.Equal((null, "Sleep"), (game.Game.Input.Find("close"), seller.State));
+        game.RunOnMainThread(() => inventory.Inventory.RemoveItem(game.Game.Content.Get<Item>("knight"), 1));
+        game.Wait(0.5);
+        TapStall();
+        Assert.NotNull(game.Game.Input.Find("pay"));
+        game.ExpectNoFailures();
+
+        void TapStall()
+        {
+            game.Tap(game.Game.Display.Camera!.ToScreen(shop.GameObject.WorldPosition + new System.Numerics.Vector2(0.5f, 0.6f)));
+            game.Wait(1);
+        }
+    }
+
+    [Fact]
+    public void Hint_hand_is_hidden_in_shop_and_behind_new_card()
+    {
+        var hand = game.Game.Scenes.All<TutoHand>().Single().GameObject.FindAbove<Canvas>()!;
+        Give("coin", 20);
+        Walk("9,2 10,2");
+        OpenShop();
+        Assert.Equal(0, hand.Opacity);
+        game.Tap("card-bishop");
+        game.Wait(0.5);
+        game.Tap("pay");
+        game.Until(() => game.Game.Input.Find("seen") is not null);
+        game.Wait(0.6);
+        Assert.Equal(0, hand.Opacity);
+        game.Tap("seen");
+        game.Wait(3);
+        Assert.Equal(0, hand.Opacity);
+        game.Tap("close");
+        game.Wait(1);
+        Assert.Equal(1, hand.Opacity);
+        game.ExpectNoFailures();
+    }
+
+    [Theory]
+    [InlineData("bag")]
+    [InlineData("menu")]
+    public void Dragged_piece_disappears_when_second_finger_opens_screen(string screen)
+    {
+        game.Wait(0.5);
+        var seat = game.Game.Input.Find("k")!.Value;
+        game.Game.Input.Press(seat, 1);
+        for (var i = 1; i <= 10; i++)
+        {
+            game.Game.Input.Move(seat - new System.Numerics.Vector2(0, 25 * i), 1);
+            game.Step();
+        }
+        Assert.True(IsHeld());
+        var button = game.Game.Input.Find(screen)!.Value;
+        game.Game.Input.Press(button, 2);
+        game.Step();
+        game.Game.Input.Release(button, 2);
+        game.Wait(0.5);
+        game.SavePicture($"bar-held-{screen}");
+        Assert.False(IsHeld());
+        game.ExpectNoFailures();
+
+        bool IsHeld() => king.GameObject.Scene.Roots.Any(gameObject => gameObject.Name is "k" or "Spot");
+    }
+
+    private void OpenShop()
+    {
+        game.Tap(new Cell(11, 2));
+        game.Until(() => king.Cell == new Cell(11, 2));
+        game.Wait(1);
+    }
+
     private void Give(string name, int amount) => game.RunOnMainThread(() => inventory.Inventory.AddItem(game.Game.Content.Get<Item>(name), amount));
 
     private int Count(string name) => inventory.Inventory.Count(game.Game.Content.Get<Item>(name));

@@ -21,14 +21,13 @@ public sealed class GameHud
     /// corner.
     /// </summary>
     private readonly Group corner = new("Corner");
-    private bool isInShop;
     private readonly Screens screens;
     private readonly HintSystem hintSystem;
     private readonly WonScreen won;
     private readonly CrownCelebration celebration;
 
-    /// <summary>The open screens that hide the HUD. There can be two: a new crown may arrive while the map is open.</summary>
-    private readonly HashSet<object> hidingScreens = [];
+    /// <summary>The open screens of the scene. There can be two: a new crown may arrive while the map is open.</summary>
+    private readonly HashSet<Sheet> openScreens = [];
 
     private GameHud(Catalogue content, Screens screens, HintSystem hintSystem)
     {
@@ -75,14 +74,8 @@ public sealed class GameHud
         Bag.Opened = () => _ = screens.Show(Menu);
         menuButton = PlayMenu.MakeButton(OpenMenu);
         won = new WonScreen { Seat = Crowns.PlaceOf };
-        Menu.VisibleChanged += isOpen => OnScreenToggled(Menu, isOpen);
-        won.VisibleChanged += isOpen => OnScreenToggled(won, isOpen);
         Shop.VisibleChanged += ArrangeForShop;
-        Shop.VisibleChanged += isOpen =>
-        {
-            isInShop = isOpen;
-            UpdateCorner();
-        };
+        foreach (var screen in new Sheet[] { Menu, won, Shop, newCard }) HideHudBehind(screen);
         new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, MakeGroundMarker).Plug();
         var pupil = ProfileMenuButton.Make(76).At(CornerLayout.Pupil);
         Controls = new HudObstacles
@@ -178,7 +171,7 @@ public sealed class GameHud
         map.View.Page.Holding(
             new Button(icon: "home", name: "home from map", clicked: GoHome).At(Anchor.TopLeft, 28, 27),
             MakeCrowns(content).At(Anchor.Top, 0, 28));
-        map.View.VisibleChanged += isOpen => OnScreenToggled(map, isOpen);
+        HideHudBehind(map.View);
         won.LeadTo(map.View.Open);
     }
 
@@ -217,15 +210,17 @@ public sealed class GameHud
         if (corner.Touchable) _ = screens.Show(new PlayMenu());
     }
 
-    private void OnScreenToggled(object screen, bool isOpen)
+    /// <summary>
+    /// Hides the hint hand while the screen is open, because it would point at something behind it. Also hides the rest of the HUD, except
+    /// what the player needs there: a shop has only its own button in the corner, and a new card flies into the bag.
+    /// </summary>
+    private void HideHudBehind(Sheet screen) => screen.VisibleChanged += isOpen =>
     {
-        if (!(isOpen ? hidingScreens.Add(screen) : hidingScreens.Remove(screen))) return;
-        foreach (var element in new Element[] { Canvas, hintSystem.Hand }) Show(element, hidingScreens.Count == 0);
-        UpdateCorner();
-    }
-
-    /// <summary>Also hides the corner in a shop, which has its own button there.</summary>
-    private void UpdateCorner() => Show(corner, hidingScreens.Count == 0 && !isInShop);
+        if (!(isOpen ? openScreens.Add(screen) : openScreens.Remove(screen))) return;
+        Show(Canvas, openScreens.All(open => open == Shop || open == newCard));
+        Show(corner, openScreens.All(open => open == newCard));
+        Show(hintSystem.Hand, openScreens.Count == 0);
+    };
 
     private static void Show(Element element, bool isShown)
     {

@@ -136,7 +136,6 @@ public static partial class TraderTemplates
             {
                 Payments = offer.Payments,
                 Sells = [new TradeOutput(offer.Item)],
-                TradeMultiplicity = offer.Item.Multiplicity,
                 PaymentRoot = till,
                 SellRoot = goods,
             },

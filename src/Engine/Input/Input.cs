@@ -68,6 +68,12 @@ public sealed class Input
     /// <summary>Cancels a touch that the system uses for a gesture of its own. The pressed area gets no click.</summary>
     public void Cancel(int finger = 0) => Enqueue(() => pointerTracker.Cancel(finger));
 
+    /// <summary>
+    /// Cancels all touches, because something has opened in front of what they hold. A dragged object is released, a pressed button gets no
+    /// click.
+    /// </summary>
+    public void CancelTouches() => Enqueue(() => pointerTracker.Cancel());
+
     /// <summary>Scrolls by wheel notches, to the right and upwards.</summary>
     public void Scroll(Vector2 point, Vector2 notches) => Enqueue(() => pointerTracker.Scroll(point, notches));
 

@@ -126,6 +126,7 @@ public abstract class Sheet : Group
         try
         {
             DimLayer.GameObject.Active = shield.GameObject.Active = Page.GameObject.Active = Page.Touchable = true;
+            Game.Input.CancelTouches();
             VisibleChanged.Raise(true);
             Game.Sounds.Play("effects/open");
             DimLayer.Opacity = 0;

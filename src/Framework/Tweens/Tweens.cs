@@ -86,16 +86,10 @@ public static class Tweens
 
     /// <summary>
     /// Shakes an object around its position in the world, by up to <paramref name="magnitude"/> on each axis. It returns to that position
-    /// at the end, unless <paramref name="comesBack"/> is false.
+    /// at the end, unless <paramref name="comesBack"/> is false. Calls during a shake don't move the object away.
     /// </summary>
-    public static async Task Shake(this GameObject gameObject, double over, float magnitude, bool comesBack = true, CancellationToken token = default)
-    {
-        var origin = gameObject.WorldPosition;
-        var random = gameObject.Game.Random;
-        var arrived = await gameObject.Play(over, Ease.Linear, _ => gameObject.WorldPosition = origin
-            + new Vector2(random.Float(-magnitude, magnitude), random.Float(-magnitude, magnitude)), token);
-        if (arrived && comesBack) gameObject.WorldPosition = origin;
-    }
+    public static Task Shake(this GameObject gameObject, double over, float magnitude, bool comesBack = true, CancellationToken token = default) =>
+        (gameObject.Find<ShakePosition>() ?? gameObject.AddComponent(new ShakePosition())).Shake(over, magnitude, comesBack, token);
 
     /// <inheritdoc cref="Shake(GameObject, double, float, bool, CancellationToken)"/>
     public static Task Shake(this Component component, double over, float magnitude, bool comesBack = true,

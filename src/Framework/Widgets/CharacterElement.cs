@@ -14,7 +14,6 @@ public sealed class CharacterElement : Element
     /// <param name="habit">Clip to play on a tap.</param>
     public CharacterElement(string kind, float size, string? colours = null, string habit = "special") : base(kind[(kind.LastIndexOf('/') + 1)..])
     {
-        Pivot = Anchor.Bottom;
         GameObject.IgnoresPause = true;
         this.Sized(130 * size, 190 * size);
         animator = new Animator(
@@ -79,6 +78,13 @@ public sealed class CharacterElement : Element
     public Task Play(string clip) => body.Active ? animator.Play(clip) : Task.CompletedTask;
 
     public void PlayIdle() => _ = Play("Idle");
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // The layout has set the pivot to its anchor. The touch area belongs above the feet, wherever the character stands.
+        Pivot = Anchor.Bottom;
+    }
 
     private void PlayGreeting()
     {

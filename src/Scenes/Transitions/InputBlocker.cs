@@ -18,6 +18,6 @@ public sealed class InputBlocker : Group
     {
         base.OnEnabled();
         Game.Input.Focus.Control = null;
-        foreach (var touch in Game.Input.Touches.ToArray()) Game.Input.Cancel(touch.Finger);
+        Game.Input.CancelTouches();
     }
 }

@@ -23,6 +23,7 @@ public sealed class KnockingGate : ChapterExitGate
     private readonly TouchArea touch = new(Area.Box(1.2f, 1.6f, new(0, 0.5f)));
 
     private Routine? answer;
+    private Vector2 friendPosition;
     private int knocks;
 
     /// <summary>The hunt after which the rabbit runs home.</summary>
@@ -37,6 +38,7 @@ public sealed class KnockingGate : ChapterExitGate
     {
         GameObject.Add(touch);
         Friend.Active = false;
+        friendPosition = Friend.Position;
         touch.Pressed += _ => Knock();
     }
 
@@ -86,8 +88,8 @@ public sealed class KnockingGate : ChapterExitGate
         for (var i = 0; i < count; i++)
         {
             Game.Sounds.PlayAt(GameObject.WorldPosition, "knock-back");
-            var place = Friend.Position;
-            await Tween(BetweenKnocks, t => Friend.Position = place + new Vector2(0, 0.3f * t * (1 - t)));
+            // Not from the current position: a knock of the player may have interrupted a hop.
+            await Tween(BetweenKnocks, t => Friend.Position = friendPosition + new Vector2(0, 0.3f * t * (1 - t)));
         }
         Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-rabbit");
     }

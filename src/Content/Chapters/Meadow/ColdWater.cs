@@ -15,7 +15,9 @@ public sealed class ColdWater : Component, IBarrier
 
     public void Refuse()
     {
-        if (!isDipping && players.Player.IfAlive() is { } player) _ = Run(() => DipToe(player.BoardPiece));
+        // Another water moves the same body, and would take the leaning position for its place.
+        if (GameObject.Scene.All<ColdWater>().Any(water => water.isDipping)) return;
+        if (players.Player.IfAlive() is { } player) _ = Run(() => DipToe(player.BoardPiece));
     }
 
     private async Task DipToe(BoardPiece piece)

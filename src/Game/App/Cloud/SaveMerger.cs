@@ -54,9 +54,11 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
         bool SetAmount(string name, int amount)
         {
             var item = items.GetValueOrDefault(name);
-            // The same coins may have been spent in both saves, so the sum can be negative.
-            amount = Math.Clamp(amount, 0, item is { Multiplicity: > 0 } ? item.Multiplicity : int.MaxValue);
             var before = AmountOf(inventory, name);
+            // A saved amount may exceed the multiplicity, because an update has lowered that. Only a larger sum is limited.
+            var limit = item is { Multiplicity: > 0 } ? Math.Max(item.Multiplicity, Math.Max(before, AmountOf(otherInventory, name))) : int.MaxValue;
+            // The same coins may have been spent in both saves, so the sum can be negative.
+            amount = Math.Clamp(amount, 0, limit);
             if (amount == before) return false;
             var index = inventory.Items.FindIndex(one => one.Item == name);
             if (index < 0) inventory.Items.Add(new InventoryItemSaveData(name, amount, default, false));

@@ -68,6 +68,9 @@ public sealed class Inventory
     /// <summary>Number of these items; 0 if there are none.</summary>
     public int Count(Item item) => Math.Max(GetItemAmount(item), 0);
 
+    /// <summary>How many more of these the player can own.</summary>
+    public int GetRoomFor(Item item) => Math.Max(item.Multiplicity - Count(item), 0);
+
     public bool ContainsItem(Item item) => GetSupportedLayer(item).ContainsItem(item);
 
     /// <inheritdoc cref="InventoryLayer.SetItem"/>

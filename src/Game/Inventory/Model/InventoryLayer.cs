@@ -132,16 +132,16 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         RemoveInventoryItem(GetInventoryItem(index), amount);
     }
 
-    /// <summary>Adds or removes the difference to the given amount.</summary>
+    /// <summary>Adds or removes the difference to the given amount. Only adding is limited to the multiplicity.</summary>
     public void SetItemAmount(Item item, int amount)
     {
         if (amount < 0) throw new ArgumentException($"{FullName} impossible to set an amount smaller than zero");
-        if (amount > item.Multiplicity)
+        var held = Math.Max(GetItemAmount(item), 0);
+        if (amount > held && amount > item.Multiplicity)
         {
             throw new ArgumentException(
                 $"{FullName} impossible to set {amount} as the amount of {item.Name} item: it exceeds multiplicity {item.Multiplicity}");
         }
-        var held = Math.Clamp(GetItemAmount(item), 0, item.Multiplicity);
         if (amount > held) AddItem(item, amount - held);
         else if (amount < held) RemoveItem(item, held - amount);
     }
@@ -154,12 +154,12 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     }
 
     /// <summary>
-    /// Like <see cref="SetItem"/>, but keeps each copy in its own slot and limits the amount to the multiplicity. If the slot is taken or
-    /// outside the grid, uses the next free one.
+    /// Like <see cref="SetItem"/>, but keeps each copy in its own slot. If the slot is taken or outside the grid, uses the next free one.
+    /// A stackable item keeps its saved amount even if that exceeds the multiplicity, which an update may have lowered.
     /// </summary>
     public void Restore(Item item, Slot slot, int amount)
     {
-        if (item.Multiplicity > 0) amount = Math.Clamp(amount, 0, item.Multiplicity);
+        amount = item.Stackable ? Math.Max(amount, 0) : Math.Clamp(amount, 0, 1);
         var isCopy = !item.Stackable && item.Multiplicity > 1;
         if (entries.Find(entry => entry.Item == item && (!isCopy || entry.Position == slot)) is { } held)
         {

@@ -6,10 +6,12 @@ public sealed class BoardShop : BoardTrader
 {
     [Self] private readonly BoardObjectRenderer renderer = null!;
     [Child] private readonly Seller seller = null!;
+    [Inject] private readonly InventorySystem inventorySystem = null!;
     [Inject(Optional = true)] private readonly ShopMenuView? menu = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
 
     private bool isOpen;
+    private bool hadTradesLeft;
 
     /// <summary>
     /// The offers of the shop screen. If empty, the player buys <see cref="BoardTrader.Sells"/> by entering the trading spot.
@@ -18,6 +20,10 @@ public sealed class BoardShop : BoardTrader
 
     /// <summary>The touch area. A tap on any part of the stall sends the player's piece to the trading spot.</summary>
     public Area? Front { get; init; }
+
+    /// <summary>Whether the player can own one more of any of the goods. Otherwise the seller sleeps and the shop stays closed.</summary>
+    public override bool HasTradesLeft => base.HasTradesLeft
+        && Offers.Select(offer => offer.Item).Concat(Sells.Select(output => output.Item)).Any(item => inventorySystem.Inventory.GetRoomFor(item) > 0);
 
     /// <summary>The cell of the trading spot.</summary>
     internal Cell? Entry { get; set; }
@@ -72,8 +78,18 @@ public sealed class BoardShop : BoardTrader
     protected override void OnStarted()
     {
         seller.HasGoods = () => HasTradesLeft;
-        if (!HasTradesLeft) seller.Sleep();
-        else if (SellRoot is not null && Sells.Count > 0) DisplayItem(Sells[0].Item, SellRoot);
+        hadTradesLeft = HasTradesLeft;
+        if (!hadTradesLeft) seller.Sleep();
+        if (SellRoot is not null && Sells.Count > 0) DisplayItem(Sells[0].Item, SellRoot);
+    }
+
+    /// <summary>Closes or opens the shop when the inventory has changed, for example because the player has bought the last item.</summary>
+    protected override void Update()
+    {
+        if (isOpen || Trading || HasTradesLeft == hadTradesLeft) return;
+        hadTradesLeft = !hadTradesLeft;
+        if (!hadTradesLeft) seller.Sleep();
+        RefreshGoods();
     }
 
     /// <summary>Displays the sold item on a stall without a shop screen. Uses only its visible parts, so it can't be picked up.</summary>
@@ -91,12 +107,12 @@ public sealed class BoardShop : BoardTrader
         }
     }
 
-    /// <summary>Sends the player's piece to the trading spot, or opens the shop if it is there already.</summary>
+    /// <summary>Sends the player's piece to the trading spot, or opens the shop if it is there already and can buy something.</summary>
     private void SendPlayer(int clicks)
     {
         if (Entry is not { } entry || GameObject.FindAbove<Board>() is not { } board) return;
         var isThere = players?.Player.IfAlive()?.BoardPiece.Cell == entry;
         if (!isThere) board.Touch(entry.Centre, clicks);
-        else if (Offers.Count > 0 && !isOpen) _ = Run(Trade);
+        else if (Offers.Count > 0 && !isOpen && HasTradesLeft) _ = Run(Trade);
     }
 }

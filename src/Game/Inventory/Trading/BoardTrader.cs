@@ -28,13 +28,12 @@ public class BoardTrader : Component
         set
         {
             tradeCount = value;
-            if (SellRoot is not null) SellRoot.Active = HasTradesLeft;
-            Restored.Raise();
+            RefreshGoods();
         }
     }
 
-    /// <summary>Raised when <see cref="TradeCount"/> is set, as when a save is loaded. There may be no trades left.</summary>
-    public event Action? Restored;
+    /// <summary>Raised when <see cref="HasTradesLeft"/> may have changed without a trade, as when a save is loaded.</summary>
+    public event Action? Refreshed;
 
     /// <summary>Maximum number of trades.</summary>
     public int TradeMultiplicity { get; init; } = int.MaxValue;
@@ -67,7 +66,7 @@ public class BoardTrader : Component
     public string Place { get => field.Length > 0 ? field : ItemLedger.SourceIdOf(GameObject); init; } = "";
 
     /// <summary>False when <see cref="TradeMultiplicity"/> is reached. A door, for example, trades only once.</summary>
-    public bool HasTradesLeft => TradeCount < TradeMultiplicity;
+    public virtual bool HasTradesLeft => TradeCount < TradeMultiplicity;
 
     /// <summary>Whether there will be trades left after the next one.</summary>
     public bool WillHaveTradesLeft => TradeCount + 1 < TradeMultiplicity;
@@ -135,6 +134,13 @@ public class BoardTrader : Component
 
     /// <summary>Called when the player leaves the sensor area.</summary>
     public virtual Task TradeExitSensor() => Task.CompletedTask;
+
+    /// <summary>Shows the goods if trades are left, and hides them otherwise.</summary>
+    protected void RefreshGoods()
+    {
+        if (SellRoot is not null) SellRoot.Active = HasTradesLeft;
+        Refreshed.Raise();
+    }
 
     protected override void OnCreated()
     {

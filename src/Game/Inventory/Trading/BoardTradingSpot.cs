@@ -83,20 +83,25 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
         var here = GameObject.WorldPosition;
         Trader ??= GameObject.Scene.All<BoardTrader>(includeInactive: true).MinBy(trader => Vector2.DistanceSquared(trader.GameObject.WorldPosition, here))
             ?? throw new MissingReferenceException($"{this} needs a BoardTrader in the scene, but there is none.");
-        Trader.Restored += RefreshSize;
+        Trader.Refreshed += Refresh;
         if (Trader is BoardShop shop) shop.Entry = Cell.At(here);
         if (Trader is BoardDoor door) door.Refused += () => TradeFailed.Raise(this);
         tradingSpotSystem?.Enable(this);
-        RefreshSize();
+        Refresh();
     }
 
     protected override void OnDestroyed()
     {
-        if (Trader is not null) Trader.Restored -= RefreshSize;
+        if (Trader is not null) Trader.Refreshed -= Refresh;
         tradingSpotSystem?.Disable(this);
     }
 
-    private void RefreshSize() => GameObject.Scale = Trader.HasTradesLeft ? Vector2.One : Vector2.Zero;
+    private void Refresh()
+    {
+        GameObject.Scale = Trader.HasTradesLeft ? Vector2.One : Vector2.Zero;
+        // The player may be near, and no event follows when it leaves a trader without trades.
+        if (!Trader.HasTradesLeft) InfluenceExited.Raise(this);
+    }
 
     private async Task Resize(float to, Ease ease)
     {
