@@ -3,14 +3,14 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow;
 
 /// <summary>
-/// Tries what the game tells the service for parents: an account, a change of it, a certificate for a child. It also writes an account as it is
-/// stored, and reads it again. None of that touches the account of this device.
+/// Debug page for the parent service: sends test requests and checks the serialization of an account. Uses a test account, so that of the
+/// device stays unchanged.
 /// </summary>
 public sealed class AccountTester : DebuggerMenu
 {
     private readonly TextField email = new(name: "email") { Hint = "Mail address", CharacterLimit = 60 };
     private readonly TextField child = new(name: "child") { Hint = "Name of a child", CharacterLimit = 60 };
-    private readonly Label told = Say("", 19);
+    private readonly Label result = Say("", 19);
     private readonly ParentAccount account = new();
 
     [Inject] private readonly ParentsService service = null!;
@@ -19,7 +19,7 @@ public sealed class AccountTester : DebuggerMenu
     protected override void OnCreated()
     {
         base.OnCreated();
-        told.Text = service.IsThere ? $"The parent {account.Uuid}" : "Nobody listens: the game was started without the addresses of services.";
+        result.Text = service.IsThere ? $"Test user {account.Uuid}" : "The parent service is not configured: the game was started without service addresses.";
         Add(Scrolled(new Column(12, "Parents")
         {
             new Row(16, "Fields") { email.Sized(380, 64), child.Sized(300, 64) },
@@ -30,7 +30,7 @@ public sealed class AccountTester : DebuggerMenu
                 Act("Certificate", () => Send(() => service.RequestCertificate(account.Uuid, child.Value)), "certificate"),
             },
             Act("Write and read", TestJson, "write and read"),
-            told.High(160).FillWidth(),
+            result.High(160).FillWidth(),
         }.Aligned(Anchor.TopLeft)));
     }
 
@@ -42,19 +42,19 @@ public sealed class AccountTester : DebuggerMenu
 
     private void Send(Func<Task<BackendResponse>> ask) => _ = Run(async () =>
     {
-        told.Text = "Sending…";
+        result.Text = "Sending…";
         var answer = await ask();
         var errors = (answer.Errors ?? []).SelectMany(field => field.Value.Select(error => $"{field.Key}: [{error.Code}] {error.Message}"));
-        told.Text = answer switch
+        result.Text = answer switch
         {
             { Errors.Count: > 0 } => string.Join("\n", errors),
-            { IsTaken: false } => "No answer. The log says why.",
+            { IsTaken: false } => "No response. See the log for the reason.",
             { Certificate.RequestUuid: { Length: > 0 } number } => $"The certificate is made under {number}.",
             _ => "Taken.",
         };
     });
 
-    /// <summary>With errors in it, since nothing else of an account has parts of its own.</summary>
+    /// <summary>Serializes an account and reads it again. It contains errors, because they are the only nested part.</summary>
     private void TestJson()
     {
         var before = new ParentAccount
@@ -67,6 +67,6 @@ public sealed class AccountTester : DebuggerMenu
         var after = FieldJsonSerializer.Plain.Deserialize<ParentAccount>(text)!;
         var isSame = (after.Uuid, after.Email, after.Newsletter) == (before.Uuid, before.Email, before.Newsletter)
             && after.BackendErrors.Count == 1 && after.BackendErrors["field"].SequenceEqual(before.BackendErrors["field"]);
-        told.Text = $"{(isSame ? "The same again" : "Something is lost")}:\n{text}";
+        result.Text = $"{(isSame ? "The same again" : "Something is lost")}:\n{text}";
     }
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Draws a board as small as a stamp, by which one knows it again: its squares, and in coral where there is a battle.</summary>
+/// <summary>Draws a small preview of a board: its cells, with battle boards in coral.</summary>
 public sealed class BoardThumbnail : Element
 {
     private static readonly SKColor Fight = new(0xe9, 0x6e, 0x55);
@@ -13,7 +13,7 @@ public sealed class BoardThumbnail : Element
 
     public BoardThumbnail(BoardDefinition definition, (SKColor Light, SKColor Dark) squares) : base("Sketch")
     {
-        // The inside of a house lies far away from it.
+        // Leave out the interiors of houses: they are far away on the map, so everything else would be tiny.
         cells = [.. definition.WithInner.Where(board => board == definition || !board.Interior).SelectMany(board => board.Navigation.Select(cell => (cell, board.Rules.Length > 0 && board != definition)))];
         this.squares = squares;
     }

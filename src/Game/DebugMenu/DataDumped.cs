@@ -2,27 +2,29 @@ using System.Globalization;
 
 namespace Pawnhollow;
 
-/// <summary>All that was stored at some moment: keys, and beside each its value as JSON.</summary>
+/// <summary>Content of a backup: the storage keys, each with its value as JSON.</summary>
 [Stored("DataDumped")]
 public sealed class DataDumped : ISerializationCallbacks
 {
-    // Fields are written before properties, and here the order counts.
+    // The serializer writes fields before properties. Mark the backing field, so that the name comes first in the file.
     [field: Stored("backupName")] public string BackupName { get; set; } = "";
 
     [Stored("dateTimeSerialized")] private string dateTimeSerialized = "";
     [Stored("dataKeys")] private List<string> dataKeys = [];
     [Stored("dataValues")] private List<string> dataValues = [];
 
-    /// <summary>Older backups have it here and not among the keys. It is read and never written, which null is not.</summary>
-    [Stored("child")] private string olderChild = null!;
+    /// <summary>
+    /// Profile ID in backups of older versions; newer ones store it among the keys. Null after reading, so that it is never written.
+    /// </summary>
+    [Stored("child")] private string legacyProfileId = null!;
 
     /// <summary>In UTC.</summary>
     public DateTime TimeStamp { get; set; }
 
     public Dictionary<string, string> Data { get; init; } = [];
 
-    /// <summary>Who played then, by its id, if an older game has written it; else empty.</summary>
-    internal string OlderChild { get; private set; } = "";
+    /// <summary>Profile ID, if an older version has written the backup; otherwise empty.</summary>
+    internal string LegacyProfileId { get; private set; } = "";
 
     void ISerializationCallbacks.BeforeWriting() =>
         (dateTimeSerialized, dataKeys, dataValues) = (TimeStamp.ToString("u", CultureInfo.InvariantCulture), [.. Data.Keys], [.. Data.Values]);
@@ -31,9 +33,9 @@ public sealed class DataDumped : ISerializationCallbacks
     {
         _ = DateTime.TryParse(dateTimeSerialized, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var time);
         TimeStamp = time;
-        (OlderChild, olderChild) = (olderChild ?? "", null!);
+        (LegacyProfileId, legacyProfileId) = (legacyProfileId ?? "", null!);
         if (dataKeys.Count != dataValues.Count || dataKeys.Distinct().Count() != dataKeys.Count)
-            throw new UnreadableDataException($"It holds {dataKeys.Distinct().Count()} different keys and {dataValues.Count} values.");
+            throw new UnreadableDataException($"The backup has {dataKeys.Distinct().Count()} different keys, but {dataValues.Count} values.");
         foreach (var (key, value) in dataKeys.Zip(dataValues)) Data[key] = value;
     }
 }

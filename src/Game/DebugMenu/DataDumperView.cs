@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow;
 
-/// <summary>The backups that there are: to see what is in them, to go back to one, or to delete it.</summary>
+/// <summary>Lists the backups. Each can be viewed, restored and deleted.</summary>
 public sealed class DataDumperView : Component
 {
     private readonly TextField name = new(name: "backup name") { Hint = "New backup", CharacterLimit = 60 };
@@ -30,7 +30,7 @@ public sealed class DataDumperView : Component
 
     private string Describe(Backup backup) => backup.Data is { } data
         ? $"{backup.Name}\n{data.TimeStamp.ToLocalTime().ToString("g", CultureInfo.CurrentCulture)}"
-            + (dumper.IsOfAnother(data) ? $", of the child {dumper.ChildOf(data)}, who is not here" : "")
+            + (dumper.IsOfAnother(data) ? $", of profile {dumper.ChildOf(data)}, which is not on this device" : "")
         : $"{backup.Name}.txt can't be read: {backup.Problem}";
 
     private void Keep()

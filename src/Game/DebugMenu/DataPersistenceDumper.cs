@@ -5,117 +5,123 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// Keeps backups of what is stored of the app, of the child who plays, and among the preferences, without any secrets, and brings them back
-/// over a game in play.
+/// Creates and restores backups for testers: data of the app, of the active profile and of the preferences, without secrets. Restoring also
+/// works during play.
 /// </summary>
 public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataStorage preferences, ProfileFiles files, CurrentProfile current,
     IProfileManager children, ISerializer<string> serializer, DataFolder folder, SceneList scenes, TimeProvider calendar, Log log)
 {
     private const string Folder = "BackupDataPersistence";
-    private const string OfApp = "app/";
-    private const string OfChild = "child/";
-    private const string OfPreferences = "preferences/";
+    private const string AppPrefix = "app/";
+    private const string ProfilePrefix = "child/";
+    private const string PreferencesPrefix = "preferences/";
 
-    /// <summary>Under which a backup says who played.</summary>
-    private const string Owner = "child";
+    /// <summary>Key under which a backup stores the ID of its profile.</summary>
+    private const string ProfileKey = "child";
 
     private static readonly IReadOnlyList<string> SecretKeys = new DiagnosticsFolderSettings().SecretKeys;
 
-    /// <summary>Who is here, who has left and who was deleted. A backup holds the file of only one child, so it never says that of the others.</summary>
-    private static readonly IReadOnlyList<string> ListsOfChildren =
+    /// <summary>
+    /// Keys of the lists of current, removed and deleted profiles. They are never restored, because a backup has the file of only one
+    /// profile.
+    /// </summary>
+    private static readonly IReadOnlyList<string> ProfileListKeys =
         [ProfileListStore.ListKey, PendingDeletions.UsualKey, ProfileArchive.UsualKey];
 
-    /// <summary>What was kept in this backup is stored again.</summary>
+    /// <summary>Raised when a backup has been restored.</summary>
     public event Action<DataDumped>? DataLoaded;
 
-    /// <summary>The backup of this name is gone.</summary>
+    /// <summary>Raised with the name of a backup that was deleted.</summary>
     public event Action<string>? DataDeleted;
 
-    /// <summary>Where they lie.</summary>
+    /// <summary>Full path of the backup folder.</summary>
     public string Path => folder.PathOf(Folder);
 
-    /// <summary>Whether a backup can be called so. It becomes the name of a file and leads nowhere else.</summary>
+    /// <summary>Whether a backup can have this name. It becomes a file name, so it must not lead out of the folder.</summary>
     public static bool IsName(string name) => PlainName.IsMatch(name);
 
-    /// <summary>What is stored now.</summary>
-    /// <param name="backupName">What it is called.</param>
-    /// <param name="keys">Only these, such as "child/Status" or "app/volumes". Without any, all.</param>
+    /// <summary>Creates a backup of the current data without writing a file.</summary>
+    /// <param name="backupName">Name of the backup.</param>
+    /// <param name="keys">Keys to include, such as "child/Status" or "app/volumes". If empty, all are included.</param>
     public DataDumped DumpData(string backupName, params IReadOnlyCollection<string> keys)
     {
-        // What the child has done since its last save belongs to it as well.
+        // Include the progress since the last save.
         scenes.Active?.Services.Find<SaveSystem>()?.Save();
         var all = new Dictionary<string, string>();
-        Add(Owner, Wrap(current.Profile.Id));
-        Take(app, OfApp);
-        files.Use(current.Profile, file => Take(file.Storage, OfChild));
-        foreach (var key in preferences.GetAllKeys().Except(SecretKeys)) Add(OfPreferences + key, Wrap(preferences.GetString(key)));
-        var chosen = keys.Count == 0 ? all.Keys : keys.Append(Owner).Distinct().Where(all.ContainsKey);
+        Add(ProfileKey, Wrap(current.Profile.Id));
+        AddAll(app, AppPrefix);
+        files.Use(current.Profile, file => AddAll(file.Storage, ProfilePrefix));
+        foreach (var key in preferences.GetAllKeys().Except(SecretKeys)) Add(PreferencesPrefix + key, Wrap(preferences.GetString(key)));
+        var chosen = keys.Count == 0 ? all.Keys : keys.Append(ProfileKey).Distinct().Where(all.ContainsKey);
         return new DataDumped { BackupName = backupName, TimeStamp = calendar.UtcNow, Data = chosen.ToDictionary(key => key, key => all[key]) };
 
         static StringWrapper Wrap(string text) => new() { Wrapped = text };
 
-        void Take(IFullDataStorage storage, string whose)
+        void AddAll(IFullDataStorage storage, string prefix)
         {
-            foreach (var key in storage.GetAllKeys().Except(SecretKeys)) Add(whose + key, storage.Get(key));
+            foreach (var key in storage.GetAllKeys().Except(SecretKeys)) Add(prefix + key, storage.Get(key));
         }
 
         void Add(string name, object? value) => all[name] = serializer.Serialize(new StoredValue { Value = [value] });
     }
 
-    /// <summary>Who played when a backup was made, by its id. Empty where it does not say so.</summary>
+    /// <summary>ID of the profile that was active when the backup was made, or empty if the backup does not contain it.</summary>
     public string ChildOf(DataDumped backup) =>
-        backup.Data.TryGetValue(Owner, out var value) && Read(value) is StringWrapper child ? child.Wrapped : backup.OlderChild;
+        backup.Data.TryGetValue(ProfileKey, out var value) && Read(value) is StringWrapper child ? child.Wrapped : backup.LegacyProfileId;
 
-    /// <summary>Whether the child of a backup is here no more, so that another one would lose what it has for it.</summary>
+    /// <summary>
+    /// Whether the profile of the backup is no longer on this device. Restoring it would replace the data of the active profile.
+    /// </summary>
     public bool IsOfAnother(DataDumped backup) =>
         ChildOf(backup) is { Length: > 0 } child && child != current.Profile.Id && children.Get(child) is null;
 
-    /// <summary>Keeps what is stored now under a name, in place of what was kept under it.</summary>
+    /// <summary>Writes a backup of the current data to a file. Replaces a backup with the same name.</summary>
     public void DumpAndSave(string name, params IReadOnlyCollection<string> keys)
     {
         if (!IsName(name)) throw new ArgumentException($"A backup can't be called \"{name}\". Use letters, digits, blanks and hyphens.", nameof(name));
         folder.Write(FileOf(name), Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(DumpData(name, keys), indented: true)));
     }
 
-    /// <summary>All that lie in the folder, the newest first.</summary>
+    /// <summary>All backups in the folder, newest first.</summary>
     public IReadOnlyList<Backup> GetBackups() =>
         [.. folder.Names(Folder).Where(name => name.EndsWith(".txt", StringComparison.Ordinal)).Select(Open).OrderByDescending(backup => backup.Data?.TimeStamp)];
 
     /// <summary>
-    /// Lets the child who played then go on with what was kept, or the one who plays now if that is not here. What has another name stays as it
-    /// is, and nothing that happened until now is saved after it. The lists of children stay too.
+    /// Restores a backup into its profile or, if that is gone, into the active one, and reloads the game. Keeps the profile lists and all
+    /// keys that the backup does not contain.
     /// </summary>
-    /// <param name="backup">What was kept.</param>
-    /// <param name="resetPersistence">Whether all else that a backup can hold is forgotten before.</param>
+    /// <param name="backup">The backup to restore.</param>
+    /// <param name="resetPersistence">Whether to delete all other data first, except secrets and the profile lists.</param>
     public SceneAsyncOperation LoadData(DataDumped backup, bool resetPersistence = false)
     {
-        // Whatever can't be read is noticed before anything changes.
+        // Parse all values first: if one is unreadable, this throws before anything changes.
         var values = backup.Data.Select(one => (one.Key, Value: Read(one.Value))).ToArray();
         var status = values.Select(one => one.Value).OfType<ProfileStatus>().FirstOrDefault();
         var scene = scenes.Active!;
         var next = scene.Services.Find<SaveSystem>() is null ? scene.Name : scene.Services.Get<StoryPositionReader>().SceneOf(status?.Save);
+        // Write the data only after the old scenes are unloaded, because they save their progress then.
         return current.Reopen(next, () =>
         {
             if (children.Get(ChildOf(backup)) is { } owner) children.Current = owner;
-            Put(OfApp, app, app.Set);
-            Put(OfPreferences, preferences, (key, value) => preferences.SetString(key, ((StringWrapper)value!).Wrapped));
-            files.Use(current.Profile, file => Put(OfChild, file.Storage, file.Storage.Set));
+            Restore(AppPrefix, app, app.Set);
+            Restore(PreferencesPrefix, preferences, (key, value) => preferences.SetString(key, ((StringWrapper)value!).Wrapped));
+            files.Use(current.Profile, file => Restore(ProfilePrefix, file.Storage, file.Storage.Set));
             DataLoaded.Raise(backup);
             return Task.CompletedTask;
         });
 
-        void Put(string whose, IDataStorage storage, Action<string, object?> set)
+        void Restore(string prefix, IDataStorage storage, Action<string, object?> set)
         {
             if (resetPersistence)
             {
                 foreach (var key in storage.GetAllKeys().Except(SecretKeys).ToArray())
                 {
-                    if (!IsListOfChildren(key, (storage as IFullDataStorage)?.Get(key))) storage.DeleteKey(key);
+                    if (!IsProfileList(key, (storage as IFullDataStorage)?.Get(key))) storage.DeleteKey(key);
                 }
             }
-            foreach (var (name, value) in values.Where(one => one.Key.StartsWith(whose, StringComparison.Ordinal)))
+            foreach (var (name, value) in values.Where(one => one.Key.StartsWith(prefix, StringComparison.Ordinal)))
             {
-                if (name[whose.Length..] is var key && !IsListOfChildren(key, value)) set(key, value);
+                if (name[prefix.Length..] is var key && !IsProfileList(key, value)) set(key, value);
             }
         }
     }
@@ -127,9 +133,12 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
         DataDeleted.Raise(backup.Name);
     }
 
-    /// <summary>The family has one for each place where its services can be.</summary>
-    private static bool IsListOfChildren(string key, object? value) =>
-        value is ProfileManagerState || ListsOfChildren.Any(list => key.StartsWith(list, StringComparison.Ordinal));
+    /// <summary>
+    /// Whether the entry is a profile list. Compares only the start of the key, because the family product has a list for each server
+    /// environment.
+    /// </summary>
+    private static bool IsProfileList(string key, object? value) =>
+        value is ProfileManagerState || ProfileListKeys.Any(list => key.StartsWith(list, StringComparison.Ordinal));
 
     private static string FileOf(string name) => $"{Folder}/{name}.txt";
 
@@ -144,7 +153,7 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
         try
         {
             var data = FieldJsonSerializer.Plain.Deserialize<DataDumped>(Encoding.UTF8.GetString(folder.Read(file) ?? []));
-            return data is null ? new Backup(name, null, "It is empty.") : new Backup(name, data);
+            return data is null ? new Backup(name, null, "The file is empty.") : new Backup(name, data);
         }
         catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)
         {

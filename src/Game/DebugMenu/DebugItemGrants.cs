@@ -3,28 +3,28 @@ using System.Globalization;
 namespace Pawnhollow;
 
 /// <summary>
-/// Remembers in the save of a child what a tester has given it, beside what it has found itself: so it can be given again wherever the
-/// child goes on.
+/// Records in the save which items a tester has added or removed with the debug menu. <see cref="LevelSkip"/> creates a new save and
+/// applies them again.
 /// </summary>
 public static class DebugItemGrants
 {
     private const string SaveGuid = "tester";
 
-    public static void Note(Save save, Item item, int amount)
+    public static void Record(Save save, Item item, int amount)
     {
-        var gifts = Read(save);
-        gifts[item.Name] = gifts.GetValueOrDefault(item.Name) + amount;
-        save.SetSaveEntityData(SaveGuid, string.Join(' ', gifts.Where(gift => gift.Value != 0)
-            .Select(gift => string.Create(CultureInfo.InvariantCulture, $"{gift.Key}:{gift.Value}"))));
+        var grants = Read(save);
+        grants[item.Name] = grants.GetValueOrDefault(item.Name) + amount;
+        save.SetSaveEntityData(SaveGuid, string.Join(' ', grants.Where(grant => grant.Value != 0)
+            .Select(grant => string.Create(CultureInfo.InvariantCulture, $"{grant.Key}:{grant.Value}"))));
     }
 
-    /// <summary>Names of items, each with how many were given; below 0, so many were taken away.</summary>
+    /// <summary>Amounts by item name; negative if items were removed.</summary>
     public static Dictionary<string, int> Read(Save? save) => save is null || !save.ContainsSaveEntity(SaveGuid)
         ? []
-        : save.GetSaveEntityData(SaveGuid).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(gift => gift.Split(':'))
-            .ToDictionary(gift => gift[0], gift => int.Parse(gift[1], CultureInfo.InvariantCulture));
+        : save.GetSaveEntityData(SaveGuid).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(grant => grant.Split(':'))
+            .ToDictionary(grant => grant[0], grant => int.Parse(grant[1], CultureInfo.InvariantCulture));
 
-    /// <summary>Lets another save know of the same gifts.</summary>
+    /// <summary>Copies the record to another save.</summary>
     public static void Copy(Save? from, Save to)
     {
         if (from?.ContainsSaveEntity(SaveGuid) == true) to.SetSaveEntityData(SaveGuid, from.GetSaveEntityData(SaveGuid));

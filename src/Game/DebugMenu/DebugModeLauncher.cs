@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>Hides the knob of the testers' drawer, at the left edge of every scene, while anything lies over the game.</summary>
+/// <summary>Hides the button of the debug menu, at the left edge of the window, while a sheet is open.</summary>
 public sealed class DebugModeLauncher : Component
 {
-    [Self] private readonly Button knob = null!;
+    [Self] private readonly Button button = null!;
     [Inject] private readonly Screens screens = null!;
 
     protected override void LateUpdate()
     {
-        knob.Touchable = screens.Open.Count == 0 && Game.Scenes.Active is not null;
-        knob.Opacity = knob.Touchable ? 0.8f : 0;
+        button.Touchable = screens.Open.Count == 0 && Game.Scenes.Active is not null;
+        button.Opacity = button.Touchable ? 0.8f : 0;
     }
 }

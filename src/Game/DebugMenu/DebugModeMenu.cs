@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The open testers' drawer: a tab for each page, and the page that was chosen last.</summary>
+/// <summary>The open debug menu, with a tab for each page. Begins with the page that was open last.</summary>
 public sealed class DebugModeMenu : Sheet
 {
     private const string Tab = "interface/children#page-tab";
     private const string OpenTab = "interface/children#chosen-page-tab";
-    private const float TabHigh = 72;
-    private const float WidestTab = 112;
-    private const float BetweenTabs = 6;
+    private const float TabHeight = 72;
+    private const float MaxTabWidth = 112;
+    private const float TabGap = 6;
 
     private readonly Image paper = new("paper", "Paper");
-    private readonly Grid tabs = new(gap: BetweenTabs, name: "Tabs");
+    private readonly Grid tabs = new(gap: TabGap, name: "Tabs");
 
     [Inject] private readonly DebugSystem debugSystem = null!;
 
     public DebugModeMenu() : base("Testers' drawer") => Page.Holding(
         new Image("panel", "Board") { Solid = true }.Fill(16, 16, 16, 16).Holding(
-            tabs.Aligned(Anchor.Left).High(TabHigh).At(Anchor.TopLeft, 0, 30).FillWidth(28, 128),
-            paper.Fill(26, TabHigh + 42, 26, 34)),
+            tabs.Aligned(Anchor.Left).High(TabHeight).At(Anchor.TopLeft, 0, 30).FillWidth(28, 128),
+            paper.Fill(26, TabHeight + 42, 26, 34)),
         CreateCloseButton().At(Anchor.TopRight, 30, 26));
 
     protected override void OnCreated()
@@ -28,7 +28,7 @@ public sealed class DebugModeMenu : Sheet
         ShowTabs();
     }
 
-    /// <summary>It comes out of the edge where its knob is.</summary>
+    /// <summary>Slides in from the left edge, where its button is.</summary>
     protected override async Task AnimateIn() => await Tween(0.2, Ease.QuadOut, t => Page.Shift = new Vector2((t - 1) * 400, 0));
 
     protected override async Task AnimateOut() => await Tween(0.12, Ease.QuadIn, t =>
@@ -48,7 +48,7 @@ public sealed class DebugModeMenu : Sheet
     }
 
     private Button MakeTab(Debugger page, bool isOpen, int count) =>
-        new Button(isOpen ? OpenTab : Tab, clicked: () => Turn(page), name: page.Title).Holding(
+        new Button(isOpen ? OpenTab : Tab, clicked: () => OpenPage(page), name: page.Title).Holding(
             new Image($"interface/icons#{page.Icon}{(isOpen ? "-ink" : "")}") { Touchable = false }.Sized(34, 34).At(Anchor.Top, 0, 8),
             new Label(page.Title, 20)
             {
@@ -56,12 +56,12 @@ public sealed class DebugModeMenu : Sheet
                 SmallestSize = 11,
                 Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream,
             }.High(24).At(Anchor.Bottom, 0, 5).FillWidth(6, 6))
-        .For(one => one.Sized(WidthOf(1090, count), TabHigh), one => one.Sized(WidthOf(770, count), TabHigh), one => one.Sized(WidthOf(530, count), TabHigh));
+        .For(one => one.Sized(WidthOf(1090, count), TabHeight), one => one.Sized(WidthOf(770, count), TabHeight), one => one.Sized(WidthOf(530, count), TabHeight));
 
-    /// <summary>All have room beside each other, however many parts of the game have a page.</summary>
-    private static float WidthOf(float room, int count) => Math.Min(WidestTab, room / count - BetweenTabs);
+    /// <summary>Width of a tab. Depends on the number of tabs, so that all fit beside each other.</summary>
+    private static float WidthOf(float room, int count) => Math.Min(MaxTabWidth, room / count - TabGap);
 
-    private void Turn(Debugger page)
+    private void OpenPage(Debugger page)
     {
         debugSystem.LastPage = page.Title;
         ShowTabs();
@@ -78,8 +78,8 @@ public sealed class DebugModeMenu : Sheet
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            // The other pages may tell why.
-            Game.Log.Error(exception, $"The page \"{page.Title}\" of the testers' drawer");
+            // Keep the menu open: another page, such as the log, may show the reason.
+            Game.Log.Error(exception, $"The page \"{page.Title}\" of the debug menu could not be opened");
         }
     }
 }

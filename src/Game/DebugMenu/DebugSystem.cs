@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// The drawer of those who test the game. It is there only in a game that was started with <c>--tester</c>, and opens by its knob, by
-/// three taps of three fingers, or by Ctrl, Shift and D. Each <see cref="Debugger"/> has a page in it.
+/// The debug menu for testers, with a page for each <see cref="Debugger"/>. Only in games that were started with <c>--tester</c>. Opens by
+/// its button, by three taps with three fingers, or by Ctrl+Shift+D.
 /// </summary>
 public sealed class DebugSystem(DebugSystemSettings settings) : Component
 {
@@ -16,15 +16,15 @@ public sealed class DebugSystem(DebugSystemSettings settings) : Component
 
     public DebugSystemSettings Settings => settings;
 
-    /// <summary>Whether pages are shown that only those who make the game need.</summary>
+    /// <summary>Whether pages for developers are shown too.</summary>
     public bool AdvancedDebug { get; set; } = settings is { AdvancedModeEnabled: true, AdvancedModeOnStart: true };
 
-    /// <summary>The title of the page that was open last, with which it opens the next time.</summary>
+    /// <summary>Title of the page that was open last. The menu opens with it.</summary>
     public string LastPage { get; set; } = "";
 
     public bool IsOpen => screens.Open.Any(sheet => sheet is DebugModeMenu);
 
-    /// <summary>Those whose pages are shown now, the most important first.</summary>
+    /// <summary>The pages to show, highest priority first.</summary>
     public IReadOnlyList<Debugger> Debuggers =>
         [.. debuggers.Where(debugger => AdvancedDebug || !debugger.AdvancedMode).OrderByDescending(debugger => debugger.DisplayPriority)];
 
@@ -34,7 +34,7 @@ public sealed class DebugSystem(DebugSystemSettings settings) : Component
 
     public void OpenDebugMode()
     {
-        // Behind a cover the scene in which it would hang is about to go.
+        // Input is disabled during a scene transition. The old scene would take the menu with it.
         if (!IsOpen && Game.Input.Enabled) _ = screens.Show(new DebugModeMenu());
     }
 
@@ -51,7 +51,7 @@ public sealed class DebugSystem(DebugSystemSettings settings) : Component
         var now = Game.Clock.RealTime;
         if (tapCount > 0 && now >= tapTime + settings.DebugModeLaunchOnTapInterval)
         {
-            // One that comes too late counts for nothing.
+            // A late tap resets the count, and is not counted itself.
             tapCount = 0;
             return;
         }

@@ -1,12 +1,12 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Adds a page to the testers' drawer as long as it is awake, such as while a match is played. In a game for children it does nothing.
+/// Adds a page to the debug menu while it is enabled, for example during a match. Does nothing in games without a debug menu.
 /// </summary>
 /// <example><code>scene.Add(new GameObject("Debugger", new Debugger("Match", "match", () => new MultiplayerDebugMenu())));</code></example>
-/// <param name="title">What stands on its tab.</param>
-/// <param name="icon">The sign beside it.</param>
-/// <param name="debugMenuTemplate">Makes the page each time a tester opens it, in the scene in which the child is.</param>
+/// <param name="title">Text on the tab.</param>
+/// <param name="icon">Name of the icon on the tab.</param>
+/// <param name="debugMenuTemplate">Creates the page each time it is opened, with the services of the active scene.</param>
 public sealed class Debugger(string title, string icon, Func<DebuggerMenu> debugMenuTemplate) : Component
 {
     [Inject(Optional = true)] private readonly DebugSystem? debugSystem = null;
@@ -17,10 +17,10 @@ public sealed class Debugger(string title, string icon, Func<DebuggerMenu> debug
 
     public Func<DebuggerMenu> DebugMenuTemplate => debugMenuTemplate;
 
-    /// <summary>Of two pages, that with the higher one comes first.</summary>
+    /// <summary>Pages with a higher priority come first.</summary>
     public int DisplayPriority { get; init; }
 
-    /// <summary>Whether it is shown only in the advanced mode.</summary>
+    /// <summary>Whether the page is only for developers.</summary>
     public bool AdvancedMode { get; init; }
 
     protected override void OnEnabled() => debugSystem?.Add(this);

@@ -2,7 +2,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
-/// <summary>All scenes that the game has, also those in which its makers look at single things.</summary>
+/// <summary>Debug page that opens any scene of the game, including the demo scenes for developers.</summary>
 public sealed class DemoDebugMenu : DebuggerMenu
 {
     [Inject] private readonly SceneSystem sceneSystem = null!;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Small switches and tricks that have no page of their own.</summary>
+/// <summary>Debug page with switches and test actions that have no page of their own.</summary>
 public sealed class GameDebugMenu : DebuggerMenu
 {
     [Inject] private readonly DebugSystem debugSystem = null!;
@@ -8,7 +8,7 @@ public sealed class GameDebugMenu : DebuggerMenu
     [Inject(Optional = true)] private readonly BeaconSystem? beaconSystem = null;
     [Inject(Optional = true)] private readonly ILevelAnalytics? analytics = null;
 
-    /// <summary>For those who want to see what happens when something goes wrong.</summary>
+    /// <summary>Tests how the game handles an unexpected error.</summary>
     private static void ThrowException() => throw new InvalidOperationException("Debug Test Exception");
 
     protected override void OnCreated()
@@ -28,13 +28,16 @@ public sealed class GameDebugMenu : DebuggerMenu
         if (debugSystem.AdvancedDebug)
         {
             lines.Add(Line("Let something go wrong", Act("Fail", ThrowException, "fail")));
-            if (analytics is ChessAnalyticsManager told) AddEnds(lines, told);
+            if (analytics is ChessAnalyticsManager manager) AddCompletionButtons(lines, manager);
         }
         Add(Scrolled(lines));
     }
 
-    /// <summary>Only the first time that a child comes to an end is told further, so chance decides about that.</summary>
-    private void AddEnds(Column lines, ChessAnalyticsManager told)
+    /// <summary>
+    /// Adds a button for each chapter that reports its completion. Analytics log only the first completion, and the button sends a random
+    /// count, so most clicks log nothing.
+    /// </summary>
+    private void AddCompletionButtons(Column lines, ChessAnalyticsManager manager)
     {
         foreach (var world in worlds.Worlds)
         {
@@ -42,7 +45,7 @@ public sealed class GameDebugMenu : DebuggerMenu
             {
                 var number = chunk;
                 lines.Add(Line($"Notify End : {world.Name}_{chunk}",
-                    Act("Tell", () => told.NotifyWorldEnd(world.Name, number, Game.Random.Int(0, 100)), $"end {chunk}")));
+                    Act("Tell", () => manager.NotifyWorldEnd(world.Name, number, Game.Random.Int(0, 100)), $"end {chunk}")));
             }
         }
     }

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A scene that tells of its boards before it is loaded.</summary>
+/// <summary>A scene whose boards can be previewed before it is loaded.</summary>
 public interface IBoardPreviewSource
 {
-    /// <summary>The colours of their squares on small pictures.</summary>
+    /// <summary>Colours of the cells in the previews.</summary>
     (SKColor Light, SKColor Dark) Squares { get; }
 
     IReadOnlyList<BoardDefinition> ReadPlans(string assetsFolder);

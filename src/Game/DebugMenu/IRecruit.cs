@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Marks a friend on a board who comes along once the child has met him.</summary>
+/// <summary>Marks a piece on a board that joins the player when they meet.</summary>
 public interface IRecruit
 {
-    /// <summary>Himself, as the child will have him.</summary>
+    /// <summary>The piece as an item of the inventory.</summary>
     Item Self { get; }
 }

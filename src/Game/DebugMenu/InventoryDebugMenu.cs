@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>All that a child can own on its way. A touch gives it one more; the small button takes one away.</summary>
+/// <summary>Debug page with all items. A tap adds one to the inventory; the small button removes one.</summary>
 public sealed class InventoryDebugMenu : DebuggerMenu
 {
     [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
@@ -11,10 +11,10 @@ public sealed class InventoryDebugMenu : DebuggerMenu
         base.OnCreated();
         if (inventorySystem is null || itemDataBase is null)
         {
-            Add(Missing("A child has its things"));
+            Add(Missing("There is an inventory"));
             return;
         }
-        var grid = new Grid(gap: 8, name: "Items") { CellSize = Square(InventoryItemDebug.Wide) }.Aligned(Anchor.TopLeft);
+        var grid = new Grid(gap: 8, name: "Items") { CellSize = Square(InventoryItemDebug.Side) }.Aligned(Anchor.TopLeft);
         var layers = inventorySystem.Inventory.SupportedLayers.ToList();
         foreach (var item in itemDataBase.Items.Where(item => layers.Contains(item.ItemType)).OrderBy(item => layers.IndexOf(item.ItemType)))
             grid.Add(new InventoryItemDebug(item));

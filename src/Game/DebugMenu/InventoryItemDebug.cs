@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>One thing that a tester can give, with how many of it the child has.</summary>
+/// <summary>An item on the page, with the amount that the player owns.</summary>
 public sealed class InventoryItemDebug : Element
 {
-    public const float Wide = 104;
+    public const float Side = 104;
 
     private readonly Item item;
     private readonly Label amount = new(fontSize: 24) { Touchable = false };
@@ -32,14 +32,14 @@ public sealed class InventoryItemDebug : Element
         Refresh();
     }
 
-    /// <summary>What the inventory refuses, the log tells.</summary>
+    /// <summary>Adds or removes one item. Logs a warning if the inventory refuses it.</summary>
     private void Change(int by)
     {
         try
         {
             if (by > 0) inventorySystem.Inventory.AddItem(item, by);
             else inventorySystem.Inventory.RemoveItem(item, -by);
-            progress.Change(status => DebugItemGrants.Note(status.Save ??= new Save(), item, by));
+            progress.Change(status => DebugItemGrants.Record(status.Save ??= new Save(), item, by));
         }
         catch (Exception exception) when (exception is ArgumentException or InvalidOperationException)
         {

@@ -3,14 +3,14 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow;
 
 /// <summary>
-/// Brings a tester to any board, as a child would come there who has done all boards before it and found everything on them. What is behind
-/// them is as new, and what the tester has given the child stays.
+/// Takes a tester to any board, as if the player had completed all boards before it and found every item. Later boards are reset. Items
+/// that the tester has added stay.
 /// </summary>
 public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles files)
 {
-    /// <param name="world">The story.</param>
-    /// <param name="chunk">The number of the chapter in it, from 0.</param>
-    /// <param name="board">The number of the board in that, from 0.</param>
+    /// <param name="world">The world of the story.</param>
+    /// <param name="chunk">Index of the chapter in the world.</param>
+    /// <param name="board">Index of the board in the chapter.</param>
     public SceneAsyncOperation GoTo(World world, int chunk, int board)
     {
         Cell? firstStep = null;
@@ -22,7 +22,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
         return operation;
     }
 
-    /// <summary>Gives the square on which the child still has to step, where that begins a fight.</summary>
+    /// <summary>Creates the save. If the board begins with a battle, returns the cell that the player must enter to start it.</summary>
     private async Task<Cell?> Prepare(World world, int chunk, int board)
     {
         files.Use(current.Profile, file => file.Progress.Change(status =>
@@ -31,7 +31,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
             DebugItemGrants.Copy(status.Save, save);
             (status.Save, status.IsFirstLaunch) = (save, false);
         }));
-        // Each chapter knows best what it saves, so they are there for a moment, one after the other.
+        // Load each chapter for a moment, so that its own components write the save.
         for (var number = 0; number <= chunk; number++)
         {
             var scene = await game.Scenes.Load(world.Chunks[number].Scene.ToString());
@@ -46,7 +46,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
     {
         Cell? firstStep = null;
         var system = scene.Services.Get<InventorySystem>();
-        // What a tester leaps over is neither celebrated nor reported.
+        // Never end the transaction: skipped progress must cause no animations and no analytics events.
         system.BeginTransaction();
         var inventory = system.Inventory;
         var boards = scene.Services.Get<BoardSequence>().Boards;
@@ -62,7 +62,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
         return firstStep;
     }
 
-    /// <summary>First all that lies about is found, then it is there to be paid with.</summary>
+    /// <summary>Completes a board. Collects its items first, because they are needed for the payments.</summary>
     private static void Finish(Board board, Inventory inventory)
     {
         var things = board.GameObject.AllBelow<SaverBase>(includeInactive: true).Select(saver => saver.GameObject)
@@ -81,7 +81,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
         {
             if (gameObject.Find<BattleRuler>() is { IsWon: false } battle) Win(battle, inventory);
             if (gameObject.Find<BoardTrader>() is { HasTradesLeft: true, TradeMultiplicity: < int.MaxValue } trader) Trade(trader, inventory);
-            // What is stored as a flag says that something has been done.
+            // Saved flags mean that something has been done, so set them all.
             foreach (var field in gameObject.Components.SelectMany(SaveableField.AllOf))
             {
                 if (field.Save() is { Value: "False" } undone) field.Load(undone with { Value = "True" });
@@ -107,7 +107,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
         trader.TradeCount = trader.TradeMultiplicity;
     }
 
-    /// <summary>As many as the child can have, and no fewer than none.</summary>
+    /// <summary>Adds or, with a negative amount, removes items, as far as the inventory allows.</summary>
     private static void Give(Inventory inventory, Item item, int amount)
     {
         if (!inventory.ContainsLayer(item.ItemType)) return;
@@ -119,7 +119,10 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
         }
     }
 
-    /// <summary>It stands on the first square behind the board before. If that square has to be fought for, it stands just before it.</summary>
+    /// <summary>
+    /// Places the player's piece on the first cell of the board. If that cell starts a battle, places the piece just before it and returns
+    /// the cell.
+    /// </summary>
     private static Cell? Enter(BoardPiecePlayer player, Board before, Board board)
     {
         var taken = board.Root.GetPieces(includeSubBoards: true).Select(piece => piece.Cell).ToHashSet();
@@ -133,7 +136,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
         return isFoughtFor ? first : null;
     }
 
-    /// <summary>Straight beside each other is nearer than across a corner.</summary>
+    /// <summary>Distance for sorting. A neighbour beside the cell is nearer than a diagonal one.</summary>
     private static int Distance(Cell one, Cell other)
     {
         var (x, y) = (Math.Abs(one.X - other.X), Math.Abs(one.Y - other.Y));

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The end of the log, as it grows.</summary>
+/// <summary>Debug page with the latest lines of the log.</summary>
 public sealed class LogDebugMenu : DebuggerMenu
 {
     public LogDebugMenu() => Add(new LogConsole().Fill());

@@ -2,23 +2,20 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// Writes to the log how much memory there is, at the start and whenever the device runs out of it. It can also fill the memory, to see what
-/// happens then.
-/// </summary>
+/// <summary>Logs the memory usage at the start and when the device is low on memory. Can also fill the memory to test that case.</summary>
 public sealed class MemoryMonitoringTool : Component
 {
     private const int Side = 256;
 
-    /// <summary>So much is filled at most, in bytes: on a large machine there would never be a warning.</summary>
-    private const long Most = 2L << 30;
+    /// <summary>Maximum to fill, in bytes. Then it reports low memory itself, because a large machine would never do that.</summary>
+    private const long MaxBytes = 2L << 30;
 
     private readonly List<SKBitmap> textures = [];
 
     [Inject] private readonly MemoryInfoSystem memoryInfoSystem = null!;
     [Inject] private readonly DeviceInfo device = null!;
 
-    /// <summary>Another picture with each frame, until the device warns.</summary>
+    /// <summary>Whether to allocate a bitmap in each frame until memory is low.</summary>
     public bool StressTest { get; set; }
 
     protected override void OnCreated() => Game.MemoryLow += OnLowMemory;
@@ -31,7 +28,7 @@ public sealed class MemoryMonitoringTool : Component
         var texture = new SKBitmap(Side, Side);
         texture.Erase(SKColors.Coral);
         textures.Add(texture);
-        if (textures.Count * 4L * Side * Side >= Most) Game.WarnOfLowMemory();
+        if (textures.Count * 4L * Side * Side >= MaxBytes) Game.WarnOfLowMemory();
     }
 
     protected override void OnDestroyed()

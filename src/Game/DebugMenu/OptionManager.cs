@@ -5,7 +5,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow;
 
-/// <summary>Says on which device and build one is, how much memory that takes, and sends what is stored to those who make the game.</summary>
+/// <summary>Debug page with the device, the build and the memory usage. Can send the stored data to the developers.</summary>
 public sealed class OptionManager : DebuggerMenu
 {
     private const string UploadPath = "/upload/uploadxxx.php";
@@ -37,7 +37,7 @@ public sealed class OptionManager : DebuggerMenu
         send.Locked = !canSend;
         lines.Add(send);
         lines.Add(sent.High(52).FillWidth());
-        if (!canSend) sent.Text = "Nobody listens: the game was started without the addresses of services.";
+        if (!canSend) sent.Text = "Sending is not available: the game was started without service addresses.";
         lines.Add(Line("Fill the memory until the device warns", new Toggle("switch", monitor.StressTest, changed: isOn => monitor.StressTest = isOn, name: "stress")));
         lines.Add(memory.High(210).FillWidth());
         Add(Scrolled(lines));
@@ -45,26 +45,29 @@ public sealed class OptionManager : DebuggerMenu
     }
 
     /// <summary>
-    /// The report as it leaves the device: without secrets, which no backup holds, and without anything by which a reader could tell whose
-    /// children play here.
+    /// Creates the report from a backup, which contains no secrets. Removes names and email addresses, so that it identifies no child or
+    /// parent.
     /// </summary>
     public string WriteReport()
     {
         var text = Redaction.Redact(FieldJsonSerializer.Plain.Serialize(dataDumper.DumpData($"{UserUuid}_{BuildUuid}"), indented: true));
         string?[] names = [.. children.All, accountManager.CurrentAccount.Email];
         foreach (var name in names.OfType<string>().Where(name => name.Length > 0))
-            text = Regex.Replace(text, $"(?<=[\"\\s]){string.Concat(name.Select(Find))}(?=[\\\\\"\\s])", "…");
+            text = Regex.Replace(text, $"(?<=[\"\\s]){string.Concat(name.Select(PatternOf))}(?=[\\\\\"\\s])", "…");
         return Address.Replace(text, "…");
     }
 
     private static Regex Address { get; } = new(@"[\w.+-]+@[\w-]+\.[\w.-]+", RegexOptions.CultureInvariant);
 
-    /// <summary>A value can be JSON inside JSON, where more and more backslashes stand before a quote.</summary>
-    private static string Find(char sign) => sign switch
+    /// <summary>
+    /// Returns the search pattern for a character of a name. In nested JSON, quotes and backslashes are escaped by any number of
+    /// backslashes.
+    /// </summary>
+    private static string PatternOf(char character) => character switch
     {
         '"' => @"\\*""",
         '\\' => @"\\+",
-        _ => Regex.Escape($"{sign}"),
+        _ => Regex.Escape($"{character}"),
     };
 
     private async Task ShowMemory()
@@ -91,7 +94,7 @@ public sealed class OptionManager : DebuggerMenu
         catch (WebRequestException exception)
         {
             body = $"Failed to upload debug report : {exception.Message}";
-            Game.Log.Error(exception, "The report of a tester");
+            Game.Log.Error(exception, "The debug report could not be sent");
         }
         sent.Text = body;
         SendReportIDbyMail(body);

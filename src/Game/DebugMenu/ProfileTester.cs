@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow;
 
-/// <summary>The children on this device, without any gate: to make some, to let them play, and to delete them.</summary>
+/// <summary>Debug page that creates, activates and deletes profiles on this device, without the adult gate.</summary>
 public sealed class ProfileTester : DebuggerMenu
 {
     [Inject] private readonly LocalProfileEditor editor = null!;

@@ -2,7 +2,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
-/// <summary>Saves, goes back to the last save or forgets all, and keeps backups of what is stored.</summary>
+/// <summary>Debug page that saves, reloads and resets the progress, and manages backups.</summary>
 public sealed class SaveDebugMenu : DebuggerMenu
 {
     [Inject(Optional = true)] private readonly SaveSystem? saveSystem = null;
@@ -11,7 +11,7 @@ public sealed class SaveDebugMenu : DebuggerMenu
     [Inject] private readonly ProfileFiles files = null!;
     [Inject] private readonly StoryPositionReader reader = null!;
 
-    /// <summary>Only on boards is there a world to be saved.</summary>
+    /// <summary>Whether the player is on a board. Other scenes have no world to save.</summary>
     private bool IsPlaying => saveSystem is not null;
 
     protected override void OnCreated()
@@ -32,7 +32,7 @@ public sealed class SaveDebugMenu : DebuggerMenu
         Add(Scrolled(new Column(16, "Saves") { tricks.FillWidth(), DataDumperView.Make().FillWidth() }.Aligned(Anchor.TopLeft)));
     }
 
-    /// <summary>Nothing that has happened since is saved on the way.</summary>
+    /// <summary>Restarts the scene from the last save. Disables saving first, so that the current state does not replace it.</summary>
     private void Load()
     {
         if (saveSystem is not null) saveSystem.Enabled = false;

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
-/// <summary>Holds a single value of a storage together with its kind, so that it can be written and read alone.</summary>
+/// <summary>Wraps one value of a storage with its type, so that it can be serialized alone.</summary>
 internal sealed class StoredValue
 {
-    /// <summary>Holds nothing else.</summary>
+    /// <summary>Always has exactly one element.</summary>
     [Stored("value"), StoredWithType] public List<object?> Value { get; set; } = [];
 }

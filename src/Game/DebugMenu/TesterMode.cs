@@ -1,15 +1,15 @@
 namespace Pawnhollow;
 
-/// <summary>What a game has that was started with <c>--tester</c>: the testers' drawer with its usual pages.</summary>
+/// <summary>Adds the debug menu with its standard pages to a game that was started with <c>--tester</c>.</summary>
 public static class TesterMode
 {
-    /// <summary>Starts the game for testers.</summary>
+    /// <summary>Command line argument that enables the debug menu.</summary>
     public const string Argument = "--tester";
 
-    /// <summary>Before all that lies over the game, but behind its questions.</summary>
+    /// <summary>Canvas order of the menu button: in front of everything except dialogs.</summary>
     private const int InFront = 29;
 
-    /// <summary>Whether this game was started by a tester. Anybody can write a link, but not the words before it.</summary>
+    /// <summary>Whether the game was started with <see cref="Argument"/>. A link can start the game too, but can't add arguments.</summary>
     public static bool IsEnabled(Game game) => game.Settings.Arguments.Contains(Argument);
 
     public static void Install(Game game)

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>All boards of the story, chapter by chapter. A touch brings the child there, with all boards before it done.</summary>
+/// <summary>Debug page with all boards of the story by chapter. A tap on one uses <see cref="LevelSkip"/> to go there.</summary>
 public sealed class WorldDebugMenu : DebuggerMenu
 {
     [Inject] private readonly WorldSettings settings = null!;
@@ -17,7 +17,7 @@ public sealed class WorldDebugMenu : DebuggerMenu
             for (var chunk = 0; chunk < world.Chunks.Count; chunk++)
             {
                 var scene = world.Chunks[chunk].Scene.ToString();
-                // A story can name chapters that have yet to come.
+                // A world can list chapters that are not made yet.
                 if (Game.Content.Find<SceneTemplate>(scene) is not IBoardPreviewSource source) continue;
                 chapters.Add(Say(scene.Replace("Chapter", ""), 18).High(22).FillWidth());
                 chapters.Add(MakeBoards(world, chunk, source).FillWidth());
