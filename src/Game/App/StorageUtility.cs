@@ -16,7 +16,7 @@ public static class StorageUtility
 
     public static string GetAppSavePath() => "data/app.json";
 
-    /// <summary>Path of the backup of a save that was replaced by a better one.</summary>
+    /// <summary>Path of the backup of a save that lost against a better one from another device.</summary>
     public static string GetKeptSavePath(string profileId) => $"{GetProfileSavePath(profileId)}.kept";
 
     /// <summary>Path of the <see cref="CloudSyncRecord"/>.</summary>

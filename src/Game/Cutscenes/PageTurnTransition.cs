@@ -39,6 +39,7 @@ internal sealed class PageTurnTransition : Element
         isCapturing = false;
     }
 
+    /// <summary>Turns the page and reveals the next shot. Call <see cref="Print"/> before that shot begins.</summary>
     public async Task Turn()
     {
         progress = 0;

@@ -73,7 +73,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"The way from {here.World} {here.Chunk} to {goal.World} {goal.Chunk} could not be loaded at {this}. "
+            Game.Log.Error(exception, $"{goal.World} {goal.Chunk} could not be loaded from {here.World} {here.Chunk} at {this}. "
                 + "The player stays in the old scene");
             here.Timer?.Start();
             audio?.AttenuateContext(1, 1);

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Asks adults for an app review. Implemented by the platform host.</summary>
+/// <summary>Asks adults for an app review. Implemented by the <see cref="IAppContextServiceLayer"/> of the product.</summary>
 public interface IRateApp
 {
     bool IsRequestRateAppEnabled { get; }

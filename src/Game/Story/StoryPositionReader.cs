@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Pawnhollow;
 
 /// <summary>Reads from a save where the player continues the story. Also works for profiles that are not active.</summary>
-public sealed class StoryPositionReader(WorldSettings settings, Catalogue content, Log log, StoryLauncherSettings? door = null)
+public sealed class StoryPositionReader(WorldSettings settings, Catalogue content, Log log, StoryLauncherSettings? launcherSettings = null)
 {
     /// <summary>The save ID of the position.</summary>
     internal const string SaveGuid = "world";
@@ -14,7 +14,7 @@ public sealed class StoryPositionReader(WorldSettings settings, Catalogue conten
 
     /// <summary>The scene in which the player continues. For a new profile it is the opening.</summary>
     public string SceneOf(IReadOnlyProfileStatus status) =>
-        status.IsFirstLaunch && door?.Opening is { } opening ? opening : SceneOf(status.Save);
+        status.IsFirstLaunch && launcherSettings?.Opening is { } opening ? opening : SceneOf(status.Save);
 
     /// <summary>The scene of the part in which the player continues.</summary>
     public string SceneOf(Core.Save? save)

@@ -65,7 +65,7 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
 
     internal void Register(WorldContext context)
     {
-        // The scene may have been loaded directly instead of by <see cref="LoadWorld"/>.
+        // The scene may have been loaded directly instead of by `LoadWorld`.
         SetPosition(context.World, context.Chunk);
         worldContexts.Add(context);
         WorldLoaded.Raise(context);

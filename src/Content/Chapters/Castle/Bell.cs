@@ -64,7 +64,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         Show();
         foreach (var star in board.GameObject.AllBelow<BellStar>()) star.Show();
         foreach (var part in board.GameObject.AllBelow<Drawbridge>()) part.Hear(Carillon.Count(bell => bell.HasRung));
-        if (hasGiven) items!.TakeBack(Gift, place: "");
+        if (hasGiven) items!.TakeBack(Gift, sourceId: "");
         hasGiven = false;
     }
 

@@ -18,14 +18,14 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Bind<SaveMerger>();
         container.Bind<ProfileStateManager>().As<IProfileStateManager>().AsTransient();
         container.Bind<ProfileSynchronizerManager>().From(all =>
-            new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => Synchronize(all, child), all.Get<IChildrenCloud>().Knows));
+            new ProfileSynchronizerManager(all.Get<IProfileManager>(), child => CreateSynchronizer(all, child), all.Get<IChildrenCloud>().Knows));
         container.Bind<BackupStatus>();
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
         container.Bind<PrePlaySync>().As<Scenes.ISceneRedirect>();
         container.Get<Screens>().News.Account = () => container.Get<IProfileService>().Account;
     }
 
-    private static ISynchronizer Synchronize(Container container, IProfile child)
+    private static ISynchronizer CreateSynchronizer(Container container, IProfile child)
     {
         var (cloud, services) = (container.Get<IChildrenCloud>(), container.Get<SynchronizerServices>());
         if (!cloud.Knows(child)) return new ProfileSynchronizerStub(services);

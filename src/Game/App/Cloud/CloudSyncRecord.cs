@@ -30,7 +30,7 @@ public sealed class CloudSyncRecord
     /// </summary>
     [Stored("replaced")] public string ReplacedHash { get; set; } = "";
 
-    /// <summary>Hashes of the uploads since then whose confirmation is missing. They may have reached the cloud or not.</summary>
+    /// <summary>Hashes of the uploads since the last sync whose confirmation is missing. They may have reached the cloud or not.</summary>
     [Stored("sent")] public List<string> UnconfirmedUploads { get; set; } = [];
 
     /// <summary>Hashes of earlier uploads of this device. The current save is a later version of them.</summary>
@@ -59,7 +59,7 @@ public sealed class CloudSyncRecord
     /// <summary>Uses the hash format of the cloud's metadata: MD5 as Base64.</summary>
     public static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
 
-    /// <summary>Whether this device has read or uploaded that save before.</summary>
+    /// <summary>Whether the cloud save is the last one that this device read or wrote, or one of its unconfirmed uploads.</summary>
     public bool Knows(IMetadataHolder there) => there.GetIdentifier() == Identifier || UnconfirmedUploads.Contains(there.GetFileHash());
 
     /// <summary>Whether the cloud save is one that this device had, plus items that another device has merged into it.</summary>
@@ -68,6 +68,11 @@ public sealed class CloudSyncRecord
     /// <summary>Hashes of other saves that are known to have the same world as this one.</summary>
     public IReadOnlyList<string> WorldsOf(string hash) => hash == MergedHash ? SameWorldHashes : [];
 
+    /// <summary>Records that the items of a losing save were merged into the winner.</summary>
+    /// <param name="merged">Hash of the merged save.</param>
+    /// <param name="winner">Hash of the winning save.</param>
+    /// <param name="sameWorld">Hashes of saves with the same world as the winner.</param>
+    /// <param name="progression">Progress of the winner without the merged items.</param>
     public void Join(string merged, string winner, IEnumerable<string> sameWorld, ProfileProgression? progression)
     {
         // If the winner is itself a merged save, keep the progress that it had without merged items.
@@ -78,6 +83,7 @@ public sealed class CloudSyncRecord
     /// <summary>Whether the cloud save is ahead of the <see cref="MergedHash"/> save. Merged items don't count.</summary>
     public bool HasLostTo(ProgressionCommit there) => MergedProgression is not null && there.Progression.CompareTo(MergedProgression) > 0;
 
+    /// <summary>Records an upload before it begins, because its confirmation may get lost.</summary>
     public void Send(string hash) => UnconfirmedUploads = [.. UnconfirmedUploads.Except([hash]).TakeLast(MaxUploads - 1), hash];
 
     /// <summary>

@@ -2,12 +2,11 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// Downloads progress from other devices before play begins. Every scene load passes here, behind its cover. A profile that starts to play
-/// waits for the cloud for a few seconds at most. If a better save arrives later, the game restarts with it, and what was found meanwhile
-/// is merged into it. During play nothing waits: a better save is applied on the way to the next part of the world, where the cover hides
-/// the reload.
-/// </summary>
+/// <summary>Downloads progress from other devices before play begins. Runs behind the cover of every scene load.</summary>
+/// <remarks>
+/// A profile that starts to play waits for a few seconds at most. If a better save arrives later, the game restarts with it and merges what
+/// was found meanwhile. A match or cutscene is not interrupted: the next scene load applies the save.
+/// </remarks>
 public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     StoryPositionReader reader, WorldSettings worlds, Game game, RoutineScope routineScope, PrePlaySyncSettings? settings = null) : ISceneRedirect
 {

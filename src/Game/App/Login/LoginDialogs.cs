@@ -127,7 +127,9 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         }
     }
 
-    /// <summary>A change of scene closes the message, so show it again until the user has read it.</summary>
+    /// <summary>
+    /// Confirms the name of the account. A change of scene closes the message, so it is shown again until the user has read it.
+    /// </summary>
     private async Task Confirm(IUserInfo user)
     {
         Question message;

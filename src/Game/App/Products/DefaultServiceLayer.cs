@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The layer of the standalone product, which has no menus or games outside itself.</summary>
+/// <summary>The service layer of the standalone product, which has no account menu, parent area or other games outside itself.</summary>
 public sealed class DefaultServiceLayer : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;

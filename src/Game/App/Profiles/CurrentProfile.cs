@@ -2,7 +2,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
 
-/// <summary>The active profile, and the way to switch to another one.</summary>
+/// <summary>Gives access to the active profile, and switches to another one.</summary>
 public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfileManager children, IProfileSessionManager sessions, DataFolder folder)
 {
     /// <summary>Used while no profile is chosen. It is not in the profile list.</summary>
@@ -14,8 +14,8 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     public bool IsOtherPlaying(IProfile child) => sessions.Current is { } session && !session.Profile.Equals(child);
 
     /// <summary>
-    /// Waits for the load that takes the profile from a scene without play into the game. If it fails, unloads the profile again: otherwise
-    /// neither this nor another profile could start.
+    /// Waits until the first scene of play is loaded. If that fails, unloads the profile again: otherwise neither this nor another profile
+    /// could start.
     /// </summary>
     /// <param name="load">The load of the first scene of play.</param>
     public async Task Enter(SceneAsyncOperation load)
@@ -40,8 +40,8 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     });
 
     /// <summary>
-    /// Loads a scene again for the profile that is active then. Behind the cover, before anything else happens, the old
-    /// <see cref="ProfileContext"/> is unloaded with all scenes below it, and the progress is written to the disk.
+    /// Unloads the active profile with all its scenes, then loads a scene for the profile that is active by then. The progress is on the
+    /// disk before anything else happens.
     /// </summary>
     /// <param name="meanwhile">Runs while no profile is loaded; optional.</param>
     public SceneAsyncOperation Reopen(string scene, Func<Task>? meanwhile = null)

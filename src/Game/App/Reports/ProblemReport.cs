@@ -21,7 +21,10 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     /// <summary>Raised when a report has arrived. If the user waits for it, after the confirmation was closed.</summary>
     public event Action? ReportSent;
 
-    /// <summary>Waiting reports are not sent while another account is signed in, because a report names the current account.</summary>
+    /// <summary>
+    /// Sends the waiting reports now and every few minutes. Not while another account is signed in, because a report names the current
+    /// account.
+    /// </summary>
     public void Start()
     {
         outbox = new Outbox<AgreedReport>("unsentReports.json", Deliver, game, routineScope,

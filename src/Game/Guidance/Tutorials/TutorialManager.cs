@@ -34,7 +34,7 @@ public sealed class TutorialManager(TutoHand handTuto) : Component
         }
         catch (Exception exception) when (tuto.IsCancelled || exception is not OperationCanceledException)
         {
-            if (!tuto.IsCancelled) Game.Log.Error(exception, tuto.ToString());
+            if (!tuto.IsCancelled) Game.Log.Error(exception, $"The tutorial {tuto} failed and was stopped");
         }
         finally
         {

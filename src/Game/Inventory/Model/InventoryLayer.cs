@@ -51,6 +51,10 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         ? GetInventoryItem(item)?.Amount ?? -1
         : GetInventoryItems(item).Count(entry => entry.Amount > 0);
 
+    /// <summary>
+    /// Adds items, or throws if there is no room or the <see cref="Item.Multiplicity"/> would be exceeded. Ignores a non-stackable item
+    /// without a multiplicity: the player can never own it.
+    /// </summary>
     public void AddItem(Item item, int amount)
     {
         CheckAdded(amount);
@@ -191,7 +195,10 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
 
     public void Clear() => entries.Clear();
 
-    /// <summary>Sets all amounts to 0 and keeps the slots. Only items that are stored as single copies lose theirs.</summary>
+    /// <summary>
+    /// Sets all amounts to 0 and keeps the slots. Only copies of items that are neither stackable nor <see cref="Item.Zeroable"/> lose
+    /// theirs.
+    /// </summary>
     public void ClearAmounts()
     {
         entries.RemoveAll(entry => entry.Item is { Stackable: false, Zeroable: false, Multiplicity: > 1 });

@@ -149,7 +149,7 @@ public class BoardPieceItemSystem : Component, IRewardService
         Change(item, sourceId, () => inventorySystem.Inventory.RemoveItem(item, amount));
 
     /// <summary>Removes an item that was collected in an undone move. Returns false if the player has spent it in the same move.</summary>
-    public bool TakeBack(Item item, string place) => inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, 1, place);
+    public bool TakeBack(Item item, string sourceId) => inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, 1, sourceId);
 
     protected override void OnCreated() => GameObject.Add(canvas.GameObject);
 

@@ -22,7 +22,7 @@ public sealed class ChessPieceView : Element
     private readonly Grid beads = new Grid(BeadsInRow, 1).At(Anchor.Bottom, 0, 6);
     private readonly GameObject piece;
     private PieceSilhouette? silhouette;
-    private bool hasExit;
+    private bool hasLeftSlot;
 
     /// <summary>The touch that drags the piece. Further touches during the drag do not drag it.</summary>
     private Touch? dragging;
@@ -191,20 +191,20 @@ public sealed class ChessPieceView : Element
         touches.Left += BeginDragOutside;
         touches.Dragged += touch =>
         {
-            if (hasExit && touch == dragging) Tell(touch, (controller, place) => controller.OnDrag(this, place));
+            if (hasLeftSlot && touch == dragging) Tell(touch, (controller, place) => controller.OnDrag(this, place));
         };
         touches.DragEnded += touch =>
         {
             if (touch != dragging) return;
-            if (hasExit) Tell(touch, (controller, place) => controller.OnEndDrag(this, place));
-            (dragging, hasExit) = (null, false);
+            if (hasLeftSlot) Tell(touch, (controller, place) => controller.OnEndDrag(this, place));
+            (dragging, hasLeftSlot) = (null, false);
         };
     }
 
     private void BeginDragOutside(Touch touch)
     {
-        if (touch != dragging || hasExit || !Visible) return;
-        hasExit = true;
+        if (touch != dragging || hasLeftSlot || !Visible) return;
+        hasLeftSlot = true;
         Tell(touch, (controller, place) => controller.OnBeginDrag(this, place));
     }
 

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>A shop on a board with a seller. If it has several offers, the player selects one on the shop screen.</summary>
+/// <summary>A shop on a board with a seller. If it has <see cref="Offers"/>, the player selects one on the shop screen.</summary>
 [Stored("BoardShop")]
 public sealed class BoardShop : BoardTrader
 {
