@@ -93,7 +93,7 @@ public sealed class CutsceneView : Element
 
     protected override void LateUpdate()
     {
-        // Nobody touches the screen during a cutscene, so keep the ambient animations from slowing down.
+        // Ambient animations slow down without input, which is normal during a cutscene. Keep their speed.
         if (isPlaying) Game.Clock.Ambient.Reset();
         var seen = middle ?? cutscene.Middle;
         GameObject.Scale = new Vector2(Math.Min(1, (Canvas?.Size.X ?? seen) / seen));
@@ -243,7 +243,7 @@ public sealed class CutsceneView : Element
         foreach (var (index, actor) in actors.Children.OrderByDescending(actor => actor.Position.Y).ToArray().Index()) actor.SiblingIndex = index;
     }
 
-    /// <summary>Plays music that is not attenuated when other music is: the caller that shows the cutscene attenuates the rest.</summary>
+    /// <summary>Plays the music of the cutscene. It keeps its volume while the caller attenuates all other music.</summary>
     private void PlayMusic(string name)
     {
         music?.GameObject.Destroy();

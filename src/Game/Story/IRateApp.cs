@@ -5,6 +5,6 @@ public interface IRateApp
 {
     bool IsRequestRateAppEnabled { get; }
 
-    /// <summary>Completes when the request has been answered.</summary>
+    /// <summary>Asks for the review and returns whether the adult agreed.</summary>
     Task<bool> RequestRateApp();
 }

@@ -56,7 +56,7 @@ public sealed class CloudSyncRecord
     /// </summary>
     [Stored("reached")] public ProfileProgression? MergedProgression { get; set; }
 
-    /// <summary>Uses the hash format of the cloud's metadata: MD5 as Base64.</summary>
+    /// <summary>Returns the hash of a save in the format of the cloud's metadata: MD5 as Base64.</summary>
     public static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
 
     /// <summary>Whether the cloud save is the last one that this device read or wrote, or one of its unconfirmed uploads.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Stores in the profile whether path markers are shown.</summary>
+/// <summary>Shows path markers if the profile has them switched on, and stores each change in the profile.</summary>
 public sealed class AssistModeController : Component
 {
     [Inject] private readonly ProfileStatusManager progress = null!;

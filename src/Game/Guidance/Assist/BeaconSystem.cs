@@ -64,7 +64,7 @@ public sealed class BeaconSystem : Component
         beaconVisibles.Where(one => one.GameObject.Parent == beacon.GameObject.Parent)
             .MinBy(one => Vector2.DistanceSquared(one.GameObject.WorldPosition, one.GameObject.Parent!.WorldPosition)) ?? beacon;
 
-    /// <summary>Opens the next group of each chain.</summary>
+    /// <summary>Opens the next beacon group of each chain, for which all groups before it are accomplished.</summary>
     public void OpenNextGroups()
     {
         foreach (var chain in beaconGroups.GroupBy(group => group.GameObject.Parent).ToArray())

@@ -11,7 +11,7 @@ public sealed class NewItemTracker : IDisposable
     private readonly HashSet<Item> known = [];
     private readonly Dictionary<Item, BadgeLevel> badges = [];
 
-    /// <param name="kinds">The item types that get badges. Outfits, pieces and coins announce themselves.</param>
+    /// <param name="kinds">The item types that get badges. Others, such as outfits and coins, are shown when the player gets them.</param>
     public NewItemTracker(InventorySystem inventorySystem, IReadOnlyCollection<ItemType> kinds)
     {
         (this.inventorySystem, this.kinds) = (inventorySystem, kinds);
@@ -20,7 +20,7 @@ public sealed class NewItemTracker : IDisposable
         MarkAllKnown(inventorySystem.Inventory);
     }
 
-    /// <summary>The outermost place that still shows the badge.</summary>
+    /// <summary>Where the badge of an item is still shown: only on its slot, also on the tab, or also on the bag button.</summary>
     private enum BadgeLevel
     {
         OnPlace,

@@ -265,6 +265,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         SetInventoryItemAmount(held, held.Amount + amount);
     }
 
+    /// <summary>Adds an item with a multiplicity of 1, which has a single slot. A new slot takes the whole amount, even above 1.</summary>
     private void AddSingle(Item item, int amount)
     {
         if (GetInventoryItem(item) is { } held)

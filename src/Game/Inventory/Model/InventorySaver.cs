@@ -11,7 +11,9 @@ public sealed class InventorySaver : SaverBase<InventorySaveData>
 
     private readonly List<InventoryItemSaveData> unrestored = [];
 
-    /// <summary>The items of the loaded save. A newer save also names items that the player does not have yet.</summary>
+    /// <summary>
+    /// The items of the loaded save. Kept separately, because the next save also names items that the player does not own yet.
+    /// </summary>
     private List<InventoryItemSaveData> loaded = [];
 
     private bool hasStarted;

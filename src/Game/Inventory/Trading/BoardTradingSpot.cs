@@ -29,7 +29,9 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
 
     public event Action<BoardTradingSpot>? InfluenceExited;
 
-    /// <summary>Hides the spot, because there is nothing left to pay.</summary>
+    /// <summary>
+    /// Shrinks the spot until it is invisible, because the player has paid. It appears again when the piece leaves, if trades are left.
+    /// </summary>
     public void Close() => _ = Run(() => Resize(0, Ease.BackIn));
 
     public override async Task OnEnter(BoardPiece piece, Board board)
