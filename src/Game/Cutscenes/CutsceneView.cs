@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Plays a <see cref="Cutscene"/> on a stage of 1280 × 720, scaled to its size. A narrow window cuts off the sides.</summary>
+/// <summary>
+/// Plays a <see cref="Cutscene"/> on a stage of 1280 × 720. A narrow window cuts off the sides; if it is narrower than
+/// <see cref="Cutscene.Middle"/>, the stage shrinks.
+/// </summary>
 public sealed class CutsceneView : Element
 {
     /// <summary>For <see cref="CutsceneShot.LiesOn"/>: scale and rotation of the picture, and the width of its paper border.</summary>

@@ -76,7 +76,8 @@ public sealed class ProfileStateManager : IProfileStateManager
         // No local changes since the last sync, so the cloud save wins: it is a later version of the local save, or has won against it. If
         // it can't be a later version, the server has lost data, and the local save stays.
         if (file == known.ReplacedHash || (file == known.LastSyncedHash && (order > 0 || others.CanFollow(mine)))) return 1;
-        // The local save is new only because of merged items. The cloud save was played on, or is ahead in another world.
+        // The local save is new only because items were merged into it. The cloud save was played
+        // since then, or has more progress without them.
         if (file == known.MergedHash && !known.Knows(there) && (others.CanFollow(mine) || known.HasLostTo(others))) return 1;
         if (mine.CanFollow(others))
         {

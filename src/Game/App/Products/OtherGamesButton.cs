@@ -18,7 +18,7 @@ public sealed class OtherGamesButton : Element
         this.Sized(76, 80).Holding(button.Fill(), ball.At(Anchor.Middle, 0, 4));
     }
 
-    /// <summary>The globe without the button, 60 wide.</summary>
+    /// <summary>Creates only the globe, 60 canvas units wide.</summary>
     public static Group MakeBall() => new("Ball")
     {
         new FixedSizeImage("apps/sea#ball").At(Anchor.Middle),

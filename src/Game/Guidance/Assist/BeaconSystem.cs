@@ -64,7 +64,7 @@ public sealed class BeaconSystem : Component
         beaconVisibles.Where(one => one.GameObject.Parent == beacon.GameObject.Parent)
             .MinBy(one => Vector2.DistanceSquared(one.GameObject.WorldPosition, one.GameObject.Parent!.WorldPosition)) ?? beacon;
 
-    /// <summary>Opens the next beacon group of each chain, for which all groups before it are accomplished.</summary>
+    /// <summary>In each chain, opens the beacon group that comes next.</summary>
     public void OpenNextGroups()
     {
         foreach (var chain in beaconGroups.GroupBy(group => group.GameObject.Parent).ToArray())
@@ -119,7 +119,7 @@ public sealed class BeaconSystem : Component
         foreach (var group in beaconGroups.ToArray()) group.Silent = Silent;
     }
 
-    /// <summary>Activates the first group of a chain and each group after an accomplished one, except accomplished groups.</summary>
+    /// <summary>Opens each group that is not accomplished itself and is the first of the chain or follows an accomplished one.</summary>
     private void Open(IEnumerable<BeaconGroup> chain)
     {
         BeaconGroup? previous = null;
