@@ -57,8 +57,8 @@ public sealed class HumanPlayerController : PlayerController
     }
 
     /// <summary>
-    /// Resolves a touch on the head of the piece in front. It means that piece if it is an own one or can be captured, whatever is behind
-    /// it. So a double tap on a piece never moves it.
+    /// Returns the square that a touch means. A touch on the head of a piece means that piece if it is an own one or can be captured, not
+    /// the square behind it. So a double tap on a piece never moves it.
     /// </summary>
     private int ResolveTouch(ChessEngine.Board board, SquareTouch touch) =>
         touch.HeadOf is { } head && (Piece.IsColour(board.Square[head], Colour) || MovesTo(board, head).Length > 0) ? head : touch.Square;

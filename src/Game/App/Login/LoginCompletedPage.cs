@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>The page that the browser shows after the login. It sends the user back to the game, in the game's language.</summary>
+/// <summary>The page that the browser shows after the login. It asks the user to return to the game, in the game's language.</summary>
 public static class LoginCompletedPage
 {
     private const string Style = "body { font: 1.6em/1.4 system-ui, sans-serif; text-align: center; margin: 12vh 1em; "

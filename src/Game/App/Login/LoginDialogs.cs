@@ -114,7 +114,7 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         }
         catch (OperationCanceledException) when (ended.IsCancellationRequested)
         {
-            // The work has ended and closed the message.
+            // Expected: the message was closed above, because it is no longer needed.
         }
         var failure = await Catch(() => indicator.Run(pendingOperation));
         return (result, failure);

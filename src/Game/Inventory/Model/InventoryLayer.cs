@@ -196,8 +196,8 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     public void Clear() => entries.Clear();
 
     /// <summary>
-    /// Sets all amounts to 0 and keeps the slots. Only copies of items that are neither stackable nor <see cref="Item.Zeroable"/> lose
-    /// theirs.
+    /// Sets all amounts to 0 and keeps the slots. Only items with a slot for each copy lose theirs, unless they are
+    /// <see cref="Item.Zeroable"/>.
     /// </summary>
     public void ClearAmounts()
     {
