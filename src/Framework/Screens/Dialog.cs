@@ -68,7 +68,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>Avatar of the profile that the dialog is about, shown on the upper edge of the frame.</summary>
     public string? Face { get; init; }
 
-    /// <summary>Name of that profile, shown on the lower edge of its avatar.</summary>
+    /// <summary>Name of the profile whose avatar is shown. It appears on the lower edge of the avatar.</summary>
     public string FaceName { get; init; } = "";
 
     /// <summary>Names of the characters that sit on the frame, from left to right.</summary>

@@ -18,7 +18,7 @@ public sealed class Screens
     {
         (this.game, this.routineScope) = (game, routineScope);
         News = new FailureNotices(game.Data, game.Log);
-        // The game is paused while the user waits for an operation.
+        // Use real time, since the game is paused while the user waits for an operation.
         routineScope.InRealTime = true;
     }
 

@@ -199,7 +199,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Info($"The files of {profile} stay on this device: {exception.GetBaseException().Message}");
+            log.Info($"The files of {profile} could not be deleted and stay on this device: {exception.GetBaseException().Message}");
         }
         if (profiles.Contains(profile)) archive.Archive(profile);
     }

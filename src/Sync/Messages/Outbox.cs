@@ -85,7 +85,7 @@ public sealed class Outbox<T> where T : class
     /// deleted, and the error is thrown. A user who stops waiting after the commit was promised that it will be done: then the message
     /// stays in the queue and is sent again.
     /// </summary>
-    /// <param name="pendingOperation">The operation in which the user waits. Null if he has to wait to the end.</param>
+    /// <param name="pendingOperation">The operation in which the user waits. Null if the user can't stop waiting.</param>
     public async Task Deliver(T message, PendingOperation? pendingOperation = null)
     {
         delivered.Add(message, pendingOperation);
