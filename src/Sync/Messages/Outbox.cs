@@ -165,8 +165,8 @@ public sealed class Outbox<T> where T : class
 
     private async Task SendAll()
     {
-        while (!game.IsEnding && waiting.Find(message => !delivered.ContainsKey(message) && isDue(message)) is { } oldest && await TrySend(oldest))
-            Remove(oldest);
+        while (!game.IsEnding && waiting.Find(message => !delivered.ContainsKey(message) && isDue(message)) is { } oldest
+            && await TrySend(oldest)) Remove(oldest);
     }
 
     /// <summary>Returns true if the message is done, because it has arrived or was refused. Otherwise the pass ends.</summary>
