@@ -23,7 +23,7 @@ public readonly struct Result<T, TError> where TError : Exception
 
     public static implicit operator Result<T, TError>(TError error) => Error(error);
 
-    /// <summary>Calls the function that fits and returns its result.</summary>
+    /// <summary>Calls one of the functions, depending on <see cref="IsSuccess"/>, and returns its result.</summary>
     public TResult Match<TResult>(Func<T, TResult> success, Func<TError, TResult> failure) => IsSuccess ? success(value) : failure(error);
 
     public void Match(Action<T> success, Action<TError> failure)

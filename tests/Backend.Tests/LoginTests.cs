@@ -103,7 +103,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             Assert.False(login.Controller.LoggedIn);
             // If the server reports success, the content of its response does not matter.
             if (faultMode is not (FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated))
-                login.Game.WaitForExternal(() => login.Game.Lines.Any(line => line.Message.Contains("has not heard")));
+                login.Game.WaitForExternal(() => login.Game.Lines.Any(line => line.Message.Contains("Revoking the token failed")));
         }
         finally
         {

@@ -50,7 +50,7 @@ public sealed class TokenAnswerTests : IDisposable
     [InlineData(400, """{"error":"invalid_client"}""", "Error 400 --> ", false)]
     [InlineData(201, """{"access_token":"a"}""", "Error 201 --> ", false)]
     [InlineData(307, "", "Error 307 --> ", false)]
-    [InlineData(200, "<html>", "Error 200 --> A page for people", false)]
+    [InlineData(200, "<html>", "Error 200 --> Received an HTML page", false)]
     [InlineData(200, "", "The server has answered without a token", false)]
     public void OnlyTheServerItselfCanRefuseALoginAndNobodyElseGetsItsSecret(int status, string body, string message, bool isRefused)
     {

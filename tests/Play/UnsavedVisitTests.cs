@@ -42,13 +42,17 @@ public sealed class UnsavedVisitTests
         {
             var screens = child.Game.Game.Services.Get<Screens>();
             Expect(remembers: true);
-            Directory.Move(folder, away);
-            // A file in its place keeps the game from creating the folder again.
-            File.WriteAllText(folder, "");
-            Expect(remembers: false);
-            File.Delete(folder);
-            Directory.Move(away, folder);
-            Expect(remembers: true);
+            // The second interruption must cause a warning too.
+            for (var time = 0; time < 2; time++)
+            {
+                Directory.Move(folder, away);
+                // A file in its place keeps the game from creating the folder again.
+                File.WriteAllText(folder, "");
+                Expect(remembers: false);
+                File.Delete(folder);
+                Directory.Move(away, folder);
+                Expect(remembers: true);
+            }
 
             void Expect(bool remembers)
             {

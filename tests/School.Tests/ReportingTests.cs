@@ -48,7 +48,7 @@ public sealed class ReportingTests
             "Click Story Mode",
             "Select Locale with properties [culture_name] = fi,"],
             device.Game.Events);
-        Assert.Equal($"That has failed with currentProfile: {child}, userid: none, usertype: none", told.Last());
+        Assert.Equal($"Context of the exception above: currentProfile: {child}, userid: none, usertype: none", told.Last());
         Assert.DoesNotContain(told, line => line.Contains("Toni", StringComparison.Ordinal));
     }
 

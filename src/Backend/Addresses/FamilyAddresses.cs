@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Addresses of the services shared by all games of the family. None ends with a slash.</summary>
+/// <summary>Addresses of the services shared by all games of the family. Only <see cref="Files"/> ends with a slash.</summary>
 public sealed record FamilyAddresses
 {
     /// <summary>The server environment of these addresses: "production" or a test environment.</summary>
@@ -27,28 +27,29 @@ public sealed record FamilyAddresses
     /// <summary>Address of the child profiles of each account.</summary>
     [Stored("children")] public string Children { get; init; } = "";
 
-    /// <summary>Cloud storage for the children's progress.</summary>
+    /// <summary>Address of the cloud storage for the children's progress.</summary>
     [Stored("storage")] public string Storage { get; init; } = "";
 
     /// <summary>Separate cloud storages of some environments, by environment name.</summary>
     [Stored("storages")] public IReadOnlyDictionary<string, string> Storages { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>Remote configuration: settings that can change without a new release.</summary>
+    /// <summary>Address of the remote configuration: settings that can change without a new release.</summary>
     [Stored("configuration")] public string Configuration { get; init; } = "";
 
     /// <summary>Remote configurations that testers can choose instead, by the name of their environment.</summary>
     [Stored("configurations")] public IReadOnlyDictionary<string, string> Configurations { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>Receives milestone events of an account.</summary>
+    /// <summary>Address for the milestone events of an account.</summary>
     [Stored("milestones")] public string Milestones { get; init; } = "";
 
-    /// <summary>Pictures, music and animations. Append the file name directly, without a slash.</summary>
+    /// <summary>Address of pictures, music and animations. Ends with a slash, so append the file name directly.</summary>
     [Stored("files")] public string Files { get; init; } = "";
 
     [Stored("pages")] public FamilyPages Pages { get; init; } = new();
 
     /// <summary>
-    /// Returns the addresses for another environment. Account names, child profiles and most files are shared by all environments.
+    /// Returns the addresses for another environment. The check for free user names, the child profiles and most files are shared by all
+    /// environments.
     /// </summary>
     public FamilyAddresses ForEnvironment(string environment)
     {

@@ -5,13 +5,13 @@ public sealed class SchoolAddresses
 {
     [Stored("login")] public OAuthSettings Login { get; init; } = new();
 
-    /// <summary>The user service for teachers, pupils and classes. Also hosts the web pages for managing them.</summary>
+    /// <summary>Address of the user service for teachers, pupils and classes, and of the web pages for managing them.</summary>
     [Stored("host")] public string Host { get; init; } = "";
 
-    /// <summary>Used to test whether there is a connection.</summary>
+    /// <summary>Address that the game requests to test whether there is a connection.</summary>
     [Stored("ping")] public string Ping { get; init; } = "";
 
-    /// <summary>Cloud storage for the pupils' progress.</summary>
+    /// <summary>Address of the cloud storage for the pupils' progress.</summary>
     [Stored("storage")] public string Storage { get; init; } = "";
 
     /// <summary>API version of the storage: 1 for older schools, where files are embedded in JSON, otherwise 2.</summary>

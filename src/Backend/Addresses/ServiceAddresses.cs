@@ -17,7 +17,7 @@ public sealed class ServiceAddresses
 
     [Stored("family")] public FamilyAddresses Family { get; init; } = new();
 
-    /// <summary>Receives analytics events, which include <see cref="AnalyticsKey"/>.</summary>
+    /// <summary>Address for analytics events. Each upload contains <see cref="AnalyticsKey"/>.</summary>
     [Stored("analytics")] public string Analytics { get; init; } = "";
 
     [Stored("analyticsKey")] public string AnalyticsKey { get; init; } = "";
@@ -25,25 +25,25 @@ public sealed class ServiceAddresses
     /// <summary>Analytics key for testers who have switched to another environment of the family by a link.</summary>
     [Stored("analyticsTestKey")] public string AnalyticsTestKey { get; init; } = "";
 
-    /// <summary>Receives problem reports.</summary>
+    /// <summary>Address for problem reports.</summary>
     [Stored("diagnostics")] public string Diagnostics { get; init; } = "";
 
-    /// <summary>Receives dumps of the stored data from testers.</summary>
+    /// <summary>Address for dumps of the stored data, which testers send.</summary>
     [Stored("dataDump")] public string DataDump { get; init; } = "";
 
     /// <summary>Email address of the support for testers.</summary>
     [Stored("support")] public string Support { get; init; } = "";
 
-    /// <summary>Receives feedback about the game.</summary>
+    /// <summary>Address for feedback about the game.</summary>
     [Stored("feedback")] public string Feedback { get; init; } = "";
 
-    /// <summary>Receives the email address of a parent who plays without an account.</summary>
+    /// <summary>Address of the service that stores the email address of a parent without an account.</summary>
     [Stored("parents")] public string Parents { get; init; } = "";
 
-    /// <summary>Lists the available releases.</summary>
+    /// <summary>Address of the list of available releases.</summary>
     [Stored("releases")] public string Releases { get; init; } = "";
 
-    /// <summary>Videos for parents. Append a slash and the name of the video.</summary>
+    /// <summary>Address of the videos for parents. Append a slash and the name of the video.</summary>
     [Stored("films")] public string Films { get; init; } = "";
 
     /// <summary>Why the whole file was rejected. Null if it was read, or if there is none.</summary>

@@ -19,7 +19,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
     private readonly byte[] page;
     private readonly string state;
     private volatile AuthorizationResponse? answer;
-    private volatile string? login;
+    private volatile string? loginPage;
 
     /// <summary>
     /// If <paramref name="address"/> has no port, listens on <see cref="UsualPort"/>, or on a free port if that is taken.
@@ -45,7 +45,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
 
     public string LeadTo(string page)
     {
-        login = page;
+        loginPage = page;
         return new Uri(Address).Authority;
     }
 
@@ -72,7 +72,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
         if (!OperatingSystem.IsWindows()) return Unknown;
         try
         {
-            return OSUtils.GetNetStatPorts().FirstOrDefault(one => one.PortNumber == port)?.ToString() ?? Unknown;
+            return OSUtils.GetNetStatPorts().FirstOrDefault(used => used.PortNumber == port)?.ToString() ?? Unknown;
         }
         catch (IOException)
         {
@@ -88,7 +88,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
             {
                 var context = await listener.GetContextAsync();
                 var found = AuthorizationResponse.Read(context.Request.Url!, state);
-                if (found is null && login is not null && context.Request.Url!.AbsolutePath == "/") context.Response.RedirectLocation = login;
+                if (found is null && loginPage is not null && context.Request.Url!.AbsolutePath == "/") context.Response.RedirectLocation = loginPage;
                 Respond(context.Response, context.Response.RedirectLocation is not null ? HttpStatusCode.Redirect : found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;
             }

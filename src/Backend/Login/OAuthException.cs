@@ -17,7 +17,7 @@ public sealed class OAuthException(string message, Exception? inner = null) : Se
     /// </summary>
     public bool IsRefused => Error == "invalid_grant";
 
-    /// <summary>Whether <paramref name="failure"/> or one of its inner exceptions is such a rejection.</summary>
+    /// <summary>Whether <see cref="IsRefused"/> is true for <paramref name="failure"/> or one of its inner exceptions.</summary>
     public static bool IsRefusal(Exception? failure)
     {
         for (; failure is not null; failure = failure.InnerException)

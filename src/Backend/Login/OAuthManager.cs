@@ -113,7 +113,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         [
             ("response_type", "code"), ("client_id", settings.ClientId), ("code_challenge", challenge), ("code_challenge_method", "S256"),
             ("state", state), ("redirect_uri", redirect), ("scope", string.Join(' ', settings.Scope)),
-            .. settings.AdditionalAuthorizationParameters.Select(one => (one.Key, one.Value)),
+            .. settings.AdditionalAuthorizationParameters.Select(parameter => (parameter.Key, parameter.Value)),
         ]);
         return settings.AuthorizationEndpoint + (settings.AuthorizationEndpoint.Contains('?') ? '&' + query[1..] : query);
     }
@@ -142,8 +142,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         try
         {
             var answer = await Post(settings.TokenEndpoint, fields, token);
-            if (ReadError(answer) is { Error: { Length: > 0 } refusal, Description: var why })
-                throw new OAuthException($"Error : {refusal}\n{why}") { Error = refusal };
+            if (ReadError(answer) is { Error: { Length: > 0 } code, Description: var description })
+                throw new OAuthException($"Error : {code}\n{description}") { Error = code };
             var found = FieldJsonSerializer.Plain.Deserialize<AuthorizationToken>(answer);
             if (found is null or { AccessToken: "" }) throw new OAuthException("The server has answered without a token.");
             // Ignore the server's time: the token's age is measured by the clock of this device.

@@ -32,7 +32,7 @@ public static class OAuthManagerExtensions
         }
         catch (OAuthException exception)
         {
-            log.Warn($"Revoking the token failed, so the server has not heard of the logout: {exception.Message}");
+            log.Warn($"Revoking the token failed, so it is still valid on the server: {exception.Message}");
             return exception.InnerException is WebRequestException { StatusCode: >= 400 and < 500 and not 408 and not 429 };
         }
     }

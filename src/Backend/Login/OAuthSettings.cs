@@ -63,7 +63,7 @@ public sealed record OAuthSettings : ISerializationCallbacks
     void ISerializationCallbacks.BeforeWriting()
     {
         customUriScheme = redirectPath = "";
-        parameters = new JArray(AdditionalAuthorizationParameters.Select(one => new JObject { ["key"] = one.Key, ["value"] = one.Value }));
+        parameters = new JArray(AdditionalAuthorizationParameters.Select(entry => new JObject { ["key"] = entry.Key, ["value"] = entry.Value }));
     }
 
     void ISerializationCallbacks.AfterReading()
@@ -71,8 +71,8 @@ public sealed record OAuthSettings : ISerializationCallbacks
         if (customUriScheme.Length > 0 && redirectPath.Length > 0 && redirectUri is "" or Loopback) redirectUri = $"{customUriScheme}://{redirectPath}";
         customUriScheme = redirectPath = "";
         var entries = parameters is JObject members
-            ? members.Properties().Select(one => (Key: one.Name, one.Value))
-            : (parameters ?? new JArray()).Select(one => (Key: (string)one["key"]!, Value: one["value"]!));
+            ? members.Properties().Select(entry => (Key: entry.Name, entry.Value))
+            : (parameters ?? new JArray()).Select(entry => (Key: (string)entry["key"]!, Value: entry["value"]!));
         foreach (var (key, value) in entries) AdditionalAuthorizationParameters[key] = (string)value!;
         parameters = null;
     }

@@ -2,7 +2,10 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Shows a <see cref="NotSavedSheet"/> once if progress can't be saved, and closes it as soon as saving works again.</summary>
+/// <summary>
+/// Shows a <see cref="NotSavedSheet"/> if progress can't be saved, and closes it as soon as saving works again. Each interruption of saving
+/// causes one warning.
+/// </summary>
 public sealed class NotSavedWarning : Component
 {
     /// <summary>Seconds without saving before the warning. Another program may lock a file for a moment, which needs no warning.</summary>
@@ -18,8 +21,9 @@ public sealed class NotSavedWarning : Component
     {
         if (sheet is not null)
         {
-            if (Game.Data.IsPersistent) sheet.Close();
-            return;
+            if (!Game.Data.IsPersistent) return;
+            sheet.Close();
+            sheet = null;
         }
         // Don't warn during a scene change, during the opening film or before a profile is chosen.
         if (Game.Scenes.Active is null or { Name: nameof(OpeningFilm) } || Game.Scenes.Find(nameof(ProfileContext)) is null

@@ -18,7 +18,8 @@ public sealed class AmplitudeWebAnalytics(
     private bool hasMoreToUpload;
 
     /// <summary>
-    /// Loads the unsent events of the last session and uploads them. `apiKey` is ignored: the key in the settings is used.
+    /// Loads the unsent events of the last session and uploads them. Does not use `apiKey`: uploads take the key from the settings, since
+    /// test environments replace it there.
     /// </summary>
     public void Initialize(string apiKey, string appName)
     {
@@ -52,7 +53,7 @@ public sealed class AmplitudeWebAnalytics(
     public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
     {
         Restore();
-        var plain = properties.ToDictionary(one => one.Key, one => PropertyText.Plain(one.Value));
+        var plain = properties.ToDictionary(property => property.Key, property => PropertyText.Plain(property.Value));
         events.Enqueue(new AmplitudeEvent(eventName, plain, userState, game.Calendar.UnixMilliseconds));
         unsentEventStorer.Save(events);
         eventsSinceUpload++;
@@ -85,7 +86,7 @@ public sealed class AmplitudeWebAnalytics(
     {
         if (isRestored) return;
         isRestored = true;
-        events.AddRange(unsentEventStorer.GetUnsentEvents().OrderBy(one => one.Time));
+        events.AddRange(unsentEventStorer.GetUnsentEvents().OrderBy(stored => stored.Time));
     }
 
     /// <summary>

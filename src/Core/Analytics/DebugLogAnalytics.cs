@@ -12,7 +12,7 @@ public sealed class DebugLogAnalytics(Log log, BuildEnv build) : IAnalytics
 
     public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
     {
-        var all = string.Join(" ", properties.Select(one => $"[{one.Key}] = {(one.Value is string text ? MaskUnlessDevelopment(text) : one.Value)},"));
+        var all = string.Join(" ", properties.Select(property => $"[{property.Key}] = {(property.Value is string text ? MaskUnlessDevelopment(text) : property.Value)},"));
         log.Info($"Analytics Event: {eventName} with properties {all}");
     }
 

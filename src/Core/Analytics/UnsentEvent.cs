@@ -10,13 +10,13 @@ public sealed class UnsentEvent
     [Stored("eventProperties")] public List<string>? EventProperties { get; set; }
     [Stored("userProperties")] public List<string> UserProperties { get; set; } = [];
 
-    public static UnsentEvent From(AmplitudeEvent one) => new()
+    public static UnsentEvent From(AmplitudeEvent source) => new()
     {
-        EventType = one.EventType,
-        Date = one.Time,
-        GeneralUserProperties = one.UserState.GeneralUserProperties,
-        EventProperties = one.EventProperties?.Select(PropertyText.Write).ToList(),
-        UserProperties = [.. one.UserState.CustomUserProperties.Select(PropertyText.Write)],
+        EventType = source.EventType,
+        Date = source.Time,
+        GeneralUserProperties = source.UserState.GeneralUserProperties,
+        EventProperties = source.EventProperties?.Select(PropertyText.Write).ToList(),
+        UserProperties = [.. source.UserState.CustomUserProperties.Select(PropertyText.Write)],
     };
 
     /// <summary>Throws a <see cref="FormatException"/> if a property is unreadable.</summary>

@@ -4,7 +4,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Version and ids of the running build, from a file that the build writes beside the program.</summary>
+/// <summary>Version and ids of the running build, from a file that the build writes into the assets folder.</summary>
 public sealed class BuildEnv
 {
     private const string FileName = "BuildEnv.json";

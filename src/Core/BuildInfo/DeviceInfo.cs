@@ -26,16 +26,16 @@ public sealed class DeviceInfo(Game game)
     /// <summary>In megabytes. Always 0, since no system reports it reliably.</summary>
     public int GraphicsMemorySize => 0;
 
-    public string GraphicsDeviceName => Card?.Name ?? Unknown;
+    public string GraphicsDeviceName => Gpu?.Name ?? Unknown;
 
-    public string GraphicsDeviceVendor => Card?.Vendor ?? Unknown;
+    public string GraphicsDeviceVendor => Gpu?.Vendor ?? Unknown;
 
-    public string GraphicsDeviceVersion => Card?.Version ?? Unknown;
+    public string GraphicsDeviceVersion => Gpu?.Version ?? Unknown;
 
     /// <summary>The graphics API, such as OpenGL.</summary>
-    public string GraphicsDeviceType => Card?.Language ?? Unknown;
+    public string GraphicsDeviceType => Gpu?.Language ?? Unknown;
 
-    private GpuInfo? Card => game.Display.Surface?.Card;
+    private GpuInfo? Gpu => game.Display.Surface?.Card;
 
     private static string? RegistryText(string path, string name)
     {

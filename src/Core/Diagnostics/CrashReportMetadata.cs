@@ -35,6 +35,6 @@ public sealed class CrashReportMetadata : IDisposable
             hasChanged = false;
             known = string.Join(", ", values.Select(value => $"{value.Key}: {value.Value}"));
         }
-        log.Info($"That has failed with {known}");
+        log.Info($"Context of the exception above: {known}");
     }
 }

@@ -16,7 +16,7 @@ public sealed class ReceivedList<T> : Collection<T>
     public bool IsComplete { get; private set; } = true;
 
     /// <summary>Whether the item certainly does not exist: the list is complete and does not contain it.</summary>
-    public bool IsKnownToLack(T one) => IsComplete && !Contains(one);
+    public bool IsKnownToLack(T item) => IsComplete && !Contains(item);
 
     /// <summary>Converts the entries. The result is incomplete if this list is.</summary>
     public ReceivedList<TOther> As<TOther>(Func<T, TOther> form)

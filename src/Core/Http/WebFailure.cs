@@ -3,7 +3,7 @@ namespace Pawnhollow.Core;
 /// <summary>The kinds of failed requests.</summary>
 public enum WebFailure
 {
-    /// <summary>No response in time, or an invalid address.</summary>
+    /// <summary>No connection, no response in time, or an invalid address.</summary>
     Connection,
 
     /// <summary>The server responded with an error status.</summary>

@@ -86,7 +86,11 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
             using var response = await chosenClient.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, stop);
             var answer = await WebAnswer.Read(response, largest, received, stop);
             if (isSent && answer.IsPage)
-                throw new WebRequestException(WebFailure.DataProcessing, answer.StatusCode, "A page for people has answered in place of the service.") { IsPage = true };
+            {
+                throw new WebRequestException(WebFailure.DataProcessing, answer.StatusCode,
+                    "Received an HTML page instead of the service's response, probably from a proxy or login portal.")
+                { IsPage = true };
+            }
             return answer.StatusCode < (isSent ? 300 : 400)
                 ? answer
                 : throw new WebRequestException(

@@ -25,8 +25,8 @@ internal sealed class AllMembersContractResolver : DefaultContractResolver
             .DistinctBy(member => member.Name)];
 
         // A property with a backing field but no setter holds data that could not be restored.
-        bool CannotBeRestored(MemberInfo member) => member is PropertyInfo { CanWrite: false } && Array.Exists(members, one =>
-            one is FieldInfo { IsInitOnly: true } && one.DeclaringType == member.DeclaringType && one.Name == $"<{member.Name}>k__BackingField");
+        bool CannotBeRestored(MemberInfo member) => member is PropertyInfo { CanWrite: false } && Array.Exists(members, other =>
+            other is FieldInfo { IsInitOnly: true } && other.DeclaringType == member.DeclaringType && other.Name == $"<{member.Name}>k__BackingField");
     }
 
     protected override JsonObjectContract CreateObjectContract(Type objectType)

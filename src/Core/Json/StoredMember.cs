@@ -53,9 +53,9 @@ public sealed class StoredMember
     /// <summary>Returns the stored name of a class: from its own attribute or that of the nearest base type, else its C# name.</summary>
     public static string NameOf(Type type)
     {
-        for (var one = type; one is not null; one = one.BaseType)
+        for (var current = type; current is not null; current = current.BaseType)
         {
-            if (one.GetCustomAttribute<StoredAttribute>() is { } stored) return stored.Name;
+            if (current.GetCustomAttribute<StoredAttribute>() is { } stored) return stored.Name;
         }
         return type.Name;
     }

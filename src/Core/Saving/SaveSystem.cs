@@ -38,7 +38,7 @@ public sealed class SaveSystem : Component
         serializer.Serialize(save);
     }
 
-    /// <summary>Reads the stored save and loads all savers from it.</summary>
+    /// <summary>Reads the stored save and loads all savers with <see cref="LoadPolicy.OnRequest"/> that have a record in it.</summary>
     public void Load()
     {
         if (!IsWorking) return;

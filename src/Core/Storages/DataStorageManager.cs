@@ -180,7 +180,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
             }
             catch (Exception exception) when (exception is InvalidOperationException or ArgumentException)
             {
-                game.Log.Error(exception, $"{storage} starts empty");
+                game.Log.Error(exception, $"{storage} is unreadable and starts empty");
                 return;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException

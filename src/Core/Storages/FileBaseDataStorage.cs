@@ -13,10 +13,10 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
 
     public event Action<IFullDataStorage>? DataChanged;
 
-    /// <summary>Raised after each save, with the written text.</summary>
+    /// <summary>Raised after each save with the written text, but not by a storer that writes it as a stream.</summary>
     public event Action<IFullDataStorage, string>? DataSaved;
 
-    /// <summary>Called with the model after loading and before saving. The text says which.</summary>
+    /// <summary>Called with the model after loading and before saving. The text is "Post Load" or "Pre Save".</summary>
     public Action<DataPersistenceObjectModel, string>? CheckConsistency { get; set; }
 
     public Log Log => log;

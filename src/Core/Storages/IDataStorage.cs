@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Stores texts under keys, beyond the end of the game.</summary>
+/// <summary>Stores texts under keys, in most implementations also for the next start.</summary>
 public interface IDataStorage
 {
     void SetString(string key, string value);

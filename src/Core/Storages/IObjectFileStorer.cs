@@ -3,7 +3,10 @@ namespace Pawnhollow.Core;
 /// <summary>Stores one object in one file.</summary>
 public interface IObjectFileStorer
 {
-    /// <summary>Returns when the file is on the disk. If this throws, the previous file is unchanged. `written` receives the text.</summary>
+    /// <summary>
+    /// Returns when the file is on the disk. If this throws, the previous file is unchanged. `written` receives the text, unless the storer
+    /// writes it as a stream.
+    /// </summary>
     void SaveObject<T>(T value, Action<string>? written = null);
 
     /// <summary>Writes in the background.</summary>

@@ -62,7 +62,7 @@ public sealed class SecretCipher(Game game)
         if (key is not null || keyFile is null) return key is not null;
         try
         {
-            key = ReadKey() ?? MakeKey(keyFile);
+            key = ReadKey() ?? CreateKey(keyFile);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -76,7 +76,7 @@ public sealed class SecretCipher(Game game)
     private byte[]? ReadKey() => File.Exists(keyFile) && File.ReadAllBytes(keyFile) is { Length: KeySize } known ? known : null;
 
     /// <summary>Another game of this user may create the key at the same time. The lock makes both use the first one.</summary>
-    private byte[]? MakeKey(string file)
+    private byte[]? CreateKey(string file)
     {
         PrivateFiles.CreateFolder(Path.GetDirectoryName(file)!);
         using var fileLock = AcquireLock(file + ".lock");

@@ -20,7 +20,7 @@ public sealed class TextCoordinatedScaler : Component
         if (now.ToHashCode() == lastState) return;
         lastState = now.ToHashCode();
         foreach (var (label, largest) in labels) label.FontSize = largest;
-        var size = labels.Select(one => one.Label.UsedSize).DefaultIfEmpty().Min();
+        var size = labels.Select(entry => entry.Label.UsedSize).DefaultIfEmpty().Min();
         foreach (var (label, _) in labels) label.FontSize = size;
     }
 }

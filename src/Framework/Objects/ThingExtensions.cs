@@ -8,7 +8,7 @@ public static class ThingExtensions
     /// <summary>Returns the object itself, then its ancestors up to the root.</summary>
     public static IEnumerable<GameObject> Upwards(this GameObject gameObject)
     {
-        for (var one = gameObject; one is not null; one = one.Parent) yield return one;
+        for (var current = gameObject; current is not null; current = current.Parent) yield return current;
     }
 
     /// <summary>Returns all objects below this one, each followed by its own descendants.</summary>
@@ -31,14 +31,14 @@ public static class ThingExtensions
         Grow(gameObject);
         return bounds.IsEmpty ? SKRect.Create(gameObject.WorldPosition.X, gameObject.WorldPosition.Y, 0, 0) : bounds;
 
-        void Grow(GameObject one)
+        void Grow(GameObject current)
         {
-            if (!one.IsActiveInTree || except.Contains(one)) return;
-            foreach (var visual in one.All<Visual>())
+            if (!current.IsActiveInTree || except.Contains(current)) return;
+            foreach (var visual in current.All<Visual>())
             {
                 if (!visual.WorldBounds.IsEmpty) bounds = bounds.IsEmpty ? visual.WorldBounds : SKRect.Union(bounds, visual.WorldBounds);
             }
-            foreach (var child in one.Children) Grow(child);
+            foreach (var child in current.Children) Grow(child);
         }
     }
 }

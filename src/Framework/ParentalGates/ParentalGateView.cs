@@ -22,10 +22,10 @@ public abstract class ParentalGateView : Sheet<bool>
 
     /// <param name="message">Key of the question.</param>
     /// <param name="size">Size of the frame in landscape windows.</param>
-    /// <param name="upright">Size of the frame in portrait windows.</param>
+    /// <param name="portraitSize">Size of the frame in portrait windows.</param>
     /// <param name="isCentred">Whether the texts are centred in landscape windows too. By default they leave room for the controls at their
     /// right.</param>
-    protected ParentalGateView(string message, Vector2 size, Vector2 upright, bool isCentred = false) : base("Gate", false)
+    protected ParentalGateView(string message, Vector2 size, Vector2 portraitSize, bool isCentred = false) : base("Gate", false)
     {
         textOffset = isCentred ? 0 : (TextCentre - 0.5f) * size.X;
         var top = isCentred ? 70 : 94;
@@ -33,12 +33,12 @@ public abstract class ParentalGateView : Sheet<bool>
             new Image("frame-message") { Solid = true }.Fill(),
             InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Localized("parents_gate_parents_only").Sized(TextWidth, 52), 0, top),
             InColumn(Words.Localized(message).Sized(TextWidth, 60), 0, top + 50),
-            queen.For(one => one.At(Anchor.Bottom, textOffset, size.Y - 14), portrait: one => one.At(Anchor.Bottom, QueenOffset, upright.Y - 14)),
+            queen.For(one => one.At(Anchor.Bottom, textOffset, size.Y - 14), portrait: one => one.At(Anchor.Bottom, QueenOffset, portraitSize.Y - 14)),
             CreateCloseButton().At(Anchor.TopRight, -26, -26));
         Page.Add(Paper.For(
             wide => wide.Sized(size.X, size.Y).Scaled(1),
             square => square.Sized(size.X, size.Y).Scaled(0.9f),
-            tall => tall.Sized(upright.X, upright.Y).Scaled(1)).At(Anchor.Middle, 0, -8));
+            tall => tall.Sized(portraitSize.X, portraitSize.Y).Scaled(1)).At(Anchor.Middle, 0, -8));
     }
 
     protected internal override bool IsGate => true;

@@ -65,9 +65,9 @@ public sealed class NameTag : Element
 
     protected override Vector2 Measure(float? width)
     {
-        var most = Glides ? int.MaxValue : NameValidator.Shown;
-        do label.Text = NameValidator.Shorten(Text, most);
-        while (!Glides && TooWide && --most > 0);
+        var maxLength = Glides ? int.MaxValue : NameValidator.Shown;
+        do label.Text = NameValidator.Shorten(Text, maxLength);
+        while (!Glides && TooWide && --maxLength > 0);
         background.Opacity = label.Opacity = label.Text.Length > 0 ? 1 : 0;
         return new Vector2(Math.Clamp(label.PreferredWidth + 2 * SidePadding, MinTagWidth, Math.Max(MinTagWidth, Widest)), TagHeight);
     }

@@ -26,9 +26,9 @@ public static class NameValidator
     /// Shortens a name to a number of characters and adds an ellipsis. It cuts only between characters as the reader sees them, since some,
     /// such as an emoji, consist of several code points.
     /// </summary>
-    public static string Shorten(string name, int most = Shown)
+    public static string Shorten(string name, int maxLength = Shown)
     {
-        var signs = new StringInfo(string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)));
-        return signs.LengthInTextElements <= most ? signs.String : signs.SubstringByTextElements(0, most) + "…";
+        var text = new StringInfo(string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)));
+        return text.LengthInTextElements <= maxLength ? text.String : text.SubstringByTextElements(0, maxLength) + "…";
     }
 }

@@ -25,7 +25,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
     public void Show(IReadOnlyCollection<ProfileListItem> children, string? chosen = null, bool isFull = false)
     {
         // Nothing has changed: keep the buttons, since the player may be pressing one of them.
-        if (shown is var (before, one, full) && before.SequenceEqual(children) && one == chosen && full == isFull) return;
+        if (shown is var (before, previous, full) && before.SequenceEqual(children) && previous == chosen && full == isFull) return;
         shown = ([.. children], chosen, isFull);
         GameObject.ClearChildren();
         // Leave room for the names, which hang below the rings.

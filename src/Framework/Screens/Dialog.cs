@@ -56,10 +56,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>Paragraphs after the message, each with the value that replaces its "{0}".</summary>
     public IReadOnlyList<(string Text, string Name)> MoreParagraphs { get; init; } = [];
 
-    /// <summary>
-    /// Small text below the message for people who are asked for help, such as an address or the name of an error. Shown as it is; not a
-    /// key.
-    /// </summary>
+    /// <summary>Small text below the message, such as an address to type or the name of an error. Shown as it is; not a key.</summary>
     public string? Detail { get; init; }
 
     /// <summary>
@@ -71,7 +68,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>Avatar of the profile that the dialog is about, shown on the upper edge of the frame.</summary>
     public string? Face { get; init; }
 
-    /// <summary>Name of that profile, shown on the lower edge of its avatar.</summary>
+    /// <summary>Name of the profile whose avatar is shown. It appears on the lower edge of the avatar.</summary>
     public string FaceName { get; init; } = "";
 
     /// <summary>Names of the characters that sit on the frame, from left to right.</summary>

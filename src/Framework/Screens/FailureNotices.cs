@@ -41,14 +41,14 @@ public sealed class FailureNotices(DataFolder folder, Log log)
     /// <param name="account">Id of the account whose user would have been told.</param>
     public void Forget(string text, string? name = null, string account = "")
     {
-        if (All.RemoveAll(one => one.Text == text && one.Account == account && (name is null || one.Name == name)) > 0) Save();
+        if (All.RemoveAll(known => known.Text == text && known.Account == account && (name is null || known.Name == name)) > 0) Save();
     }
 
     /// <summary>Moves the notices of a removed account to <paramref name="heir"/>. If that is empty, any adult sees them.</summary>
     public void Reassign(string account, string heir)
     {
-        var moved = All.FindAll(one => one.Account == account);
-        moved.ForEach(one => one.Account = heir);
+        var moved = All.FindAll(known => known.Account == account);
+        moved.ForEach(known => known.Account = heir);
         if (moved.Count > 0) Save();
     }
 
@@ -59,9 +59,9 @@ public sealed class FailureNotices(DataFolder folder, Log log)
         isShowing = true;
         try
         {
-            while (All.Where(one => !one.IsOpen && (one.Account.Length == 0 || one.Account == Account())).Take(MaxPerDialog).ToArray() is [var first, ..] due)
+            while (All.Where(known => !known.IsOpen && (known.Account.Length == 0 || known.Account == Account())).Take(MaxPerDialog).ToArray() is [var first, ..] due)
             {
-                await screens.Ask(new Question(first.Text, first.Name) { MoreParagraphs = [.. due.Skip(1).Select(one => (one.Text, one.Name))], Characters = ["queen", "pawn"] });
+                await screens.Ask(new Question(first.Text, first.Name) { MoreParagraphs = [.. due.Skip(1).Select(known => (known.Text, known.Name))], Characters = ["queen", "pawn"] });
                 All.RemoveAll(due.Contains);
                 Save();
             }
@@ -74,7 +74,7 @@ public sealed class FailureNotices(DataFolder folder, Log log)
 
     private Notice Record(string text, string name, string account)
     {
-        if (All.Find(one => (one.Text, one.Name, one.Account) == (text, name, account)) is { } existing) return existing;
+        if (All.Find(known => (known.Text, known.Name, known.Account) == (text, name, account)) is { } existing) return existing;
         var notice = new Notice { Text = text, Name = name, Account = account, IsOpen = true };
         All.Add(notice);
         Save();

@@ -18,7 +18,7 @@ public sealed class Screens
     {
         (this.game, this.routineScope) = (game, routineScope);
         News = new FailureNotices(game.Data, game.Log);
-        // The game is paused while the user waits for an operation.
+        // Use real time, since the game is paused while the user waits for an operation.
         routineScope.InRealTime = true;
     }
 
@@ -51,7 +51,7 @@ public sealed class Screens
     }
 
     /// <param name="sheet">Sheet to open.</param>
-    /// <param name="isEnough">Returns true when the caller need not wait for the closing animation.</param>
+    /// <param name="canReturn">Returns true when the caller need not wait for the closing animation.</param>
     /// <param name="token">Closes the sheet.</param>
     private async Task Show(Sheet sheet, Func<bool> canReturn, CancellationToken token)
     {

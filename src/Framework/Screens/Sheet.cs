@@ -50,7 +50,7 @@ public abstract class Sheet : Group
     private protected Sheet(string name, bool isQuestion) : base(name)
     {
         GameObject.IgnoresPause = true;
-        DimLayer = new DimLayer(TouchBeside, "Haze").With(new KeyHandler(Key.Escape, () =>
+        DimLayer = new DimLayer(TouchBeside, "DimLayer").With(new KeyHandler(Key.Escape, () =>
         {
             if (IsSettled) Escape();
         }));

@@ -16,13 +16,13 @@ public sealed class LanguageSelectionView(string chosen, Action<string> choose) 
     protected override void OnCreated()
     {
         base.OnCreated();
-        // A chosen language that the game no longer has counts as none.
+        // If the game no longer has the chosen language, the row of the device language is marked.
         var (current, device) = (locales.GetNearestLocale(chosen), locales.DefaultLocaleUI);
         var own = new Label($"{device.DisplayName} ({texts.Get("language-of-computer")})");
         Show([
             new SettingsRow(device.Flag!, own, "device", () => choose("")).Chosen(current is null),
-            .. locales.AvailableLocales.OrderBy(one => one.CultureName, StringComparer.Ordinal).Select(one =>
-                new SettingsRow(one.Flag!, new Label(one.DisplayName), one.CultureName, () => choose(one.CultureName)).Chosen(one == current)),
+            .. locales.AvailableLocales.OrderBy(locale => locale.CultureName, StringComparer.Ordinal).Select(locale =>
+                new SettingsRow(locale.Flag!, new Label(locale.DisplayName), locale.CultureName, () => choose(locale.CultureName)).Chosen(locale == current)),
         ]);
     }
 }

@@ -25,7 +25,7 @@ public abstract class SettingsSheet : Sheet
     private readonly Image board = new("panel", "Board") { Solid = true };
     private readonly Image paper = new("paper", "Paper");
     private readonly Image titlePanel = new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34);
-    private readonly List<(Button Tab, Image Icon, Label Words, string IconName, string Friend, Action Open)> tabs = [];
+    private readonly List<(Button Tab, Image Icon, Label Words, string IconName, string Character, Action Open)> tabs = [];
     private readonly CharacterElement characterElement = new("pawn", 0.82f);
     private readonly Group beside = new("Beside the paper");
     private int chosen;
@@ -84,8 +84,8 @@ public abstract class SettingsSheet : Sheet
     /// <param name="text">Key of the tab's text; also the object name for tests.</param>
     /// <param name="icon">Name of the icon on the tab.</param>
     /// <param name="page">Creates the page.</param>
-    /// <param name="friend">Name of the character that stands beside the page.</param>
-    protected void AddTab(string text, string icon, Func<Element> page, string friend = "pawn")
+    /// <param name="character">Name of the character that stands beside the page.</param>
+    protected void AddTab(string text, string icon, Func<Element> page, string character = "pawn")
     {
         var number = tabs.Count;
         var (picture, words) = (new Image { Touchable = false }, new Label(fontSize: 28) { Touchable = false, Align = TextAlign.Left, SmallestSize = 16 });
@@ -97,7 +97,7 @@ public abstract class SettingsSheet : Sheet
             one => WithLook(one, number).Sized(TabHeight + Overlap(number), TabHeight).At(Anchor.TopLeft, TabMargin, 46 + number * TabSpacing),
             one => WithLook(one, number, "interface/children#chosen-upper-tab")
                 .Sized(PortraitTabSpacing - 10, TabHeight + Overlap(number)).At(Anchor.TopLeft, TabMargin + number * PortraitTabSpacing, 30)));
-        tabs.Add((tab, picture, words, icon, friend, () => Open(new Label().Localized(text), page())));
+        tabs.Add((tab, picture, words, icon, character, () => Open(new Label().Localized(text), page())));
     }
 
     protected void OpenTab(int number)
@@ -111,9 +111,9 @@ public abstract class SettingsSheet : Sheet
             words.Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream;
             tab.Rearrange();
         }
-        if (characterElement.GameObject.Name != tabs[number].Friend)
+        if (characterElement.GameObject.Name != tabs[number].Character)
         {
-            characterElement.Become($"pieces/{tabs[number].Friend}", null, null);
+            characterElement.Become($"pieces/{tabs[number].Character}", null, null);
             if (characterElement.IsHere) characterElement.Appear();
         }
         tabs[number].Open();

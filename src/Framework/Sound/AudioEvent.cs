@@ -13,9 +13,9 @@ public sealed record AudioEvent(string? Clip = null)
     /// <summary>Whether music and ambience are lowered while the sound plays (ducking).</summary>
     public bool AttenuateContext { get; init; }
 
-    /// <summary>Share of their volume that remains, from 0 to 1.</summary>
+    /// <summary>Share of their volume that music and ambience keep while the sound plays, from 0 to 1.</summary>
     public float AttenuateContextFactor { get; init; } = 1;
 
-    /// <summary>Seconds in which they are lowered, and later raised again.</summary>
+    /// <summary>Seconds in which music and ambience are lowered, and later raised again.</summary>
     public double AttenuateContextDuration { get; init; } = 1;
 }

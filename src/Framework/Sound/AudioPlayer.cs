@@ -28,7 +28,7 @@ public sealed class AudioPlayer : Component
     /// <summary>Average silence before a sound, in seconds.</summary>
     public float BreathSilence { get; init; }
 
-    /// <summary>Largest deviation from that average, in seconds.</summary>
+    /// <summary>Largest deviation from <see cref="BreathSilence"/>, in seconds.</summary>
     public float BreathSilenceVariance { get; init; }
 
     /// <summary>Whether there is a silence before the first sound too.</summary>

@@ -142,8 +142,8 @@ public static class Tweens
     }
 
     /// <summary>
-    /// Calls <paramref name="step"/> once a frame with a value between the two: first during this call, last with exactly
-    /// <paramref name="to"/>.
+    /// Calls <paramref name="step"/> once a frame with a value from <paramref name="from"/> to <paramref name="to"/>: first during this
+    /// call, last with exactly <paramref name="to"/>.
     /// </summary>
     public static async Task Interpolate(float from, float to, double over, Ease ease, Action<float> step,
         CancellationToken token = default) => await Tween(over, ease, t => step(Lerp(from, to, t)), token);

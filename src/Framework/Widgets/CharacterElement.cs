@@ -43,9 +43,9 @@ public sealed class CharacterElement : Element
     public string Mood { get => puppet.Mood; set => puppet.Mood = value; }
 
     /// <summary>Sets the position of the feet for each window shape, relative to the middle of the lower edge.</summary>
-    public CharacterElement StandAt((float X, float Y) wide, (float X, float Y) square, (float X, float Y) upright) =>
+    public CharacterElement StandAt((float X, float Y) wide, (float X, float Y) square, (float X, float Y) portrait) =>
         this.For(one => one.At(Anchor.Bottom, wide.X, wide.Y), one => one.At(Anchor.Bottom, square.X, square.Y),
-            one => one.At(Anchor.Bottom, upright.X, upright.Y));
+            one => one.At(Anchor.Bottom, portrait.X, portrait.Y));
 
     /// <summary>Shows the character with its entrance clip.</summary>
     public void Appear()

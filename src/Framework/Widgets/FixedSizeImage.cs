@@ -21,7 +21,7 @@ public sealed class FixedSizeImage : Element
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        // Some pictures are visible only in wide windows. Don't draw them in the others.
+        // Skip pictures outside the window: some are visible only in wide windows.
         if (opacity > 0 && !canvas.QuickReject(Picture.Bounds)) Picture.Draw(canvas, SKColors.White, opacity);
     }
 }

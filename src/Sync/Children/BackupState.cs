@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>How safe the progress of a profile is. The state of several profiles is the lowest of theirs.</summary>
+/// <summary>How safe the progress of a profile is. For several profiles, the lowest of their states counts.</summary>
 public enum BackupState
 {
     /// <summary>The cloud does not have all of it.</summary>
@@ -9,6 +9,7 @@ public enum BackupState
     /// <summary>There was no request to the cloud since the start of the game.</summary>
     NotYet,
 
+    /// <summary>Progress is being uploaded, or waits for the next upload.</summary>
     OnItsWay,
 
     /// <summary>The cloud has all of it, or progress that wins against it.</summary>

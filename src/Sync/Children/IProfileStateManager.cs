@@ -25,8 +25,8 @@ public interface IProfileStateManager : IDisposable
     int Compare(ICommit here, ICommit there);
 
     /// <summary>
-    /// Records that this snapshot is being uploaded, and may arrive even if no response does. The record is stored as long as the progress
-    /// itself.
+    /// Records that this snapshot is being uploaded, and may arrive even if no response does. The record is stored, so it survives a
+    /// restart.
     /// </summary>
     void MarkSending(ICommit here);
 

@@ -4,10 +4,10 @@ namespace Pawnhollow.Sync;
 [Stored("UnnamedSince")]
 public sealed record MissingFromAccount : IProfileMetadata
 {
-    /// <summary>The day of the last list, in days since the year 1.</summary>
+    /// <summary>Date of the last list that the account has sent, as a number of days since the year 1.</summary>
     [Stored("day")] public int Day { get; init; }
 
-    /// <summary>The number of days that counted until then.</summary>
+    /// <summary>Days of the grace period that had passed on <see cref="Day"/>.</summary>
     [Stored("days")] public int Days { get; init; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as MissingFromAccount);

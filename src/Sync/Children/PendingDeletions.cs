@@ -6,7 +6,7 @@ namespace Pawnhollow.Sync;
 /// <summary>
 /// Deletes profiles for good, first in their account, then here. If the adult does not wait for the server, the profile disappears at once,
 /// and the request is repeated until the account accepts it, even after a restart or another login. If the account refuses, the profile
-/// comes back with all its progress, and the next adult is told.
+/// comes back with all its progress, and the next adult sees a notice.
 /// </summary>
 public sealed class PendingDeletions : IStartable
 {

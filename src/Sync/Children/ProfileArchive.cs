@@ -40,8 +40,8 @@ public sealed class ProfileArchive : IDisposable
     public void Dispose() => profiles.Added -= OnAdded;
 
     /// <summary>
-    /// Whether an account no longer names some of its profiles, and not even a day of their grace period has passed. They may be back in a
-    /// minute.
+    /// Whether an account has stopped naming some of its profiles less than a day ago. The server may have lost them for a moment and name
+    /// them again soon.
     /// </summary>
     public bool WentMissingToday(string account) =>
         All.Exists(profile => profile.Account == account && profile.Find<MissingFromAccount>() is { Days: 0 });
@@ -88,8 +88,8 @@ public sealed class ProfileArchive : IDisposable
     }
 
     /// <summary>
-    /// Updates for how long an account has not named its profiles. Returns those to delete for good: not named for thirty days, and still
-    /// not.
+    /// Updates for how long an account has not named its profiles. Returns those that have been missing for the whole grace period, so that
+    /// the caller can delete them for good.
     /// </summary>
     public IReadOnlyList<Profile> UpdateMissing(string account, ReceivedList<IProfile> named)
     {

@@ -7,7 +7,7 @@ namespace Pawnhollow.Sync;
 [Stored("CloudStamp")]
 public sealed record ProfileEditTime : IProfileMetadata
 {
-    /// <summary>In the time format of the storage.</summary>
+    /// <summary>Time of the last change, as text in the format of the storage.</summary>
     [Stored("lastModified")] public string LastModified { get; set; } = "";
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileEditTime);

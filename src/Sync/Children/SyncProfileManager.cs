@@ -122,14 +122,14 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile))).ToArray();
         try
         {
-            var own = all.Where(one => !IsForeign(one.Profile)).ToArray();
+            var own = all.Where(entry => !IsForeign(entry.Profile)).ToArray();
             // Begins to watch for new progress. If there is any, SetState throws instead of deleting it.
-            await All(own.Select(one => one.States.GetState()).ToArray());
-            var results = await own.Select(one => Synchronize(one.Profile, token)).WhenAllOrException();
+            await All(own.Select(entry => entry.States.GetState()).ToArray());
+            var results = await own.Select(entry => Synchronize(entry.Profile, token)).WhenAllOrException();
             token.ThrowIfCancellationRequested();
             if (service.Account != account)
                 throw new LoginAccessException("The login has ended, so it is not known whether the cloud has everything.");
-            foreach (var (one, result) in own.Zip(results)) result.Match(_ => { }, failure => ThrowUnlessHarmless(one.Profile, failure));
+            foreach (var (entry, result) in own.Zip(results)) result.Match(_ => { }, failure => ThrowUnlessHarmless(entry.Profile, failure));
             // Nothing below waits, so all profiles leave in the same frame.
             foreach (var (profile, states) in all) await Remove(profile, states);
         }
@@ -199,7 +199,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Info($"The files of {profile} stay on this device: {exception.GetBaseException().Message}");
+            log.Info($"The files of {profile} could not be deleted and stay on this device: {exception.GetBaseException().Message}");
         }
         if (profiles.Contains(profile)) archive.Archive(profile);
     }

@@ -85,7 +85,7 @@ public sealed class Outbox<T> where T : class
     /// deleted, and the error is thrown. A user who stops waiting after the commit was promised that it will be done: then the message
     /// stays in the queue and is sent again.
     /// </summary>
-    /// <param name="pendingOperation">The operation in which the user waits. Null if he has to wait to the end.</param>
+    /// <param name="pendingOperation">The operation in which the user waits. Null if the user can't stop waiting.</param>
     public async Task Deliver(T message, PendingOperation? pendingOperation = null)
     {
         delivered.Add(message, pendingOperation);
@@ -145,7 +145,7 @@ public sealed class Outbox<T> where T : class
         if (waiting.Count == 0) return;
         Send();
         await Until(() => !IsSending, token);
-        if (waiting.Exists(one => isDue(one))) throw new UnsentException(file, failure);
+        if (waiting.Exists(message => isDue(message))) throw new UnsentException(file, failure);
     }
 
     /// <summary>Changes waiting messages and stores them again.</summary>
@@ -165,8 +165,8 @@ public sealed class Outbox<T> where T : class
 
     private async Task SendAll()
     {
-        while (!game.IsEnding && waiting.Find(one => !delivered.ContainsKey(one) && isDue(one)) is { } oldest && await TrySend(oldest))
-            Remove(oldest);
+        while (!game.IsEnding && waiting.Find(message => !delivered.ContainsKey(message) && isDue(message)) is { } oldest
+            && await TrySend(oldest)) Remove(oldest);
     }
 
     /// <summary>Returns true if the message is done, because it has arrived or was refused. Otherwise the pass ends.</summary>
@@ -184,7 +184,7 @@ public sealed class Outbox<T> where T : class
             failure = exception;
             return !waiting.Contains(message);
         }
-        catch (OperationCanceledException)
+        catch (OperationCanceledException exception) when (exception is not RoutineStoppedException)
         {
             // Another user has signed in. Don't stop the routine: it may have to send the messages of this user.
             return !waiting.Contains(message);
@@ -218,7 +218,7 @@ public sealed class Outbox<T> where T : class
         {
             if (folder.ReadOrProtect(file) is not { } bytes) return;
             using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(bytes))) { DateParseHandling = DateParseHandling.None };
-            foreach (var one in Read(reader)) waiting.Add(one);
+            foreach (var message in Read(reader)) waiting.Add(message);
         }
         catch (Exception exception) when (exception is JsonException or UnreadableDataException)
         {

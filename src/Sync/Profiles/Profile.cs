@@ -45,11 +45,11 @@ public class Profile : IProfile, ISerializationCallbacks
     /// <summary>Without the name of the child, since logs may be sent to the developers.</summary>
     public override string ToString() => $"Profile({Id})";
 
-    void ISerializationCallbacks.BeforeWriting() => data = [.. metadata, .. data.Where(one => one is not (null or IProfileMetadata))];
+    void ISerializationCallbacks.BeforeWriting() => data = [.. metadata, .. data.Where(entry => entry is not (null or IProfileMetadata))];
 
     void ISerializationCallbacks.AfterReading()
     {
         metadata.AddRange(data.OfType<IProfileMetadata>());
-        data.RemoveAll(one => one is null or IProfileMetadata);
+        data.RemoveAll(entry => entry is null or IProfileMetadata);
     }
 }

@@ -27,7 +27,7 @@ public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay 
         return profile;
     }
 
-    /// <summary>Updates only the nickname, since a server stores no other details.</summary>
+    /// <summary>Updates only the nickname, since this stub stores no other details.</summary>
     public async Task<IProfile> Update(IProfile profile, CancellationToken token = default)
     {
         (await Find(profile.Id, token)).Nickname = profile.Nickname;

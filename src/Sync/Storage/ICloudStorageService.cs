@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Stores whole files of a user, each with metadata that can be read alone. Each update names the version that it replaces, so that no
-/// device overwrites a version that it has not seen. A missing file causes an exception with status 404.
+/// device overwrites a version that it has not seen. Reading a missing file throws an exception with status 404.
 /// </summary>
 public interface ICloudStorageService
 {

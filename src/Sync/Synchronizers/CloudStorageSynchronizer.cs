@@ -17,7 +17,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private Commit? fetched;
 
     /// <summary>
-    /// True while no requests are sent: during a pause that the storage has asked for, or after a fault while the login is refused. A
+    /// True while no requests are sent: during a pause after an error of the storage, or after a fault while the login is refused. A
     /// refused login alone is not enough: without a fault, the profile would be shown as backed up for ever.
     /// </summary>
     public bool IsPaused => Services.Clock.RealTime < pausedUntil || (storage.IsRefused && Fault is not null);
@@ -51,7 +51,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// </summary>
     protected abstract Task<bool> SetLocal(ICommit commit);
 
-    /// <summary>Whether a snapshot of another device is backed up here before a better one replaces it in the cloud.</summary>
+    /// <summary>Whether to back up a snapshot of another device here before a better one replaces it in the cloud.</summary>
     protected virtual bool KeepsLosers => false;
 
     /// <summary>Backs up the snapshot that is about to be replaced in the cloud. If this throws, it is not replaced.</summary>
@@ -221,7 +221,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
 
     /// <summary>
     /// Whether an immediate retry may help. Always after a version conflict. After other errors only if this request is not a retry itself,
-    /// the storage has not asked for a pause, and the answer could change.
+    /// the error needs no pause, and the answer could change.
     /// </summary>
     private bool ShouldRetry(HttpStatusCode status) => status is HttpStatusCode.PreconditionFailed or HttpStatusCode.Conflict
         || (Fault is not { RecoverAttempts: > 0 } && status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null);
