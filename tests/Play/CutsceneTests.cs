@@ -47,6 +47,20 @@ public sealed class CutsceneTests : SceneTemplate
         game.ExpectNoFailures();
     }
 
+    /// <summary>The music is quieter than the effects, so many of them at once would hide it.</summary>
+    [Fact]
+    public void Ending_effects_leave_room_for_music()
+    {
+        using var game = Play(640, 360);
+        for (var second = 0; second < Ending.Timeout; second++)
+        {
+            var before = game.Played.Count;
+            game.Wait(1);
+            var effects = game.Played.Skip(before).Where(one => !one.Sound.Name.Contains('/')).ToArray();
+            Assert.True(effects.Sum(one => one.Volume) < 4, $"In second {second} begin {string.Join(", ", effects.Select(one => $"{one.Sound.Name} {one.Volume:0.0}"))}");
+        }
+    }
+
     /// <summary>Waits until this many seconds of the film are over.</summary>
     private void WaitUntil(TestGame game, double time) => game.Wait(time - (game.Game.Clock.RealTime - start));
 

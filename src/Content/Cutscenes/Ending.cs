@@ -14,6 +14,9 @@ public static class Ending
     /// <summary>Width of the stage that shows the whole group picture.</summary>
     private const float GroupWidth = 1180;
 
+    /// <summary>Volume of the clips while many characters move at once. Louder ones would drown the music.</summary>
+    private const float CrowdVolume = 0.2f;
+
     private static readonly SKColor Evening = new(0xd0, 0xa8, 0xd0);
 
     /// <summary>Characters that the king has met, with their walking and happy clips.</summary>
@@ -98,10 +101,10 @@ public static class Ending
                 View = (0, 0, 1), Only = ["gate"],
                 Cues =
                 [
-                    new(0, "gate") { Position = (470, 330), Size = 1.9f, Clip = "open", Sound = "gate" },
+                    new(0, "gate") { Position = (470, 330), Size = 1.9f, Clip = "open" },
                     .. Parade(["rabbit", "snail", "bee", "penguin", "mouse", "ghost"], 660, -465, 260),
                     .. Parade(["guard", "mole", "crab", "seller", "seal", "jellyfish", "urchin"], -720, 465, 70),
-                    .. ((string[])["squeak", "boing", "clank", "bee", "plop"]).Select((sound, i) => new Cue(0.6 + 0.5 * i) { Sound = sound }),
+                    .. ((string[])["squeak", "boing", "clank", "bee", "plop"]).Select((sound, i) => new Cue(0.6 + 0.5 * i) { Sound = sound, Volume = 0.6f }),
                 ],
             },
             // Group picture of both teams.
@@ -111,7 +114,7 @@ public static class Ending
                 Cues =
                 [
                     new(0, "tray") { Position = (0, 650), Sound = "won" },
-                    .. Group(),
+                    .. Group(CrowdVolume),
                     new(0, "sky") { Position = (0, 480) },
                     new(0.2, "sky") { Particles = Confetti }, new(0.9, "sky") { Particles = Confetti },
                 ],
@@ -122,7 +125,7 @@ public static class Ending
                 Only = [],
                 Cues =
                 [
-                    new(0, "crab") { Position = (0, 90), Size = 1.9f, Clip = "pinch", Sound = "pinch" },
+                    new(0, "crab") { Position = (0, 90), Size = 1.9f, Clip = "pinch" },
                     new(0, "king") { Position = (-330, 120), Size = 1.2f, LooksLeft = false },
                     new(0, "villain") { Position = (330, 120), Size = 1.2f, LooksLeft = true },
                     new(0.4, "king") { HideParts = "hat", Clip = "check" },
@@ -138,7 +141,7 @@ public static class Ending
                 LiesOn = "table", View = (0, -34, 1.08f), Middle = 960, Only = [],
                 Cues =
                 [
-                    .. Group(),
+                    .. Group(0),
                     new(0.1) { Sound = "card" },
                 ],
             },
@@ -217,23 +220,24 @@ public static class Ending
                 Ease = Ease.Linear,
                 LooksLeft = to < from,
             };
-            for (var time = arrival - seconds; time < 3.5; time += 0.6) yield return new(time, who[i]) { Clip = Friends[who[i]].Walk };
+            for (var time = arrival - seconds; time < 3.5; time += 0.6) yield return new(time, who[i]) { Clip = Friends[who[i]].Walk, Volume = CrowdVolume };
         }
     }
 
     /// <summary>Places both teams in three rows, the king in the middle of the front one. No character hides the face of another.</summary>
-    private static IEnumerable<Cue> Group() =>
+    /// <param name="volume">Volume of their clips.</param>
+    private static IEnumerable<Cue> Group(float volume) =>
     [
-        .. Row(["lighthouse", "rook", "bishop"], -368, 322, 120, 0.78f), .. Row(["octopus"], -4, 342, 0, 0.76f),
-        .. Row(["knight", "snowman", "guard", "ghost"], 324, 322, 108, 0.78f),
-        .. Row(["rabbit", "night pawn", "pawn", "night rook", "night king", "night queen", "seller", "mouse", "penguin", "bee"], 0, 174, 112, 0.78f),
-        .. Row(["urchin", "crab", "snail", "villain", "king", "queen", "mole", "seal", "jellyfish"], 0, 30, 118, 0.82f),
+        .. Row(["lighthouse", "rook", "bishop"], -368, 322, 120, 0.78f, volume), .. Row(["octopus"], -4, 342, 0, 0.76f, volume),
+        .. Row(["knight", "snowman", "guard", "ghost"], 324, 322, 108, 0.78f, volume),
+        .. Row(["rabbit", "night pawn", "pawn", "night rook", "night king", "night queen", "seller", "mouse", "penguin", "bee"], 0, 174, 112, 0.78f, volume),
+        .. Row(["urchin", "crab", "snail", "villain", "king", "queen", "mole", "seal", "jellyfish"], 0, 30, 118, 0.82f, volume),
     ];
 
     /// <summary>Places characters side by side, with their happy clips. Every second one stands farther back, so that no arm covers a face.</summary>
-    private static IEnumerable<Cue> Row(IReadOnlyList<string> who, float middle, float y, float gap, float size) => who.Select((name, place) =>
+    private static IEnumerable<Cue> Row(IReadOnlyList<string> who, float middle, float y, float gap, float size, float volume) => who.Select((name, place) =>
     {
-        var cue = new Cue(0, name) { Position = (middle + (place - (who.Count - 1) / 2f) * gap, y + (place % 2 == 0 ? -6 : 6)), Size = size };
+        var cue = new Cue(0, name) { Position = (middle + (place - (who.Count - 1) / 2f) * gap, y + (place % 2 == 0 ? -6 : 6)), Size = size, Volume = volume };
         if (name == "king") cue = cue with { ShowParts = "hat" };
         if (name == "villain") return cue with { AdditiveClip = "happy" };
         return cue with { Clip = Friends.TryGetValue(name, out var friend) ? friend.Joy : "happy" };
