@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
@@ -47,6 +48,42 @@ public sealed class CutsceneTests : SceneTemplate
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Parents_film_shows_all_markers_around_king()
+    {
+        cutscene = game => game.Content.Get<Cutscene>("parents");
+        using var game = Play(640, 360);
+        // Just before the hand covers one of them.
+        WaitUntil(game, 8.4);
+        ExpectMarkers(game);
+    }
+
+    [Theory]
+    [InlineData("king", 8)]
+    [InlineData("queen", 16)]
+    [InlineData("rook", 8)]
+    [InlineData("bishop", 8)]
+    [InlineData("knight", 8)]
+    [InlineData("pawn", 2)]
+    public void Card_shows_marker_for_each_move(string kind, int moves)
+    {
+        using var game = new TestGame(AllContent.Install);
+        game.Load("BeachChapter");
+        var view = new CardView { Card = game.Game.Content.All<Item>().OfType<Card>().Single(card => card.Name == $"card-{kind}") }.At(Anchor.Middle);
+        game.Add(new Canvas("Table") { view });
+        game.Step(3);
+        var piece = view.GameObject.FindBelow<Puppet>()!.GameObject;
+        using var with = game.TakeSnapshot();
+        piece.Active = false;
+        using var without = game.TakeSnapshot();
+        // The middle of a marker is the only golden spot on the board.
+        var (left, top) = (without.Width / 2 - 160, without.Height / 2 - 64);
+        var gold = Enumerable.Range(left, 320).SelectMany(x => Enumerable.Range(top, 282).Select(y => (X: x, Y: y)))
+            .Where(at => without[at.X, at.Y] == new SKColor(0xf8, 0xc4, 0x55)).ToArray();
+        Assert.InRange(gold.Length, 30 * moves, 42 * moves);
+        Assert.Equal(0, gold.Count(at => with[at.X, at.Y] != without[at.X, at.Y]));
+    }
+
     /// <summary>The music is quieter than the effects, so many of them at once would hide it.</summary>
     [Fact]
     public void Ending_effects_leave_room_for_music()
@@ -72,6 +109,17 @@ public sealed class CutsceneTests : SceneTemplate
         var puppet = actor.FindBelow<Puppet>()!;
         var seen = MeasureVisible(game, actor, show => puppet.Show("face", show));
         Assert.True(seen > 0.95, $"Only {seen:P0} of the face can be seen: {name}");
+    }
+
+    private static void ExpectMarkers(TestGame game)
+    {
+        var markers = game.Game.Scenes.All<Sprite>().Select(sprite => sprite.GameObject.Parent!).Where(one => one.Name.StartsWith("flower", StringComparison.Ordinal)).ToArray();
+        Assert.Equal(8, markers.Length);
+        foreach (var marker in markers)
+        {
+            var seen = MeasureVisible(game, marker, show => marker.Active = show);
+            Assert.True(seen > 0.75, $"Only {seen:P0} can be seen: {marker.Name}");
+        }
     }
 
     /// <summary>Returns the share of something's pixels that neither another character nor the button hides, from 0 to 1.</summary>

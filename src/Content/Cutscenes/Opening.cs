@@ -103,7 +103,7 @@ public static class Opening
                 Cues =
                 [
                     new(0, "no crowns") { Position = (0, 650) },
-                    new(0.1, "king") { Position = CutsceneBackdrops.On(0, 0), Size = 0.85f, Clip = "appear", Sound = "pop" },
+                    new(0.1, "king") { Position = CutsceneBackdrops.On(0, 0), Size = 0.81f, Clip = "appear", Sound = "pop" },
                     new(1.1, "king") { Clip = "check" },
                     .. Enumerable.Range(0, 3).Select(i => new Cue(0.8 + 0.15 * i, $"star {i}")
                     {
@@ -213,9 +213,8 @@ public static class Opening
         (int X, int Y)[] round = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
         for (var i = 0; i < round.Length; i++)
         {
-            // Raise the marker behind the king, so that the crown does not cover it, as in play.
             var (x, y) = CutsceneBackdrops.Middle(round[i].X, round[i].Y);
-            yield return new(0.12 * i, $"flower {i}") { Position = (x, i == 0 ? y + 22 : y), Size = 0 };
+            yield return new(0.12 * i, $"flower {i}") { Position = (x, i == 0 ? y + CutsceneBackdrops.LiftAbove() : y), Size = 0 };
             yield return new(0.12 * i + 0.01, $"flower {i}") { Size = 1.5f, Rotation = 0, Duration = 0.3, Ease = Ease.BackOut, Sound = i % 2 == 0 ? "bloom" : null };
         }
     }
