@@ -48,6 +48,24 @@ public sealed class CutsceneTests : SceneTemplate
         game.ExpectNoFailures();
     }
 
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Opening_button_hides_neither_villain_nor_markers(int width, int height)
+    {
+        cutscene = _ => Opening.Play();
+        using var game = Play(width, height);
+        game.Tap(new Vector2(width / 2, 10));
+        // The villain waves, sulks and lands in the castle.
+        foreach (var time in (double[])[5.5, 8.7, 17.8])
+        {
+            WaitUntil(game, time);
+            ExpectFace(game, $"villain at {time} s", FindActors(game)["villain"]);
+        }
+        WaitUntil(game, 26);
+        ExpectMarkers(game);
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void Parents_film_shows_all_markers_around_king()
     {

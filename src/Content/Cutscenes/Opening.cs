@@ -77,7 +77,7 @@ public static class Opening
             new(3.4)
             {
                 Backdrop = "lands", Middle = 1280, TurnsPage = true, Light = SKColors.White, Only = [],
-                ViewFrom = (-170, -80, 1.35f), View = (0, 0, 1), Change = 2.2,
+                ViewFrom = (-170, -80, 1.35f), View = (0, 20, 0.94f), Change = 2.2,
                 Cues =
                 [
                     .. Fall("rook", -434, 113, 0.1, 0), .. Fall("knight", -262, 191, 0.5, 1), .. Fall("pawn", -146, 191, 0.65, null),
@@ -88,7 +88,7 @@ public static class Opening
             // The villain has a game for two, but no partner.
             new(2.6)
             {
-                Backdrop = "terrace", Light = Dusk, Only = [],
+                Backdrop = "terrace", Light = Dusk, View = (0, 0, 1), Only = [],
                 Cues =
                 [
                     new(0, "villain") { Position = (0, 150), Size = 1.3f, Clip = "sulk" },
