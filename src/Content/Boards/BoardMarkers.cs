@@ -9,7 +9,8 @@ public static class BoardMarkers
     public static readonly BoardObjectTile Take = Flat("take", -2);
     public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -1);
 
-    private const float LiftAbove = 0.23f;
+    /// <summary>Raises a marker behind a piece by this many units, so that its head does not hide the marker.</summary>
+    internal const float LiftAbove = 0.23f;
 
     /// <summary>Threat markers, drawn as berries, lie lower in their cell, around the feet of a piece.</summary>
     private const float LiftThreat = 0.36f;

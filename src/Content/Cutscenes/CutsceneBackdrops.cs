@@ -53,6 +53,10 @@ public static class CutsceneBackdrops
     /// <summary>Returns the position for the feet of a piece on a cell, counted as in <see cref="Middle"/>.</summary>
     public static (float X, float Y) On(int column, int row) => Middle(column, row) with { Y = Middle(column, row).Y - 26 * Size };
 
+    /// <summary>Returns how much to raise a marker behind a piece, as in play.</summary>
+    /// <param name="size">Scale of the board, relative to a board in play.</param>
+    public static float LiftAbove(float size = Size) => BoardMarkers.LiftAbove * Units.PixelsPerUnit * size;
+
     /// <summary>All lands from afar, each with its own small board, from the beach in front up to the castle at the back.</summary>
     public static Element AllLands()
     {

@@ -11,6 +11,12 @@ public static class Ending
     /// <summary>Time in seconds after which the player can go on without a touch.</summary>
     public const double Timeout = 20.5;
 
+    /// <summary>Width of the stage that shows the whole group picture.</summary>
+    private const float GroupWidth = 1180;
+
+    /// <summary>Volume of the clips while many characters move at once. Louder ones would drown the music.</summary>
+    private const float CrowdVolume = 0.2f;
+
     private static readonly SKColor Evening = new(0xd0, 0xa8, 0xd0);
 
     /// <summary>Characters that the king has met, with their walking and happy clips.</summary>
@@ -95,24 +101,22 @@ public static class Ending
                 View = (0, 0, 1), Only = ["gate"],
                 Cues =
                 [
-                    new(0, "gate") { Position = (470, 330), Size = 1.9f, Clip = "open", Sound = "gate" },
+                    new(0, "gate") { Position = (470, 330), Size = 1.9f, Clip = "open" },
                     .. Parade(["rabbit", "snail", "bee", "penguin", "mouse", "ghost"], 660, -465, 260),
                     .. Parade(["guard", "mole", "crab", "seller", "seal", "jellyfish", "urchin"], -720, 465, 70),
-                    new(0.6) { Sound = "squeak" }, new(1.1) { Sound = "boing" }, new(1.6) { Sound = "clank" }, new(2.1) { Sound = "bee" },
-                    new(2.6) { Sound = "plop" },
+                    .. ((string[])["squeak", "boing", "clank", "bee", "plop"]).Select((sound, i) => new Cue(0.6 + 0.5 * i) { Sound = sound, Volume = 0.6f }),
                 ],
             },
-            // Group picture of both teams, with the villain in the middle.
+            // Group picture of both teams.
             new(2)
             {
-                Only = [],
+                Middle = GroupWidth, Only = [],
                 Cues =
                 [
                     new(0, "tray") { Position = (0, 650), Sound = "won" },
-                    .. Row(["lighthouse", "rook", "guard", "bishop", "octopus", "snowman", "knight", "seller", "ghost"], 270, 0.8f),
-                    .. Row(["night pawn", "rabbit", "pawn", "king", "villain", "queen", "night king", "mouse", "night queen"], 150, 0.85f),
-                    .. Row(["urchin", "penguin", "snail", "night rook", "crab", "mole", "seal", "jellyfish", "bee"], 30, 0.8f),
-                    new(0.2, "octopus") { Particles = Confetti }, new(0.9, "octopus") { Particles = Confetti },
+                    .. Group(CrowdVolume),
+                    new(0, "sky") { Position = (0, 480) },
+                    new(0.2, "sky") { Particles = Confetti }, new(0.9, "sky") { Particles = Confetti },
                 ],
             },
             // The crab has stolen the king's crown again.
@@ -121,7 +125,7 @@ public static class Ending
                 Only = [],
                 Cues =
                 [
-                    new(0, "crab") { Position = (0, 90), Size = 1.9f, Clip = "pinch", Sound = "pinch" },
+                    new(0, "crab") { Position = (0, 90), Size = 1.9f, Clip = "pinch" },
                     new(0, "king") { Position = (-330, 120), Size = 1.2f, LooksLeft = false },
                     new(0, "villain") { Position = (330, 120), Size = 1.2f, LooksLeft = true },
                     new(0.4, "king") { HideParts = "hat", Clip = "check" },
@@ -133,20 +137,18 @@ public static class Ending
             // The group picture lies on a table, as a photo for the album.
             new(2)
             {
-                Only = [.. Friends.Keys.Except(["octopus"]), "octopus", "villain", .. Pieces, "night pawn", "night king", "night queen", "night rook", "tray"],
-                LiesOn = "table",
+                // A closer view, with a stage that fits the photo instead of the terrace.
+                LiesOn = "table", View = (0, -34, 1.08f), Middle = 960, Only = [],
                 Cues =
                 [
-                    .. Row(["lighthouse", "rook", "guard", "bishop", "octopus", "snowman", "knight", "seller", "ghost"], 270, 0.8f),
-                    .. Row(["night pawn", "rabbit", "pawn", "king", "villain", "queen", "night king", "mouse", "night queen"], 150, 0.85f),
-                    .. Row(["urchin", "penguin", "snail", "night rook", "crab", "mole", "seal", "jellyfish", "bee"], 30, 0.8f),
+                    .. Group(0),
                     new(0.1) { Sound = "card" },
                 ],
             },
             // One place in the group is free. The villain keeps waving until the player goes on.
             new(60)
             {
-                LiesOn = "", Music = "castle", Only = [],
+                LiesOn = "", View = (0, 0, 1), Music = "castle", Only = [],
                 Cues =
                 [
                     new(0, "tray") { Position = (0, 650) },
@@ -169,6 +171,7 @@ public static class Ending
             ["flower"] = () => CutsceneActors.MakePicture("markers/go"),
             ["gate"] = () => CutsceneActors.MakeThing("castle/things/gate"),
             ["tray"] = () => Tray(5),
+            ["sky"] = () => new GameObject("Sky"),
         };
         foreach (var (name, friend) in Friends) cast[name] = () => CutsceneActors.Make(friend.Drawing);
         cast["rabbit"] = () =>
@@ -197,34 +200,46 @@ public static class Ending
     }
 
     /// <summary>
-    /// Characters walk in one by one, each with its own clip, until they stand side by side. The first stops at <paramref name="to"/>, the
-    /// last one equally far from the middle on the other side.
+    /// Characters walk in one behind the other, each with its own clip, until they stand side by side. The first stops at
+    /// <paramref name="to"/>, the last one equally far from the middle on the other side.
     /// </summary>
     private static IEnumerable<Cue> Parade(IReadOnlyList<string> who, float from, float to, float y)
     {
+        const double arrival = 3.6;
         for (var i = 0; i < who.Count; i++)
         {
-            var start = 0.2 + 0.25 * i;
             var end = to * (1 - 2f * i / (who.Count - 1));
-            yield return new(start, who[i])
+            // All walk at the same speed. Otherwise they would start as a crowd and hide each other.
+            var seconds = 3.4 * (end - from) / (to - from);
+            yield return new(arrival - seconds, who[i])
             {
                 Position = (from, y),
                 Size = 0.9f,
                 MoveTo = (end, y),
-                Duration = 3.6 - start,
+                Duration = seconds,
                 Ease = Ease.Linear,
                 LooksLeft = to < from,
             };
-            for (var time = start; time < 3.5; time += 0.6) yield return new(time, who[i]) { Clip = Friends[who[i]].Walk };
+            for (var time = arrival - seconds; time < 3.5; time += 0.6) yield return new(time, who[i]) { Clip = Friends[who[i]].Walk, Volume = CrowdVolume };
         }
     }
 
-    /// <summary>Places characters side by side, with their happy clips.</summary>
-    private static IEnumerable<Cue> Row(IReadOnlyList<string> who, float y, float size) => who.Select((name, place) =>
+    /// <summary>Places both teams in three rows, the king in the middle of the front one. No character hides the face of another.</summary>
+    /// <param name="volume">Volume of their clips.</param>
+    private static IEnumerable<Cue> Group(float volume) =>
+    [
+        .. Row(["lighthouse", "rook", "bishop"], -368, 322, 120, 0.78f, volume), .. Row(["octopus"], -4, 342, 0, 0.76f, volume),
+        .. Row(["knight", "snowman", "guard", "ghost"], 324, 322, 108, 0.78f, volume),
+        .. Row(["rabbit", "night pawn", "pawn", "night rook", "night king", "night queen", "seller", "mouse", "penguin", "bee"], 0, 174, 112, 0.78f, volume),
+        .. Row(["urchin", "crab", "snail", "villain", "king", "queen", "mole", "seal", "jellyfish"], 0, 30, 118, 0.82f, volume),
+    ];
+
+    /// <summary>Places characters side by side, with their happy clips. Every second one stands farther back, so that no arm covers a face.</summary>
+    private static IEnumerable<Cue> Row(IReadOnlyList<string> who, float middle, float y, float gap, float size, float volume) => who.Select((name, place) =>
     {
-        var cue = new Cue(0, name) { Position = ((place - (who.Count - 1) / 2f) * 118, y), Size = size };
+        var cue = new Cue(0, name) { Position = (middle + (place - (who.Count - 1) / 2f) * gap, y + (place % 2 == 0 ? -6 : 6)), Size = size, Volume = volume };
         if (name == "king") cue = cue with { ShowParts = "hat" };
-        if (name == "villain") return cue with { AdditiveClip = "happy", Size = 1.15f * size };
+        if (name == "villain") return cue with { AdditiveClip = "happy" };
         return cue with { Clip = Friends.TryGetValue(name, out var friend) ? friend.Joy : "happy" };
     });
 

@@ -77,7 +77,7 @@ public static class Opening
             new(3.4)
             {
                 Backdrop = "lands", Middle = 1280, TurnsPage = true, Light = SKColors.White, Only = [],
-                ViewFrom = (-170, -80, 1.35f), View = (0, 0, 1), Change = 2.2,
+                ViewFrom = (-170, -80, 1.35f), View = (0, 20, 0.94f), Change = 2.2,
                 Cues =
                 [
                     .. Fall("rook", -434, 113, 0.1, 0), .. Fall("knight", -262, 191, 0.5, 1), .. Fall("pawn", -146, 191, 0.65, null),
@@ -88,7 +88,7 @@ public static class Opening
             // The villain has a game for two, but no partner.
             new(2.6)
             {
-                Backdrop = "terrace", Light = Dusk, Only = [],
+                Backdrop = "terrace", Light = Dusk, View = (0, 0, 1), Only = [],
                 Cues =
                 [
                     new(0, "villain") { Position = (0, 150), Size = 1.3f, Clip = "sulk" },
@@ -103,7 +103,7 @@ public static class Opening
                 Cues =
                 [
                     new(0, "no crowns") { Position = (0, 650) },
-                    new(0.1, "king") { Position = CutsceneBackdrops.On(0, 0), Size = 0.85f, Clip = "appear", Sound = "pop" },
+                    new(0.1, "king") { Position = CutsceneBackdrops.On(0, 0), Size = 0.81f, Clip = "appear", Sound = "pop" },
                     new(1.1, "king") { Clip = "check" },
                     .. Enumerable.Range(0, 3).Select(i => new Cue(0.8 + 0.15 * i, $"star {i}")
                     {
@@ -213,9 +213,8 @@ public static class Opening
         (int X, int Y)[] round = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
         for (var i = 0; i < round.Length; i++)
         {
-            // Raise the marker behind the king, so that the crown does not cover it, as in play.
             var (x, y) = CutsceneBackdrops.Middle(round[i].X, round[i].Y);
-            yield return new(0.12 * i, $"flower {i}") { Position = (x, i == 0 ? y + 22 : y), Size = 0 };
+            yield return new(0.12 * i, $"flower {i}") { Position = (x, i == 0 ? y + CutsceneBackdrops.LiftAbove() : y), Size = 0 };
             yield return new(0.12 * i + 0.01, $"flower {i}") { Size = 1.5f, Rotation = 0, Duration = 0.3, Ease = Ease.BackOut, Sound = i % 2 == 0 ? "bloom" : null };
         }
     }

@@ -3,6 +3,9 @@ namespace Pawnhollow.Content;
 /// <summary>The film that introduces the game to parents. In half a minute, it shows the game instead of explaining it.</summary>
 public static class ParentsFilm
 {
+    /// <summary>Scale of the large boards, relative to a board in play.</summary>
+    private const float BoardSize = 1.35f;
+
     /// <summary>Height of the far edge of the large boards above the middle of the stage.</summary>
     private const float BoardEdge = 124;
 
@@ -15,7 +18,7 @@ public static class ParentsFilm
     {
         Backdrops =
         {
-            ["meadow"] = () => Meadow(174, Trees(30, 1.25f), land => CutsceneBackdrops.AddBoard(land, "meadow", "grass", 8, 4, 1.35f, 0, BoardEdge)),
+            ["meadow"] = () => Meadow(174, Trees(30, 1.25f), land => CutsceneBackdrops.AddBoard(land, "meadow", "grass", 8, 4, BoardSize, 0, BoardEdge)),
             ["glade"] = () => Meadow(-30, Trees(-170, 1.5f), land => CutsceneBackdrops.AddBoard(land, "meadow", "grass", 7, 2, 1.35f, 0, -108)),
             ["row"] = () => Meadow(-30, Trees(-170, 1.5f), land => CutsceneBackdrops.AddBoard(land, "meadow", "grass", 6, 1, 2, 0, -132)),
             ["arena"] = () => Meadow(174, Trees(12, 1.2f), land => CutsceneBackdrops.AddBoard(land, "meadow", "grass", 8, 3, 1.2f, 0, 10)),
@@ -54,12 +57,13 @@ public static class ParentsFilm
             // Each touch moves the king by one cell, until it reaches the crown.
             new(4.5)
             {
-                Backdrop = "beach", TurnsPage = true, Words = "film_parents_3", Only = [], ViewFrom = (-40, 20, 1.08f), View = (60, 20, 1.2f), Change = 4.5,
+                Backdrop = "beach", TurnsPage = true, Words = "film_parents_3", Only = [], ViewFrom = (-40, 20, 1.25f), View = (60, 20, 1.38f), Change = 4.5,
                 Cues =
                 [
                     new(0, "reeds") { Position = (0, 0) },
-                    new(0, "king") { Position = On(3, 1), Size = 0.86f, Clip = "idle" },
-                    new(0, "crown") { Position = On(6, 1), Size = 1.7f },
+                    // As small as on a board in play, so that the marker behind the king can be seen.
+                    new(0, "king") { Position = On(3, 1), Size = 0.61f, Clip = "idle" },
+                    new(0, "crown") { Position = On(6, 1) with { Y = On(6, 1).Y + 10 }, Size = 1.4f },
                     new(0, "hand") { Position = (200, -120), Size = 0.9f, Opacity = 1, Duration = 0 },
                     .. Flowers(0.4, 3),
                     .. Touch(1.2, 3), .. Touch(2.05, 4), .. Touch(2.9, 5),
@@ -216,7 +220,7 @@ public static class ParentsFilm
     {
         var beach = CutsceneBackdrops.Land("beach", 174, new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca), "water");
         beach.Put(("films/stages#stages-beach", -640, 424, 1));
-        CutsceneBackdrops.AddBoard(beach, "beach", "sand", 8, 4, 1.35f, 0, BoardEdge);
+        CutsceneBackdrops.AddBoard(beach, "beach", "sand", 8, 4, BoardSize, 0, BoardEdge);
         return beach.Put(("beach/things/palm-1", -520, -20, 1.5f), ("beach/things/palm-2", 530, 0, 1.4f), ("beach/things/rock-2", -378, -154, 1.4f));
     }
 
@@ -224,7 +228,7 @@ public static class ParentsFilm
     {
         var castle = CutsceneBackdrops.Land("castle", 174, new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78));
         for (var x = -16; x <= 16; x++) castle.Put(("castle/walls#wall-1100", 80 * x, 150, 1));
-        CutsceneBackdrops.AddBoard(castle, "castle", "stone", 8, 4, 1.35f, 0, BoardEdge);
+        CutsceneBackdrops.AddBoard(castle, "castle", "stone", 8, 4, BoardSize, 0, BoardEdge);
         return castle.Put(("castle/things/flag-day", -300, 152, 1), ("castle/things/flag-night", 300, 152, 1),
             ("castle/things/ball-tree", -540, 20, 1.3f), ("castle/things/lamp", 540, 10, 1.3f));
     }
@@ -255,7 +259,7 @@ public static class ParentsFilm
         foreach (var (i, (x, y)) in round.Index())
         {
             var (left, up) = On(column + x, 1 + y);
-            yield return new(at + 0.04 * i, $"flower {i}") { Position = (left, up + 30), Size = 0 };
+            yield return new(at + 0.04 * i, $"flower {i}") { Position = (left, up + 35 + (i == 0 ? CutsceneBackdrops.LiftAbove(BoardSize) : 0)), Size = 0 };
             yield return new(at + 0.04 * i + 0.01, $"flower {i}") { Size = 1.4f, Rotation = 0, Duration = 0.2, Ease = Ease.BackOut, Sound = i == 0 ? "bloom" : null };
         }
     }

@@ -201,7 +201,7 @@ public sealed class IslandsView : Group
         }
         boat.Opacity = controls.Opacity = Math.Max(0, 1 - 3 * flight);
         foreach (var cloud in clouds.GameObject.AllBelow<FloatingCloud>()) cloud.Aside = flight;
-        (sea.Horizon, sea.Sun) = (horizon, (0.5f + 0.25f * flight, isUpright ? 84 + 46 * flight : 70 + 34 * flight));
+        (sea.Horizon, sea.Sun) = (horizon, (0.5f + 0.25f * flight, isUpright ? 84 + 146 * flight : 70 + 60 * flight));
         var width = Canvas?.Width ?? Width;
         sea.Shoals = flight > 0 ? [] : [.. places.Select(place => new SKPoint3(place.X * width, place.Y, place.Z))];
     }

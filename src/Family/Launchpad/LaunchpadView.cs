@@ -62,9 +62,10 @@ public sealed class LaunchpadView : Group
                 corners.Holding(
                     LaunchpadProfileButton.Make(96).At(Anchor.TopLeft, 28, 28),
                     new Button(icon: "settings", clicked: () => _ = parents.GoToSettings()).At(Anchor.TopRight, 28, 27))));
-        this.For(_ => Arrange(262, (0.75f, 104), (0.9f, 322, 124), 124, 602),
+        // The moon stays below the garland that hangs along the upper edge in winter.
+        this.For(_ => Arrange(262, (0.75f, 130), (0.9f, 322, 124), 124, 602),
             _ => Arrange(262, (0.74f, 130), (0.9f, 322, 124), 124, 602),
-            _ => Arrange(500, (0.74f, 130), (1.02f, 560, 150), 176, 930));
+            _ => Arrange(500, (0.74f, 230), (1.02f, 560, 150), 176, 930));
     }
 
     /// <summary>How far the islands rise when a parent opens the information about a game, in canvas units.</summary>

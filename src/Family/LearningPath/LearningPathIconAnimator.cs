@@ -24,6 +24,9 @@ public sealed class LearningPathIconAnimator : Element
     private const float RingWidth = 11;
     private const float LineWidth = 14;
 
+    /// <summary>Distance of the wooden ring in the picture below the middle of the picture.</summary>
+    private const float RingDrop = 7;
+
     private static readonly SKColor Green = new(0x86, 0xb0, 0x5a);
     private static readonly SKColor Track = new(0xe6, 0xc6, 0x9c);
 
@@ -37,8 +40,8 @@ public sealed class LearningPathIconAnimator : Element
     public LearningPathIconAnimator(Picture picture, bool isLast) : base("Game")
     {
         this.isLast = isLast;
-        // The ring in the picture is 216 of 256 wide, and its centre is slightly below the middle.
-        icon = new Image(picture, "icon") { Touchable = false }.Sized(134, 134).At(Anchor.Middle, 0, 7);
+        // The ring in the picture is 216 of 256 wide.
+        icon = new Image(picture, "icon") { Touchable = false }.Sized(134, 134).At(Anchor.Middle, 0, RingDrop);
         this.Sized(2 * Ring, 2 * Ring).Holding(icon);
     }
 
@@ -85,6 +88,10 @@ public sealed class LearningPathIconAnimator : Element
         }
         if (border <= 0) return;
         (paint.Color, paint.StrokeWidth) = (Green.WithAlpha((byte)(255 * opacity)), RingWidth);
+        // The ring grows with the icon, so that it always touches it.
+        var size = icon.GameObject.Scale.X;
+        canvas.Translate(0, RingDrop * (size - 1));
+        canvas.Scale(size);
         canvas.DrawArc(SKRect.Create(-Ring, -Ring, 2 * Ring, 2 * Ring), -90, 360 * border, false, paint);
 
         void Stroke(SKColor colour, float share)

@@ -46,6 +46,7 @@ public sealed record Cue(double At, string Who = "")
     /// <summary>Name of the sound effect.</summary>
     public string? Sound { get; init; }
 
+    /// <summary>Volume of <see cref="Sound"/> and of the sounds of the clips, 0 to 1.</summary>
     public float Volume { get; init; } = 1;
 
     /// <summary>Creates particles at the head of the character.</summary>

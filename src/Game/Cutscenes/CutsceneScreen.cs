@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// A full-screen cutscene with a primary button that leads on. The button appears after a touch or a timeout, while the cutscene continues.
+/// A full-screen cutscene with a primary button that leads on. A touch shows it small in a corner, where no character stands. After a timeout
+/// it appears at its full size, while the cutscene continues.
 /// </summary>
 public sealed class CutsceneScreen : Group
 {
@@ -15,6 +16,7 @@ public sealed class CutsceneScreen : Group
     private readonly Action onContinue;
     private readonly PrimaryButton primaryButton;
     private double start = double.PositiveInfinity;
+    private bool hasGrown;
 
     /// <param name="cutscene">The cutscene to play.</param>
     /// <param name="timeout">Time in seconds after which the button appears without a touch.</param>
@@ -23,10 +25,7 @@ public sealed class CutsceneScreen : Group
     {
         (this.timeout, this.onContinue) = (timeout, onContinue);
         view = new CutsceneView(cutscene);
-        primaryButton = new PrimaryButton(() => _ = Run(Continue), name: "go on").For(
-            one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
-            standard: one => one.Sized(150, 150).At(Anchor.BottomRight, 58, 58),
-            portrait: one => one.Sized(200, 200).At(Anchor.Bottom, 0, 84));
+        primaryButton = new PrimaryButton(() => _ = Run(Continue), ring: 124, name: "go on").At(Anchor.TopRight, 46, 46);
         primaryButton.GameObject.Active = false;
         var anywhere = new DimLayer(Ask, "Anywhere") { Colour = InterfaceColours.Cream };
         anywhere.GameObject.Find<TouchArea>()!.Clicked += touch => view.Touch(touch.Position);
@@ -46,10 +45,15 @@ public sealed class CutsceneScreen : Group
     /// <summary>Shows the button.</summary>
     public void Ask()
     {
-        if (IsAsking) return;
+        if (!IsAsking) Grow(0);
+    }
+
+    /// <param name="from">Scale at the start. Not 0 for a visible button, because a touch may just have ended on it.</param>
+    private void Grow(float from)
+    {
         primaryButton.GameObject.Active = true;
         primaryButton.IsClosed = false;
-        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => primaryButton.GameObject.Scale = new Vector2(t)));
+        _ = Run(async () => await Tween(0.35, Ease.BackOut, t => primaryButton.GameObject.Scale = new Vector2(float.Lerp(from, 1, t))));
     }
 
     /// <summary>Locks the button after a click, because loading the next scene may take a while.</summary>
@@ -64,6 +68,13 @@ public sealed class CutsceneScreen : Group
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        if (Game.Clock.RealTime - start >= timeout) Ask();
+        // After a click the button stays where it is until the next scene appears.
+        if (hasGrown || Game.Clock.RealTime - start < timeout || (IsAsking && primaryButton.IsClosed)) return;
+        hasGrown = true;
+        primaryButton.For(
+            one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
+            standard: one => one.Sized(150, 150).At(Anchor.BottomRight, 58, 58),
+            portrait: one => one.Sized(200, 200).At(Anchor.Bottom, 0, 84));
+        Grow(IsAsking ? 0.6f : 0);
     }
 }

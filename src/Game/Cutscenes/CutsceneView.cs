@@ -197,6 +197,7 @@ public sealed class CutsceneView : Element
             if (cue.HideParts is { } hidden) puppet.Show(hidden, false);
         }
         var animator = actor.FindBelow<Animator>();
+        if (animator is not null && (cue.Clip ?? cue.AdditiveClip) is not null) animator.Volume = cue.Volume;
         if (cue.Clip is { } clip) _ = animator?.Play(clip);
         if (cue.AdditiveClip is { } more) _ = animator?.PlayAdditive(more);
         if (cue.Particles is { } burst)

@@ -10,14 +10,14 @@ public sealed class CardView : Element
     /// <summary>Number of cells on each side of the centre.</summary>
     private const int Radius = 2;
 
-    private const float PieceSize = 0.89f;
+    private const float PieceSize = 0.82f;
     private const double MoveTime = 0.6;
     private const double ReturnTime = 0.3;
     private const double PauseTime = 0.8;
 
     private static readonly Vector2 Square = new(64, 57);
 
-    private readonly Group board = new Group("Board").Sized(0, 0).At(Anchor.TopLeft, 180, 375.5f);
+    private readonly Group board = new Group("Board").Sized(0, 0).At(Anchor.TopLeft, 180, 384.5f);
     private readonly Image picture = new Image().Fill(-8, -8, -12, -14);
     private readonly Image ribbon = new Image("label", "Ribbon") { IsFree = true }.Fill();
     private readonly Label category = new(fontSize: 24, name: "Category") { Colour = InterfaceColours.Cream };
