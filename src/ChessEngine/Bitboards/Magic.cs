@@ -26,7 +26,7 @@ internal static class Magic
             var bits = BitOperations.PopCount(mask);
             var slider = new Slider(mask, multipliers[square], 64 - bits, new ulong[1 << bits]);
             foreach (var blockers in MagicHelper.CreateAllBlockerBitboards(mask))
-                slider.Table[slider.Place(blockers)] = MagicHelper.LegalMoveBitboardFromBlockers(square, blockers, ortho);
+                slider.Table[slider.GetIndex(blockers)] = MagicHelper.LegalMoveBitboardFromBlockers(square, blockers, ortho);
             sliders[square] = slider;
         }
         return sliders;
@@ -34,8 +34,8 @@ internal static class Magic
 
     private readonly record struct Slider(ulong Mask, ulong Multiplier, int Shift, ulong[] Table)
     {
-        public ulong Attacks(ulong blockers) => Table[Place(blockers)];
+        public ulong Attacks(ulong blockers) => Table[GetIndex(blockers)];
 
-        public int Place(ulong blockers) => (int)((blockers & Mask) * Multiplier >> Shift);
+        public int GetIndex(ulong blockers) => (int)((blockers & Mask) * Multiplier >> Shift);
     }
 }

@@ -15,8 +15,8 @@ internal static class PrecomputedMoveData
     /// <summary>Number of steps between two squares along ranks and files.</summary>
     public static int OrthogonalDistance(int squareA, int squareB)
     {
-        var way = new Coord(squareA) - new Coord(squareB);
-        return Math.Abs(way.FileIndex) + Math.Abs(way.RankIndex);
+        var offset = new Coord(squareA) - new Coord(squareB);
+        return Math.Abs(offset.FileIndex) + Math.Abs(offset.RankIndex);
     }
 
     /// <summary>Number of steps along ranks and files to the nearest of the four centre squares, 0 to 6.</summary>
@@ -44,8 +44,8 @@ internal static class PrecomputedMoveData
 
     private static ulong Gap(Coord a, Coord b)
     {
-        var way = b - a;
-        var isStraight = way.FileIndex == 0 || way.RankIndex == 0 || Math.Abs(way.FileIndex) == Math.Abs(way.RankIndex);
+        var offset = b - a;
+        var isStraight = offset.FileIndex == 0 || offset.RankIndex == 0 || Math.Abs(offset.FileIndex) == Math.Abs(offset.RankIndex);
         if (!isStraight || a == b) return 0;
 
         var step = StepTowards(a, b);

@@ -58,8 +58,8 @@ public sealed class MoveGenerator
     {
         this.board = board;
         generateQuietMoves = includeQuietMoves;
-        LookAtBoard();
-        LookAtAttacks();
+        ReadBoard();
+        FindAttacks();
 
         var list = new MoveList(moves);
         AddKingMoves(ref list);
@@ -75,7 +75,7 @@ public sealed class MoveGenerator
     /// <summary>Returns true if the side to move was in check in the position for which moves were last generated.</summary>
     public bool InCheck() => inCheck;
 
-    private void LookAtBoard()
+    private void ReadBoard()
     {
         isWhiteToMove = board.IsWhiteToMove;
         friendlyColour = board.MoveColour;
@@ -87,7 +87,7 @@ public sealed class MoveGenerator
         moveTypeMask = generateQuietMoves ? ~0UL : enemyPieces;
     }
 
-    private void LookAtAttacks()
+    private void FindAttacks()
     {
         inCheck = inDoubleCheck = false;
         checkRayBitmask = pinRays = 0;
@@ -111,10 +111,10 @@ public sealed class MoveGenerator
         while (snipers != 0)
         {
             var sniper = BitBoardUtility.PopLsb(ref snipers);
-            var way = PrecomputedMoveData.Between(king, sniper);
-            var shields = way & friendlyPieces;
-            if (shields == 0) AddCheck(way | 1UL << sniper);
-            else if ((shields & (shields - 1)) == 0) pinRays |= way | 1UL << sniper;
+            var between = PrecomputedMoveData.Between(king, sniper);
+            var shields = between & friendlyPieces;
+            if (shields == 0) AddCheck(between | 1UL << sniper);
+            else if ((shields & (shields - 1)) == 0) pinRays |= between | 1UL << sniper;
         }
 
         var pawnAttacks = isWhiteToMove ? BitBoardUtility.WhitePawnAttacks : BitBoardUtility.BlackPawnAttacks;

@@ -83,9 +83,9 @@ public sealed class Board
     {
         var position = FenUtility.PositionFromFen(fen);
 
-        var turnedRound = new Board();
-        turnedRound.SetUp(position with { WhiteToMove = !position.WhiteToMove });
-        if (turnedRound.IsInCheck())
+        var otherSideToMove = new Board();
+        otherSideToMove.SetUp(position with { WhiteToMove = !position.WhiteToMove });
+        if (otherSideToMove.IsInCheck())
         {
             throw new FormatException(
                 $"The side to move (second field) of the FEN \"{fen}\" is wrong: the other king is in check, expected that side to move.");

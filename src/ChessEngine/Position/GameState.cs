@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>The part of a position that neither its squares contain nor an undone move can restore.</summary>
+/// <summary>The state that can't be derived from the pieces on the squares. Undoing a move restores it from the history.</summary>
 /// <param name="CapturedPieceType">The type of the piece captured by the last move, without its colour.</param>
 /// <param name="EnPassantFile">The file, 1 to 8, of a pawn that can be captured en passant now, else 0.</param>
 /// <param name="CastlingRights">The castling moves that are still allowed.</param>

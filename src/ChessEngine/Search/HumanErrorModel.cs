@@ -9,7 +9,9 @@ internal sealed class HumanErrorModel(SearchSettings settings, Random random)
     /// <summary>Largest misjudgement of a move, in centipawns, at <see cref="SearchSettings.Judgement"/> 0.</summary>
     private const int WorstError = 400;
 
-    /// <summary>How easily the capture of each piece type is overlooked, 0 to 1. Captures of a queen are always seen.</summary>
+    /// <summary>
+    /// Probability of overlooking the capture of each piece type, at a visibility of 0. Captures of a queen are always seen.
+    /// </summary>
     private static readonly double[] Modesty = [0, 1, 0.9, 0.9, 0.7, 0, 0];
 
     private readonly double error = WorstError * (1 - settings.Judgement);
@@ -33,8 +35,8 @@ internal sealed class HumanErrorModel(SearchSettings settings, Random random)
     public bool Overlooks(Move move, bool byWhite, int captured, bool isCheck)
     {
         if (IsPerfect) return false;
-        var modesty = isCheck && captured == Piece.None ? 1 : Modesty[Piece.PieceType(captured)];
-        return Luck(move.Value) < modesty * (1 - (byWhite == isWhite ? settings.OwnTacticsVisibility : settings.EnemyTacticsVisibility));
+        var chance = isCheck && captured == Piece.None ? 1 : Modesty[Piece.PieceType(captured)];
+        return Luck(move.Value) < chance * (1 - (byWhite == isWhite ? settings.OwnTacticsVisibility : settings.EnemyTacticsVisibility));
     }
 
     /// <summary>Returns the error in judging a move, in centipawns: positive if the move seems better than it is.</summary>

@@ -12,11 +12,11 @@ internal static partial class LowPriorityThread
     public static Task<T> Run<T>(Func<T> work) => Task.Factory.StartNew(
         () =>
         {
-            StepBack();
+            LowerPriority();
             return work();
         }, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
-    private static void StepBack()
+    private static void LowerPriority()
     {
         Thread.CurrentThread.Priority = ThreadPriority.BelowNormal;
         // The runtime ignores thread priorities on Linux. There, process 0 means the calling thread.

@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>What ends the search of a computer player: its time, or only the depth.</summary>
+/// <summary>What ends the search of a computer player: the time for a move, or only the search depth.</summary>
 public enum SearchMode
 {
     IterativeDeepening,

@@ -60,8 +60,8 @@ public sealed class Searcher
     public static bool IsMateScore(int score) => score != int.MinValue && Math.Abs(score) > ImmediateMateScore - 1000;
 
     /// <summary>
-    /// Searches for the best move on a separate thread, until <see cref="EndSearch"/> or the depth limit ends it. Stopping the search does
-    /// not make the task fail. When the task ends, the board is as it was.
+    /// Searches for the best move on a separate thread, until <see cref="EndSearch"/> or the depth limit ends it. When the task ends, the
+    /// board is as it was.
     /// </summary>
     /// <param name="cancellationToken">
     /// Cancels the search when the move is no longer needed. The task then returns the best move so far, which may be the null move.
@@ -79,7 +79,10 @@ public sealed class Searcher
         return Deepen(CancellationToken.None);
     }
 
-    /// <summary>Stops a running search; can be called from any thread. The task ends as soon as the search has undone its moves.</summary>
+    /// <summary>
+    /// Stops a running search, from any thread. Its task does not fail: it returns the best move so far, as soon as the search has undone
+    /// its moves.
+    /// </summary>
     public void EndSearch() => searchCancelled = true;
 
     private void Begin()
@@ -94,7 +97,7 @@ public sealed class Searcher
 
     private Move Deepen(CancellationToken cancellationToken)
     {
-        using var ending = cancellationToken.Register(EndSearch);
+        using var registration = cancellationToken.Register(EndSearch);
 
         // Created here, on the search thread, because allocating a large table takes longer than a frame.
         transpositionTable ??= new TranspositionTable(board, settings.FixedSearchDepth is >= 0 and <= 4 ? SmallTable : LargeTable);
@@ -179,11 +182,11 @@ public sealed class Searcher
             var error = isRoot ? humanErrorModel.Misjudge(move) : 0;
             var (low, high) = (alpha - error, beta - error);
 
-            // Late move reduction: late quiet moves are seldom good, so a shallow search decides whether a full one is worth it.
-            var isDoubtful = i >= 3 && !isCapture && extension == 0 && plyRemaining >= 3;
-            var worth = isDoubtful ? -AlphaBeta(plyRemaining - 2, plyFromRoot + 1, -low - 1, -low, extensions) : Infinity;
-            if (worth > low) worth = -AlphaBeta(plyRemaining - 1 + extension, plyFromRoot + 1, -high, -low, extensions + extension);
-            var eval = worth + error;
+            // Late move reduction: late quiet moves are seldom good, so a shallow search decides whether a full search is worth it.
+            var isReduced = i >= 3 && !isCapture && extension == 0 && plyRemaining >= 3;
+            var value = isReduced ? -AlphaBeta(plyRemaining - 2, plyFromRoot + 1, -low - 1, -low, extensions) : Infinity;
+            if (value > low) value = -AlphaBeta(plyRemaining - 1 + extension, plyFromRoot + 1, -high, -low, extensions + extension);
+            var eval = value + error;
 
             board.UnmakeMove(move, inSearch: true);
             if (searchCancelled) return 0;
