@@ -9,7 +9,7 @@ public sealed class ActionDelegate : ActionBase
     public event Action? Started;
 
     /// <summary>
-    /// Called each frame; returns whether to continue. With several handlers the last result counts. Without a handler the action ends.
+    /// Called each frame; returns whether to continue. The last of several handlers decides; without a handler, the action ends.
     /// </summary>
     public event Func<bool>? Doing;
 

@@ -4,8 +4,8 @@ namespace Pawnhollow.Shelf;
 /// <example><code>new ActionSeries { new ActionInterpolate(Ease.QuadIn, 1, 0, 0.35, Shrink), new ActionWait(0.2), piece.Leave }</code></example>
 public sealed class ActionSeries : ActionGroup
 {
-    /// <summary>Number of members that are played this time, counted from the first.</summary>
-    private int taking;
+    /// <summary>Number of members to play this time, counted from the first.</summary>
+    private int playedCount;
 
     /// <summary>Whether the series restarts after its last action.</summary>
     public bool IsLooping { get; set; }
@@ -16,20 +16,20 @@ public sealed class ActionSeries : ActionGroup
     public override void Add(ActionBase action)
     {
         base.Add(action);
-        taking = Count;
+        playedCount = Count;
     }
 
     public void RemoveAll()
     {
         Members.Clear();
-        (taking, CurrentAction) = (0, -1);
+        (playedCount, CurrentAction) = (0, -1);
     }
 
     /// <summary>Skips the last action this time. It is back when the series is played again.</summary>
     public void RemoveLast()
     {
-        if (taking > 0) taking--;
-        if (CurrentAction >= taking) CurrentAction = -1;
+        if (playedCount > 0) playedCount--;
+        if (CurrentAction >= playedCount) CurrentAction = -1;
     }
 
     /// <summary>Aborts all members, including those that have not started.</summary>
@@ -41,7 +41,7 @@ public sealed class ActionSeries : ActionGroup
 
     protected override void Begin()
     {
-        if (taking > 0) PlayAll();
+        if (playedCount > 0) PlayAll();
     }
 
     protected override bool Step()
@@ -53,11 +53,11 @@ public sealed class ActionSeries : ActionGroup
             PlayAll();
             return true;
         }
-        taking = Count;
+        playedCount = Count;
         return false;
     }
 
-    /// <summary>With fixed steps the series plays only once and is then emptied.</summary>
+    /// <summary>Steps the series with the fixed-step clock. It then plays only once and is emptied at the end.</summary>
     protected override bool FixedStep()
     {
         if (GoOn(member => member.FixedUpdate())) return true;
@@ -66,15 +66,15 @@ public sealed class ActionSeries : ActionGroup
     }
 
     /// <summary>
-    /// Steps the current action. When it ends, the next one takes its first step in the same frame. Returns false if none is left.
+    /// Steps the current action; when it ends, the next one takes its first step in the same frame. Returns false if none is left.
     /// </summary>
     private bool GoOn(Func<ActionBase, bool> step)
     {
-        while (!IsAborted && CurrentAction >= 0 && CurrentAction < taking)
+        while (!IsAborted && CurrentAction >= 0 && CurrentAction < playedCount)
         {
             if (step(Members[CurrentAction])) return true;
             // The action's end handler may have aborted or emptied the series.
-            if (!IsAborted && CurrentAction >= 0 && CurrentAction + 1 < taking) Play(CurrentAction + 1);
+            if (!IsAborted && CurrentAction >= 0 && CurrentAction + 1 < playedCount) Play(CurrentAction + 1);
             else break;
         }
         return false;

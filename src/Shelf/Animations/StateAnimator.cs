@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Animates an object between named states. Views use the states "visible" and "invisible". Unknown names are ignored.</summary>
+/// <summary>Animates an object between named states, such as "visible" and "invisible" for a view. Ignores unknown names.</summary>
 public abstract class StateAnimator : Component
 {
     /// <summary>Completes when the state is reached. If cancelled, it also completes and leaves everything at its current value.</summary>

@@ -3,20 +3,20 @@ namespace Pawnhollow.Shelf;
 /// <summary>Shows and hides slots of the piece bar, to check its layout.</summary>
 public sealed class DebugPanel(ChessPieceMenuView pieceSwitcher) : Component
 {
-    public void TogglePawn(bool isThere) => SetSeat("p", isThere);
+    public void TogglePawn(bool visible) => SetSlot("p", visible);
 
-    public void ToggleRook(bool isThere) => SetSeat("r", isThere);
+    public void ToggleRook(bool visible) => SetSlot("r", visible);
 
-    public void ToggleBishop(bool isThere) => SetSeat("b", isThere);
+    public void ToggleBishop(bool visible) => SetSlot("b", visible);
 
-    public void ToggleKnight(bool isThere) => SetSeat("n", isThere);
+    public void ToggleKnight(bool visible) => SetSlot("n", visible);
 
-    public void ToggleKing(bool isThere) => SetSeat("k", isThere);
+    public void ToggleKing(bool visible) => SetSlot("k", visible);
 
-    public void ToggleQueen(bool isThere) => SetSeat("q", isThere);
+    public void ToggleQueen(bool visible) => SetSlot("q", visible);
 
-    private void SetSeat(string id, bool isThere)
+    private void SetSlot(string id, bool visible)
     {
-        if (pieceSwitcher.GetChessPieceView(id) is { } seat) seat.GameObject.Active = isThere;
+        if (pieceSwitcher.GetChessPieceView(id) is { } slot) slot.GameObject.Active = visible;
     }
 }

@@ -6,7 +6,7 @@ namespace Pawnhollow.Shelf;
 /// </summary>
 /// <example><code>
 /// foreach (var board in world.WithInner) boards.Add(board);
-/// await boards.HandOver(cave, from: beach);                    // ends when the child has left the cave
+/// await boards.HandOver(cave, from: beach);                    // ends when the player has left the cave
 /// </code></example>
 public sealed class BoardManager(RoutineScope routineScope)
 {
@@ -15,7 +15,7 @@ public sealed class BoardManager(RoutineScope routineScope)
     private readonly Stack<Board> stack = new();
     private Routine? flow;
 
-    /// <summary>In the order in which they were added.</summary>
+    /// <summary>The registered boards, in the order in which they were added.</summary>
     public IReadOnlyList<Board> Boards => boards;
 
     public void Add(Board board)

@@ -7,10 +7,10 @@ public sealed class OffsetMat : Component
 {
     [Self] private readonly Pattern pattern = null!;
 
-    /// <summary>In picture widths per second.</summary>
+    /// <summary>Horizontal speed, in picture widths per second.</summary>
     public float ScrollSpeedX { get; init; } = 1;
 
-    /// <summary>In picture heights per second.</summary>
+    /// <summary>Vertical speed, in picture heights per second.</summary>
     public float ScrollSpeedY { get; init; } = 1;
 
     protected override void Update() => pattern.Offset = new Vector2(ScrollSpeedX, ScrollSpeedY) * (float)Game.Clock.Time;

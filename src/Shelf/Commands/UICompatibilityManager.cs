@@ -24,7 +24,7 @@ public sealed class UICompatibilityManager(ICommand? beforeShowUIModal = null, I
         if (sources.Count == 0 && afterClosingUIModal is not null) await afterClosingUIModal.Execute(token, progress);
     }, token);
 
-    /// <summary>Runs calls one at a time. Otherwise two simultaneous calls would both count as the first.</summary>
+    /// <summary>Runs calls one at a time. Otherwise, two simultaneous calls would both count as the first modal.</summary>
     private async Task InTurn(Func<Task> work, CancellationToken token)
     {
         await Until(() => !isBusy, token);

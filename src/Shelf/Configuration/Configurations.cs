@@ -14,7 +14,7 @@ public static class Configurations
     /// </summary>
     public static List<T> Read<T>(string table) where T : class, new()
     {
-        // What a spreadsheet leaves behind the last value of a row is no value, but an empty cell before that is one.
+        // Trim only the start of a row. Separators at its end stand for empty cells, which must not count as missing values.
         var lines = SplitLines(table).Select(line => line.TrimStart(Separators)).ToArray();
         return lines.Length == 0 ? [] : ReadLines<T>(lines[0].Split(Separators, StringSplitOptions.RemoveEmptyEntries), lines.Skip(1));
     }

@@ -11,7 +11,7 @@ public sealed class InstalledApps
     private const uint Utf8 = 0x08000100;
 
     /// <summary>Folders in which Linux lists the handlers of URL schemes. Replaceable for tests.</summary>
-    public IReadOnlyList<string> Folders { get; init; } = [.. UsualFolders()];
+    public IReadOnlyList<string> Folders { get; init; } = [.. DefaultFolders()];
 
     public bool IsAppInstalled(string scheme)
     {
@@ -21,11 +21,11 @@ public sealed class InstalledApps
             using var key = Registry.ClassesRoot.OpenSubKey(scheme);
             return key?.GetValue("URL Protocol") is not null;
         }
-        return OperatingSystem.IsMacOS() ? HasHandler(scheme) : Folders.Any(folder => Opens(folder, scheme));
+        return OperatingSystem.IsMacOS() ? HasHandler(scheme) : Folders.Any(folder => HandlesScheme(folder, scheme));
     }
 
     /// <summary>Searches the handler lists for a line like "x-scheme-handler/SCHEME=APP;".</summary>
-    private static bool Opens(string folder, string scheme)
+    private static bool HandlesScheme(string folder, string scheme)
     {
         var start = $"x-scheme-handler/{scheme}=";
         return new[] { "mimeapps.list", "mimeinfo.cache" }.Select(name => Path.Combine(folder, name)).Where(File.Exists)
@@ -33,7 +33,7 @@ public sealed class InstalledApps
             .Any(line => line.StartsWith(start, StringComparison.OrdinalIgnoreCase) && line.Length > start.Length);
     }
 
-    private static IEnumerable<string> UsualFolders()
+    private static IEnumerable<string> DefaultFolders()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         var own = Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } named ? named : Path.Combine(home, ".local/share");
@@ -43,7 +43,7 @@ public sealed class InstalledApps
 
     private static bool HasHandler(string scheme)
     {
-        var text = MakeText(0, scheme, Utf8);
+        var text = CreateString(0, scheme, Utf8);
         var app = FindHandler(text);
         Release(text);
         if (app == 0) return false;
@@ -52,7 +52,7 @@ public sealed class InstalledApps
     }
 
     [DllImport("/System/Library/Frameworks/CoreFoundation.framework/CoreFoundation", EntryPoint = "CFStringCreateWithCString")]
-    private static extern nint MakeText(nint allocator, [MarshalAs(UnmanagedType.LPUTF8Str)] string text, uint encoding);
+    private static extern nint CreateString(nint allocator, [MarshalAs(UnmanagedType.LPUTF8Str)] string text, uint encoding);
 
     [DllImport("/System/Library/Frameworks/CoreFoundation.framework/CoreFoundation", EntryPoint = "CFRelease")]
     private static extern void Release(nint thing);

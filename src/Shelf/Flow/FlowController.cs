@@ -22,7 +22,7 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         hasBegun = true;
         _ = Run(async () =>
         {
-            await Walk(flow, first);
+            await RunMachine(flow, first);
             FlowEnded.Raise();
         });
     }
@@ -41,14 +41,14 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
     /// <summary>
     /// Runs a machine and returns the trigger that led out of it, or null if the parental gate of its first screen was not passed.
     /// </summary>
-    private async Task<string?> Walk(StateMachine machine, StateBase first)
+    private async Task<string?> RunMachine(StateMachine machine, StateBase first)
     {
         StateBase? before = null;
         NodeBase next = first;
         string? trigger = null;
         while (next is StateBase state)
         {
-            trigger = state is StateMachine inner ? await Walk(inner, inner.States[0]) : await Visit((FlowState)state);
+            trigger = state is StateMachine inner ? await RunMachine(inner, inner.States[0]) : await RunState((FlowState)state);
             if (trigger is null)
             {
                 if (before is null && machine != flow) return null;
@@ -77,11 +77,11 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
     }
 
     /// <summary>Shows a screen until it requests a trigger. Returns null if its parental gate was not passed.</summary>
-    private async Task<string?> Visit(FlowState state)
+    private async Task<string?> RunState(FlowState state)
     {
         if (state.IsParentalGateNeeded && !isGatePassed)
         {
-            if (!await AskParents(state)) return null;
+            if (!await PassGate(state)) return null;
         }
         else
         {
@@ -98,15 +98,18 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         return TriggerRequested;
     }
 
-    private async Task<bool> AskParents(FlowState wanted)
+    private async Task<bool> PassGate(FlowState wanted)
     {
         gate.Screen.Show(true);
         await gate.Screen.Run(this);
         var passed = TriggerRequested == gate.SuccessTrigger;
         if (!passed && TriggerRequested.Length > 0 && TriggerRequested != gate.FailTrigger)
-            Game.Log.Error($"The gate asked for \"{TriggerRequested}\", but only for \"{gate.SuccessTrigger}\" and \"{gate.FailTrigger}\" there is an answer.");
+        {
+            Game.Log.Error($"The parental gate requested the trigger \"{TriggerRequested}\", expected \"{gate.SuccessTrigger}\" or "
+                + $"\"{gate.FailTrigger}\". It counts as failed.");
+        }
         gate.Answer(passed);
-        // Show the new screen before hiding the gate, to avoid flicker.
+        // Show the new screen before hiding the gate. Otherwise an empty frame would be visible.
         if (passed) wanted.Enter();
         gate.Screen.Show(false);
         return passed;

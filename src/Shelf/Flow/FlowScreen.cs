@@ -15,8 +15,8 @@ internal sealed class FlowScreen(Func<GameObject> template)
     public void Show(bool visible) => gameObject!.Active = visible;
 
     /// <summary>
-    /// Runs the screen's <see cref="IRunnable"/>. Without one, waits until a trigger is requested. If it fails, the error is logged and
-    /// the trigger cleared.
+    /// Runs the screen's <see cref="IRunnable"/>, or waits for a trigger if it has none. An exception is logged, and no trigger is
+    /// requested then.
     /// </summary>
     public async Task Run(ITriggerHandler handler)
     {
@@ -28,7 +28,7 @@ internal sealed class FlowScreen(Func<GameObject> template)
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            gameObject!.Game.Log.Error(exception, gameObject.Path);
+            gameObject!.Game.Log.Error(exception, $"The flow screen {gameObject.Path} failed, so it requests no trigger");
             handler.TriggerRequested = "";
         }
     }

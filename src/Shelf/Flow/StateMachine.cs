@@ -14,7 +14,7 @@ public sealed class StateMachine(string name, params IReadOnlyList<StateBase> st
 {
     public IReadOnlyList<StateBase> States => states;
 
-    /// <summary>Its own triggers, then those of all its states.</summary>
+    /// <summary>The triggers of the machine's own links, then those of all its states.</summary>
     public override IEnumerable<string> Triggers => base.Triggers.Concat(states.SelectMany(state => state.Triggers));
 
     /// <summary>All screens, including those of nested machines.</summary>

@@ -33,7 +33,7 @@ public static class CappedQueueExtensions
             var all = queue.ToArray();
             queue.Remove(all);
             queue.AddRange(all.Skip(amount));
-            if (amount > all.Length) throw new InvalidOperationException($"Only {all.Length} of {amount} were in the queue.");
+            if (amount > all.Length) throw new InvalidOperationException($"Can't remove {amount} items: the queue had only {all.Length}.");
         }
     }
 }

@@ -5,7 +5,7 @@ public sealed class IntroFlowTransition : Component
 {
     [Self] private readonly SceneLoader loader = null!;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Duration of the fade, in seconds.</summary>
     public double TransitionTime { get; init; } = 1;
 
     /// <summary>Particles of the intro. They are stopped, and the intro is unloaded when they have finished.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Creates a profile of the first games, or renames the current one.</summary>
+/// <summary>Creates a profile of the legacy games, or renames the current one.</summary>
 /// <param name="viewTemplate">Creates the form.</param>
 public sealed class ProfileCreateFlowStateController(Func<ProfileMenu> viewTemplate)
     : FlowStateController<ProfileMenu>(viewTemplate), ILocalizerCallbackReceiver

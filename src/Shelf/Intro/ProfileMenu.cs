@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Profile form of the first games: name and assist mode.</summary>
+/// <summary>Profile form of the legacy games: name and assist mode.</summary>
 public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
 {
     public required Label Title { get; init; }

@@ -7,8 +7,9 @@ public static class LocalizationUtils
 {
     private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static readonly Lazy<Assembly[]> Rooms = new(() =>
-        [.. AppDomain.CurrentDomain.GetAssemblies().Where(room => room.GetName().Name!.StartsWith("Pawnhollow.", StringComparison.Ordinal))]);
+    private static readonly Lazy<Assembly[]> Assemblies = new(() =>
+        [.. AppDomain.CurrentDomain.GetAssemblies()
+            .Where(assembly => assembly.GetName().Name!.StartsWith("Pawnhollow.", StringComparison.Ordinal))]);
 
     /// <summary>The types whose values can differ by language.</summary>
     public static IReadOnlyList<Type> LocalizableTypes { get; } = [typeof(Font), typeof(Picture), typeof(Sound), typeof(string)];
@@ -20,11 +21,11 @@ public static class LocalizationUtils
 
     /// <summary>Installers that add support for another localisable type.</summary>
     public static IReadOnlyList<Type> LocalizablePluginTypes => field ??=
-        Sort(ReflectionUtils.GetAllTypesExtendingGeneric(Rooms.Value, typeof(Installer<>)).Where(type => !type.IsAbstract
+        Sort(ReflectionUtils.GetAllTypesExtendingGeneric(Assemblies.Value, typeof(Installer<>)).Where(type => !type.IsAbstract
             && type.BaseType!.GetGenericArguments().FirstOrDefault()?.IsAssignableTo(typeof(ILocalizationTypeManager)) == true));
 
     public static IReadOnlyList<Type> SupportedLocalizationBundleParserTypes =>
-        field ??= Sort(ReflectionUtils.GetAllTypesImplementing(Rooms.Value, typeof(ILocalizationBundleParser)));
+        field ??= Sort(ReflectionUtils.GetAllTypesImplementing(Assemblies.Value, typeof(ILocalizationBundleParser)));
 
     /// <summary>Components whose members are never localised, whatever their types.</summary>
     public static IReadOnlyList<Type> ExcludedLocalizableComponentTypes { get; } = [typeof(Localizer)];

@@ -69,7 +69,7 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
         raw = storage.HasKey(ProfileManagementKey) ? null : new RawProfiles { MaxProfile = places };
         if (raw is not null) return;
         raw = serializer.Deserialize<RawProfiles>(storage.GetString(ProfileManagementKey))
-            ?? throw new UnreadableDataException("The list of children is empty.");
+            ?? throw new UnreadableDataException($"The stored profile list ({ProfileManagementKey}) is empty.");
         raw.MaxProfile = places;
         profiles.AddRange(raw.Profiles.Select(Listen));
         if (ProfileCount > places)

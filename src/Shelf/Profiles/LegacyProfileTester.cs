@@ -18,14 +18,14 @@ public sealed class LegacyProfileTester : Component
     public string Key { get; init; } = "TestValue";
 
     /// <summary>
-    /// One element per profile. Its last child is the "empty" overlay, shown while there is no such profile. The children before it are the
-    /// save slots, each with an overlay of its own.
+    /// One element per profile. Its children are the save slots, each with an "empty" overlay as its last child, and then such an overlay
+    /// for the whole profile.
     /// </summary>
     public required IReadOnlyList<Element> ProfilesDisplayed { get; init; }
 
     public event Action? Refreshed;
 
-    private LegacyProfile Current => profileManager.CurrentProfile ?? throw new LegacyProfileException("Nobody plays.");
+    private LegacyProfile Current => profileManager.CurrentProfile ?? throw new LegacyProfileException("No profile is active.");
 
     public void CreateProfile() => Do(() => profileManager.CreateProfile($"PROFILE{profileManager.ProfileCount}", SlotsOfNewProfile));
 

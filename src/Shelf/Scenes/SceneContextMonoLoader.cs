@@ -37,7 +37,7 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            log.Error(exception, $"The scene {Settings.SceneToLoad}");
+            log.Error(exception, $"Loading the scene {Settings.SceneToLoad} failed");
         }
         finally
         {

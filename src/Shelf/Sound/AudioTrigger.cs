@@ -9,7 +9,7 @@ public sealed class AudioTrigger : Component
     /// <summary>If set, plays all sounds, so that they stop when the object of this source is gone.</summary>
     public SoundSource? AudioSource { get; init; }
 
-    /// <summary>What <see cref="Trigger()"/> plays.</summary>
+    /// <summary>The sound that <see cref="Trigger()"/> plays.</summary>
     public AudioEvent? AudioEvent { get; init; }
 
     /// <summary>Played if <see cref="AudioEvent"/> is null: the name of a sound in the scene's <see cref="AudioContext"/>.</summary>
@@ -46,7 +46,7 @@ public sealed class AudioTrigger : Component
         if (context is null) throw new InvalidOperationException($"No audio context found in {GameObject.Path}");
         if (!context.ContainsAudioClip(eventName))
         {
-            Game.Log.Error($"The sound event {eventName} was not found, for which {this} asked.");
+            Game.Log.Error($"The sound event {eventName} was not found. {this} plays no sound.");
             return;
         }
         var clip = context.GetAudioClip(eventName);

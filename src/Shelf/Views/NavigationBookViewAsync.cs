@@ -7,8 +7,8 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     /// <summary>Seconds during which further taps are ignored, so that a double tap turns only one page.</summary>
     private const double RestTime = 0.5;
 
-    private double restsUntil;
-    private bool isResting;
+    private double pausedUntil;
+    private bool isPaused;
 
     /// <summary>Raised before the page turns. At the end of the book, <c>To</c> is -1 and the listener must close the book.</summary>
     public event Action<(int From, int To)>? PageChanged;
@@ -19,7 +19,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
 
     public void EndBook()
     {
-        if (Game.Clock.RealTime >= restsUntil) PageChanged.Raise((book.CurrentPageIndex, -1));
+        if (Game.Clock.RealTime >= pausedUntil) PageChanged.Raise((book.CurrentPageIndex, -1));
     }
 
     protected override void OnStarted()
@@ -35,7 +35,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
 
     protected override void Update()
     {
-        if (isResting && Game.Clock.RealTime >= restsUntil) Rest(false);
+        if (isPaused && Game.Clock.RealTime >= pausedUntil) SetPaused(false);
     }
 
     protected override void OnDestroyed()
@@ -50,17 +50,17 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
 
     private void Turn(int pages)
     {
-        if (Game.Clock.RealTime < restsUntil) return;
-        restsUntil = Game.Clock.RealTime + RestTime;
-        Rest(true);
+        if (Game.Clock.RealTime < pausedUntil) return;
+        pausedUntil = Game.Clock.RealTime + RestTime;
+        SetPaused(true);
         var from = book.CurrentPageIndex;
         PageChanged.Raise((from, from + pages));
         _ = book.Run(() => book.SetIndex(from + pages));
     }
 
     /// <summary>Locks the buttons while taps are ignored, so that they also look disabled.</summary>
-    private void Rest(bool rests) =>
-        nextPageButton.Locked = previousPageButton.Locked = endBookButton.Locked = isResting = rests;
+    private void SetPaused(bool paused) =>
+        nextPageButton.Locked = previousPageButton.Locked = endBookButton.Locked = isPaused = paused;
 
     private void Refresh(int page) => Refresh();
 

@@ -6,6 +6,6 @@ public enum ViewCompositeMode
     /// <summary>Restores the previous visibility.</summary>
     RespectState = 0,
 
-    /// <summary>Inverts the visibility it had meanwhile, whatever it was before.</summary>
+    /// <summary>Sets the opposite of the visibility that the view had meanwhile, whatever it was before.</summary>
     ForceState = 1,
 }

@@ -7,16 +7,16 @@ public sealed class UpperText : Component
 {
     [Self] private readonly Label text = null!;
 
-    private string? raised;
+    private string? upperText;
 
-    protected override void OnStarted() => Raise();
+    protected override void OnStarted() => ApplyUpperCase();
 
-    protected override void LateUpdate() => Raise();
+    protected override void LateUpdate() => ApplyUpperCase();
 
-    private void Raise()
+    private void ApplyUpperCase()
     {
-        if (ReferenceEquals(text.Text, raised)) return;
+        if (ReferenceEquals(text.Text, upperText)) return;
         text.Text = text.Text.ToUpper(CultureInfo.CurrentCulture);
-        raised = text.Text;
+        upperText = text.Text;
     }
 }
