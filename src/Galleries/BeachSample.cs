@@ -10,7 +10,7 @@ public sealed class BeachSample : SceneTemplate
     /// <summary>Land is a dot; O marks the water with the octopus.</summary>
     private static readonly string[] Board = ["~~~~..~~~", "....OO.~~", "....OO...", "...~..~~~"];
 
-    private static readonly (int X, int Y)[] Flowers =
+    private static readonly (int X, int Y)[] Markers =
         [(290, 314), (370, 304), (450, 314), (290, 386), (450, 386), (290, 458), (370, 458), (450, 458)];
 
     public override void Build(Scene scene)
@@ -20,7 +20,7 @@ public sealed class BeachSample : SceneTemplate
         var tiles = scene.Game.Content;
         scene.Add(new GameObject("Squares", Squares(tiles)) { Position = At(250, 206) });
         scene.Add(new GameObject("Shore", Shore(tiles)) { Position = At(210, 170) });
-        foreach (var (x, y) in Flowers) scene.Add(new GameObject("Flower", new Sprite("markers/go") { Order = 10 }) { Position = At(x, y) });
+        foreach (var (x, y) in Markers) scene.Add(new GameObject("Flower", new Sprite("markers/go") { Order = 10 }) { Position = At(x, y) });
         scene.Add(Stand("beach/things/boat", 150, 236, 0.8f));
         scene.Add(Stand("items/coin", 450, 412));
         scene.Add(Stand("items/coin", 690, 268));

@@ -66,7 +66,7 @@ public sealed class DrawingGallery : SceneTemplate
 
     private static GameObject Stand(string picture, float x, float y) => new(picture, new Sprite(picture)) { Position = new(x, y) };
 
-    /// <summary>Uses its own group, so that the mask clips nothing else.</summary>
+    /// <summary>Creates a masked picture in a sorting group of its own, so that the mask clips nothing else.</summary>
     private static GameObject Masked(Masking masking, float x)
     {
         var group = new GameObject("Masked", new SortingGroup()) { Position = new(x, -0.2f) };

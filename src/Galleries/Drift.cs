@@ -5,7 +5,7 @@ namespace Pawnhollow.Galleries;
 /// <summary>Moves waves sideways, each with its own phase.</summary>
 public sealed class Drift(float beat) : Component
 {
-    /// <summary>In pixels of the picture.</summary>
+    /// <summary>Distance by which the waves move to each side, in pixels of the picture.</summary>
     private const float Width = 6;
     private const float Duration = 5;
 

@@ -18,7 +18,7 @@ public sealed class FirstMatch : SceneTemplate
         scene.Add(new GameObject("Beginning", new Beginning()));
     }
 
-    /// <summary>Makes the choices of both players.</summary>
+    /// <summary>Selects a second player on the setup screen and starts the match.</summary>
     private sealed class Beginning : Component
     {
         protected override void OnStarted() => _ = Run(async () =>

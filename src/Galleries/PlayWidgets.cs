@@ -41,7 +41,7 @@ public sealed class PlayWidgets : BoardScene
             new Toggle("check-box", true, changed: seat.Toggle, name: $"seat {seat.Name}").Sized(38, 38))).With(panel));
     }
 
-    /// <summary>The code that shows hints would subscribe to this toggle.</summary>
+    /// <summary>Creates the toggle icon for hints. Code that shows hints would subscribe to it; this gallery has none.</summary>
     private static Image Hints()
     {
         var hints = new LeaderHints("interface/icons#eye-ink", "interface/icons#eye-off-ink");

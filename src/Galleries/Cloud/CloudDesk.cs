@@ -8,13 +8,13 @@ namespace Pawnhollow.Galleries;
 /// <summary>Shows the local and the cloud state of a profile, with a button that adds a crown.</summary>
 internal sealed class CloudDesk : Group
 {
-    private const double Glance = 1;
+    private const double PollInterval = 1;
 
     private readonly Button signIn = new("answer-gold", text: "Sign in", name: "sign in");
     private readonly Group table = new("Table");
     private readonly AvatarButton button = new(width: 150, name: "child");
-    private readonly Row here = new(8);
-    private readonly Row there = new(8);
+    private readonly Row localCrowns = new(8);
+    private readonly Row cloudCrowns = new(8);
     private readonly Label state = new(fontSize: 26, name: "state") { FontName = "HollowRound-Medium" };
 
     [Inject] private readonly FamilyTrial family = null!;
@@ -28,8 +28,8 @@ internal sealed class CloudDesk : Group
         signIn.Clicked += () => _ = Run(SignIn);
         table.Fill().Holding(
             button.At(Anchor.Top, 0, 60),
-            Paper("This computer", here).At(Anchor.Middle, -270, 0),
-            Paper("The cloud", there).At(Anchor.Middle, 270, 0),
+            MakePanel("This computer", localCrowns).At(Anchor.Middle, -270, 0),
+            MakePanel("The cloud", cloudCrowns).At(Anchor.Middle, 270, 0),
             new Button("answer-gold", text: "Earn a crown", name: "earn", clicked: Earn).At(Anchor.Bottom, 0, 120));
         this.Holding(table, signIn.At(Anchor.Middle), state.At(Anchor.Bottom, 0, 50));
     }
@@ -38,15 +38,15 @@ internal sealed class CloudDesk : Group
 
     protected override void OnStarted()
     {
-        var isHere = family.IsOnline && family.Login.LoggedIn && Child.Account.Length > 0;
-        signIn.GameObject.Active = !isHere;
+        var isSignedIn = family.IsOnline && family.Login.LoggedIn && Child.Account.Length > 0;
+        signIn.GameObject.Active = !isSignedIn;
         signIn.Locked = !family.IsOnline;
-        table.GameObject.Active = isHere;
+        table.GameObject.Active = isSignedIn;
         state.Text = "Open another window with another --data, and sign in as the same parent in both.";
         if (!family.IsOnline) state.Text = "Start it with --services=out/services/services.json, while tools/services runs.";
-        if (!isHere)
+        if (!isSignedIn)
         {
-            // The user of the last session is still signed in.
+            // The user of the last session is still signed in, so only the profiles have to be loaded.
             if (family.IsOnline && family.Login.LoggedIn) _ = Run(SignIn);
             return;
         }
@@ -58,7 +58,7 @@ internal sealed class CloudDesk : Group
 
     protected override void OnDestroyed() => progress.Changed -= Show;
 
-    private static Image Paper(string title, Row crowns) => new Image("panel").Sized(480, 220).Holding(
+    private static Image MakePanel(string title, Row crowns) => new Image("panel").Sized(480, 220).Holding(
         new Label(title, 34) { Colour = InterfaceColours.Cream }.At(Anchor.Top, 0, 40), crowns.At(Anchor.Middle, 0, -22));
 
     private static void Show(Row row, int crowns)
@@ -70,12 +70,12 @@ internal sealed class CloudDesk : Group
             return;
         }
         row.Add(new Image("place-crown").Sized(60, 42));
-        row.Add(Chalk($"x {crowns}"));
+        row.Add(MakeLabel($"x {crowns}"));
     }
 
-    private static Label Chalk(string text) => new(text, 36) { Colour = InterfaceColours.Cream };
+    private static Label MakeLabel(string text) => new(text, 36) { Colour = InterfaceColours.Cream };
 
-    private void Show(IReadOnlyProfileStatus status) => Show(here, status.Crowns);
+    private void Show(IReadOnlyProfileStatus status) => Show(localCrowns, status.Crowns);
 
     /// <summary>Adds the first profile of the signed-in account to this device, with its progress from the cloud.</summary>
     private async Task SignIn()
@@ -112,15 +112,15 @@ internal sealed class CloudDesk : Group
             {
                 var notes = await storage.Service.GetMetadata(storage.GetCloudResourcePath("state"));
                 var crowns = new ProgressionCommit(new Commit(notes.Metadata)).Progression.Crowns;
-                Show(there, crowns);
+                Show(cloudCrowns, crowns);
                 if (crowns > progress.Status.Crowns) state.Text = "The cloud has more. Leave this window for six seconds, and come back.";
             }
             catch (CloudStorageExceptionBase exception)
             {
-                there.GameObject.ClearChildren();
-                there.Add(Chalk(exception is CloudStorageBackendException ? "Nothing yet" : "Out of reach"));
+                cloudCrowns.GameObject.ClearChildren();
+                cloudCrowns.Add(MakeLabel(exception is CloudStorageBackendException ? "Nothing yet" : "Out of reach"));
             }
-            await RealSeconds(Glance);
+            await RealSeconds(PollInterval);
         }
     }
 }

@@ -16,31 +16,31 @@ internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationT
     {
         try
         {
-            return await Ask(token);
+            return await RequestProfiles(token);
         }
         catch (WebRequestException exception) when (exception.StatusCode == 401)
         {
             await key.RefreshToken(token);
-            return await Ask(token);
+            return await RequestProfiles(token);
         }
     }
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) =>
         (await GetProfiles(token)).First(child => child.Id == id);
 
-    public Task<IProfile> Create(string nickname, CancellationToken token = default) => throw Refuse();
+    public Task<IProfile> Create(string nickname, CancellationToken token = default) => throw CreateException();
 
-    public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => throw Refuse();
+    public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => throw CreateException();
 
-    public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => throw Refuse();
+    public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => throw CreateException();
 
-    private static NotSupportedException Refuse() => new("Children are added and changed on the page of the services.");
+    private static NotSupportedException CreateException() => new("Profiles are read-only here. Change them in tools/services.");
 
-    private async Task<ReceivedList<IProfile>> Ask(CancellationToken token)
+    private async Task<ReceivedList<IProfile>> RequestProfiles(CancellationToken token)
     {
-        var question = new HttpRequestMessage(HttpMethod.Get, $"{addresses.Family.Children}/{Account}/family");
-        question.Headers.TryAddWithoutValidation("Authorization", $"Bearer {key.AuthToken}");
-        var answer = JObject.Parse((await web.Send(question, token: token)).Text);
-        return [.. answer["profiles"]!.Select(child => new Profile((string)child["id"]!, (string)child["nickname"]!))];
+        var request = new HttpRequestMessage(HttpMethod.Get, $"{addresses.Family.Children}/{Account}/family");
+        request.Headers.TryAddWithoutValidation("Authorization", $"Bearer {key.AuthToken}");
+        var response = JObject.Parse((await web.Send(request, token: token)).Text);
+        return [.. response["profiles"]!.Select(child => new Profile((string)child["id"]!, (string)child["nickname"]!))];
     }
 }

@@ -38,7 +38,7 @@ public sealed class FamilyTrial(Game game) : IDisposable, IChildrenCloud, IUserS
 
     public void Dispose() => services?.Dispose();
 
-    /// <summary>The user ID comes from the token itself.</summary>
+    /// <summary>Reads the user ID from the token, without a request.</summary>
     Task<IUserInfo> IUserService<IUserInfo>.GetUserInfo(CancellationToken token) =>
         Task.FromResult<IUserInfo>(new UserTeacherInfo { Id = Services.Get<IProfileService>().Account });
 

@@ -2,7 +2,7 @@ using Pawnhollow.Engine;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Profile cards, with controls for their save slots in the same columns below.</summary>
+/// <summary>Shows the profile cards, with controls for their save slots in the same columns below.</summary>
 internal sealed class FirstChildrenDesk : Group
 {
     private const int Places = 4;
@@ -52,7 +52,9 @@ internal sealed class FirstChildrenDesk : Group
         return card;
     }
 
-    /// <summary>Four save slots and a button for the profile, covered while there is no profile.</summary>
+    /// <summary>
+    /// Creates the controls below a profile card: four save slots and a play button. A panel covers them while there is no profile.
+    /// </summary>
     private Element MakePlace(int child)
     {
         var place = new Image("panel", $"place {child}").Sized(Wide, 184);

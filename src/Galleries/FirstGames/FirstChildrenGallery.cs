@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Profile cards of the first games, with controls to test their save slots.</summary>
+/// <summary>Profile cards of the legacy games, with controls to test their save slots.</summary>
 public sealed class FirstChildrenGallery : SceneTemplate
 {
     public override void Install(Container services) => FirstGames.Install(services);

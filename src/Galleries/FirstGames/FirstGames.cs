@@ -4,11 +4,11 @@ using Pawnhollow.Engine;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// Services for the scenes of the first games. Profiles and the parent's address are stored separately, and the address is never sent.
+/// Services for the scenes of the legacy games. Profiles and the parent's address are stored separately, and the address is never sent.
 /// </summary>
 internal static class FirstGames
 {
-    /// <summary>A separate prefix: profiles under the first games' own prefix would be migrated and deleted.</summary>
+    /// <summary>A separate prefix: profiles under the legacy games' own prefix would be migrated and deleted.</summary>
     private const string Prefix = "GALLERY_";
 
     public static void Install(Container services)

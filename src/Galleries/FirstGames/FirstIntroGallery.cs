@@ -7,7 +7,7 @@ using SkiaSharp;
 namespace Pawnhollow.Galleries;
 
 /// <summary>
-/// Intro of the first games: profile name, parent's email address, then the profiles in <see cref="FirstChildrenGallery"/>.
+/// Intro of the legacy games: profile name, parent's email address, then the profiles in <see cref="FirstChildrenGallery"/>.
 /// </summary>
 public sealed class FirstIntroGallery : SceneTemplate
 {
@@ -40,7 +40,10 @@ public sealed class FirstIntroGallery : SceneTemplate
         });
     }
 
-    /// <summary>If the parental gate is not passed, the flow returns to the name.</summary>
+    /// <summary>
+    /// Creates the flow: the profile form, then the parent's form behind a parental gate. If the gate is not passed, the flow returns to
+    /// the profile form.
+    /// </summary>
     private static StateMachine MakeFlow()
     {
         var child = new FlowState("Child", () => new Group("Child").With(
