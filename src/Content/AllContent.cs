@@ -34,7 +34,7 @@ public static class AllContent
         MeadowTemplates.AddTo(game.Content);
         CastleTemplates.AddTo(game.Content);
         SnowTemplates.AddTo(game.Content);
-        // After those of the chapters, which can have one of their own.
+        // Add these last, because a chapter can have its own template under the same name.
         CommonTemplates.AddTo(game.Content);
         ParentsFilm.AddTo(game.Content);
         game.Scenes.PersistentScene.Add(new GameObject("Crash sign", new CrashNotification()));

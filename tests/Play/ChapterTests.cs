@@ -80,7 +80,7 @@ public sealed class ChapterTests
         using var child = new ChapterDriver("Meadow", 3, parts: game =>
         {
             Install(game, "Meadow", "Pond");
-            game.Content.Add<SceneTemplate>("Pond", new Chapter(Meadow, Content.Meadow.Landscape) { Sign = "to-snow" });
+            game.Content.Add<SceneTemplate>("Pond", new Chapter(Meadow, Content.Meadow.Landscape) { MapIcon = "to-snow" });
         });
         child.Game.Tap("map");
         child.Game.Wait(1);

@@ -18,7 +18,7 @@ public sealed class PromotionTests
             Rules = "World",
             SubBoards = [legend.Read("Battle", "...p\nM..+", new Cell(3, 1)) with { Rules = "Battle" }],
         }));
-        Assert.Contains("\"piece\" is \"king\"; a pawn can become q, r, b or n.", game.TakeSingleError());
+        Assert.Contains("\"piece\" is \"king\", expected q, r, b or n.", game.TakeSingleError());
         var ruler = Enter(game, scene);
         Assert.Equal("r", Assert.Single(ruler.GetSide(player: false)).PieceName);
         game.SavePicture("promotion-3-night-rook");

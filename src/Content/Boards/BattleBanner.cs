@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// <summary>The banner that drops when a battle begins: a cloth in the colours of both sides, with the title on a sheet of paper.</summary>
 public static class BattleBanner
 {
-    /// <summary>Height of the title on its paper, and out of sight above the edge of the window.</summary>
+    /// <summary>Height of the title while it is on its paper, and while it is hidden above the window.</summary>
     private const float TitleDown = -76 / Units.PixelsPerUnit;
     private const float TitleUp = 114 / Units.PixelsPerUnit;
 

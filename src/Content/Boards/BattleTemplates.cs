@@ -47,16 +47,19 @@ public static class BattleTemplates
     };
 
     /// <summary>
-    /// Creates a cell where a pawn of the <c>team</c> becomes a <c>piece</c>. An icon on the cell alternates between the two. A piece that
-    /// stands there hides it.
+    /// Creates a cell where a pawn of the <c>team</c> becomes a <c>piece</c>. An icon on it alternates between the two, unless a piece
+    /// stands there.
     /// </summary>
     private static GameObject PromotionSquare(PlacementContext placementContext)
     {
         var settings = placementContext.Plan.Settings;
         var (team, piece) = (settings.Text("team", ChessPieces.BlackTeam), settings.Text("piece", "q"));
         if (team is not (ChessPieces.BlackTeam or ChessPieces.WhiteTeam))
-            throw new MapException($"\"team\" is \"{team}\"; it can be {ChessPieces.BlackTeam}, the child's, or {ChessPieces.WhiteTeam}.");
-        if (piece is not ("q" or "r" or "b" or "n")) throw new MapException($"\"piece\" is \"{piece}\"; a pawn can become q, r, b or n.");
+        {
+            throw new MapException(
+                $"\"team\" is \"{team}\", expected \"{ChessPieces.BlackTeam}\" (the player's) or \"{ChessPieces.WhiteTeam}\".");
+        }
+        if (piece is not ("q" or "r" or "b" or "n")) throw new MapException($"\"piece\" is \"{piece}\", expected q, r, b or n.");
         var colours = team == ChessPieces.WhiteTeam ? "night" : null;
         var icon = new PawnPromotion(Figure("pawn", colours), Figure(ChessPieces.Kinds[piece], colours));
         return new GameObject("promotion",

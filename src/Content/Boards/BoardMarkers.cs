@@ -12,7 +12,9 @@ public static class BoardMarkers
     /// <summary>Raises a marker behind a piece by this many units, so that its head does not hide the marker.</summary>
     internal const float LiftAbove = 0.23f;
 
-    /// <summary>Threat markers, drawn as berries, lie lower in their cell, around the feet of a piece.</summary>
+    /// <summary>
+    /// Raises a threat marker behind a piece by this many units. Its berries lie lower in the cell than a move marker, so it needs more.
+    /// </summary>
     private const float LiftThreat = 0.36f;
 
     /// <summary>The markers for a whole chess match.</summary>
@@ -21,7 +23,7 @@ public static class BoardMarkers
 
     private static readonly BoardObjectTile Go = Match.Go;
 
-    /// <summary>The move marker once more, above whatever lies on the cell, so that it is visible as a whole.</summary>
+    /// <summary>A second move marker, drawn above an object on the cell, so that the whole marker is visible.</summary>
     private static readonly BoardObjectTile GoOver = Match.GoOver;
 
     private static readonly BoardObjectTile GoRound = Flat("go-round", -2);

@@ -9,7 +9,7 @@ public static class BoardRules
     /// <summary>The class of a rectangle in a map in which no move markers are shown.</summary>
     private const string NoHints = "No hints";
 
-    private static readonly BattlePresentationSettings Look = new()
+    private static readonly BattlePresentationSettings Presentation = new()
     {
         HighlightPlayer = BoardMarkers.Fighter,
         HighlightOthers = BoardMarkers.Rival,
@@ -54,7 +54,7 @@ public static class BoardRules
         new GameObject("Markers", new BoardHighlight()),
     };
 
-    /// <summary>The victory is saved under the names of the map and the board.</summary>
+    /// <summary>Creates the rules of a battle board. The victory is saved under the names of the map and the board.</summary>
     private static GameObject Battle(Catalogue content, BoardDefinition plan, BattleMode mode, bool isFinal = false)
     {
         var ruler = new BattleRuler
@@ -71,7 +71,7 @@ public static class BoardRules
         };
         var exit = BattleExit.Make(ruler.Leave).GameObject;
         return new GameObject("Battle rules", ruler, new HuntSubRules(),
-            new BattlePresenter { Look = Look, PlayerUI = exit },
+            new BattlePresenter { Look = Presentation, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
             new BattleAnnouncer

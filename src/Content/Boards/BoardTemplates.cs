@@ -39,7 +39,7 @@ public static class BoardTemplates
     {
         var cells = placementContext.Plan.SensorCells.Count > 0 ? placementContext.Plan.SensorCells : placementContext.Board.Navigation;
         var hint = new PieceSwitchHint(placementContext.Plan.Settings.Text("piece", "r"), cells);
-        placementContext.Link("after", catcher => hint.IsReason = () => catcher.Get<BoardPiece>() is { IsKnownToPlayer: true, IsAwake: true });
+        placementContext.Link("after", captor => hint.IsReason = () => captor.Get<BoardPiece>() is { IsKnownToPlayer: true, IsAwake: true });
         placementContext.Link("until", one => hint.IsReason =
             () => one.Find<Bell>() is { HasRung: false } || one.Find<MarchingPawn>() is { AsksForHelp: true });
         return new GameObject("Call", hint);

@@ -5,7 +5,9 @@ namespace Pawnhollow.Content;
 /// <summary>Open gates. A passage leads to another board, or to another place on the same one; a way-on leads to another chapter.</summary>
 public static class PassageTemplates
 {
-    /// <summary>The player keeps its current piece, and only the board with that piece is visible.</summary>
+    /// <summary>
+    /// The transition through a passage. The player keeps its current piece, and only the board with that piece is visible.
+    /// </summary>
     private static readonly BoardTransition Transition = new()
     {
         KeepCurrentPlayer = true,
@@ -28,7 +30,7 @@ public static class PassageTemplates
         }
     }
 
-    /// <summary>The setting <c>to</c> points to the passage at the other end.</summary>
+    /// <summary>Creates the transition of a passage. The setting <c>to</c> points to the passage at the other end.</summary>
     private static BoardTransitioner Passage(PlacementContext placementContext)
     {
         if (placementContext.Plan.Settings.Object("to") == 0)
@@ -39,7 +41,7 @@ public static class PassageTemplates
         return passage;
     }
 
-    /// <summary>The setting <c>back</c> names the scene of an earlier chapter. Without it, the gate leads to the next chapter.</summary>
+    /// <summary>Creates a gate to the next chapter, or to the earlier one whose scene the setting <c>back</c> names.</summary>
     private static GameObject WayOn(string landscape, MapProperties settings)
     {
         var back = settings.Text("back");

@@ -1,10 +1,10 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Suggests another piece: while the player is on a cell where that piece gets on more easily, it hops in its slot of the piece bar.
+/// Suggests another piece by letting it hop in the piece bar, while the player is on a cell that is easier for that piece.
 /// </summary>
 /// <param name="letter">The letter of the suggested piece.</param>
-/// <param name="cells">The cells of the board, or only those from which no other piece gets on.</param>
+/// <param name="cells">The cells on which the hint is shown: a whole board, or only the part that needs this piece.</param>
 public sealed class PieceSwitchHint(string letter, IReadOnlyCollection<Cell> cells) : Component
 {
     private const double FirstDelay = 1.2;
@@ -15,7 +15,7 @@ public sealed class PieceSwitchHint(string letter, IReadOnlyCollection<Cell> cel
 
     private double nextTime;
 
-    /// <summary>Returns whether the hint is useful now. Without it, it always is.</summary>
+    /// <summary>Returns whether the hint is useful now. If null, it always is.</summary>
     public Func<bool>? IsReason { get; set; }
 
     private bool IsNeeded => IsReason?.Invoke() != false && players.Player.IfAlive()?.BoardPiece is { } piece

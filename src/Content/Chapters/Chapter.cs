@@ -3,8 +3,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A chapter of the story: a row of boards through which the player walks with all its items. Most events come with the objects on the
-/// boards. A chapter with further surprises is a class of its own, and adds them in <see cref="Build"/>.
+/// A chapter of the story: a row of boards through which the player walks with all its items. A chapter with events that belong to no
+/// single object is a class of its own, which adds them in <see cref="Build"/>.
 /// </summary>
 public class Chapter : BoardScene
 {
@@ -22,7 +22,7 @@ public class Chapter : BoardScene
     /// <summary>
     /// The icon on the map at gates that lead here, such as "to-beach". A second chapter in the same landscape needs its own.
     /// </summary>
-    public string Sign { get => field ?? Landscape.Sign; init; }
+    public string MapIcon { get => field ?? Landscape.MapIcon; init; }
 
     public override void Install(Container services)
     {

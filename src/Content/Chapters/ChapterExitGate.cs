@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The gate at the end of a chapter. It stays closed until the player has seen there what the chapter was about, which is celebrated once.
-/// Then it opens for good, and leads on as soon as there is a next chapter.
+/// The gate at the end of a chapter. It stays closed until the player has seen the last event of the chapter there, which is celebrated
+/// once; then it leads to the next chapter, if there is one.
 /// </summary>
 public abstract class ChapterExitGate : Component, IObjective
 {

@@ -4,9 +4,10 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The map objects that every landscape has, under its name: "meadow/sleeper", "snow/flag-day", "scenery/castle/lamp". Also what all
-/// creatures have in common. Doors, jails and prices are in <see cref="TraderTemplates"/>, open gates in <see cref="PassageTemplates"/>.
+/// The map objects that every landscape has, under its name, such as "meadow/sleeper", "snow/flag-day" or "scenery/castle/lamp". Also
+/// creates the parts that all creatures have in common.
 /// </summary>
+/// <remarks>Doors, jails and prices are in <see cref="TraderTemplates"/>, open gates in <see cref="PassageTemplates"/>.</remarks>
 public static class CommonTemplates
 {
     /// <summary>Scale from the drawing of a character to units of the world.</summary>
@@ -67,8 +68,8 @@ public static class CommonTemplates
     public static Saver Gone(PlacementContext placementContext) => new(placementContext.StoredName) { SaveActiveSelf = true };
 
     /// <summary>
-    /// Creates a night piece that strolls about its board, or along its <c>path</c>. It is harmless unless it <c>hunts</c>. The player gets
-    /// a coin for capturing it.
+    /// Creates a night piece that strolls about its board, or along its <c>path</c>; the player gets a coin for capturing it. It is
+    /// harmless unless it <c>hunts</c>.
     /// </summary>
     private static GameObject Wanderer(PlacementContext placementContext)
     {
@@ -78,7 +79,7 @@ public static class CommonTemplates
             : new BehaviorRandomMove { Home = placementContext.Board.Navigation.ToHashSet() };
         BoardPieceBehavior[] habits = definition.Settings.Flag("hunts") ? [new BehaviorAggressive(), stroll] : [stroll];
         var piece = Creature(placementContext, habits);
-        // With the moves of a pawn it would soon be stuck at the edge.
+        // Let a pawn move like a king. With its own moves, it would soon be stuck at the edge.
         (piece.Eatable, piece.MoveProviders) = (true, kind == "p" ? [ChessRules.King] : ChessPieces.White.Single(one => one.PieceName == kind).AttackProviders);
         return new GameObject("Wanderer", [piece, new BoardObjectRenderer(), .. habits, new BoardPieceEnemy(),
             new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("coin") }, Gone(placementContext)])
@@ -109,7 +110,7 @@ public static class CommonTemplates
     {
         foreach (var puppet in body.AllBelow<Puppet>(includeInactive: true)) puppet.Show("lids");
         body.Find<Blinking>()?.Remove();
-        // The bubble is in front of the face.
+        // Sort the bubble with the head, so that it is drawn in front of the face.
         var head = body.Child("Body")!;
         head.Add(new SortingGroup());
         head.Add(new GameObject("Bubble", new Puppet("beach/bubble"), new Animator()) { Position = nose });
@@ -126,8 +127,8 @@ public static class CommonTemplates
     };
 
     /// <summary>
-    /// Creates the gate at the end of a chapter. A <see cref="ChapterExitGate"/> decides when it opens. With the setting <c>review</c> it
-    /// asks adults how they like the game.
+    /// Creates the gate at the end of a chapter, which a <see cref="ChapterExitGate"/> opens. With the setting <c>review</c>, it asks
+    /// adults how they like the game.
     /// </summary>
     /// <param name="landscape">The landscape of the gate.</param>
     /// <param name="placementContext">Its placement on the map.</param>

@@ -7,11 +7,11 @@ public sealed class StarryNightEffect : Visual
 {
     private const int AboveGround = -10;
 
-    /// <summary>What remains of the daylight, and the blue layer over everything.</summary>
+    /// <summary>Factor for the colours of everything below, and colour of the layer that is drawn over it.</summary>
     private static readonly SKColor Moonlight = new(0xb0, 0xb4, 0xe8);
     private static readonly SKColor Blue = new(0x4a, 0x58, 0xb0, 90);
 
-    /// <summary>Both combined, for the foreground layers.</summary>
+    /// <summary>Both colours combined, for the foreground layers.</summary>
     private static readonly SKColor Night = new(0x8c, 0x94, 0xd4);
 
     [Inject(Optional = true)] private readonly Surroundings? around = null;

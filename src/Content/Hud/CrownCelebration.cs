@@ -129,7 +129,7 @@ public sealed class CrownCelebration(WonScreen screen) : Component
         }
         foreach (var (index, slot) in pieceBar.ChessPieceViews.Where(slot => slot.Visible).Index())
         {
-            // One after the other and softer: six voices at once would be louder than the victory melody.
+            // Let the pieces cheer one after the other, and more softly: six voices at once would be louder than the victory melody.
             _ = slot.Run(async () =>
             {
                 await RealSeconds(index * CheerDelay);

@@ -2,12 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>
-/// Fades out HUD controls that are in the way. In a battle, the counters and the map button make room for the banner and the exit. The
-/// piece bar and the bag follow when all pieces have left them, and return after the battle. A counter in front of the player's piece
-/// becomes translucent. While the camera moves to another board, touches go through the counters, because the player means the cell below.
-/// The sun moves to the place of the counters when the banner or the map would hide it.
-/// </summary>
+/// <summary>Fades out HUD controls where they are in the way: in a battle, inside a building, and in front of the player's piece.</summary>
 public sealed class HudVisibility(GameHud hud, Surroundings around) : Component
 {
     [Inject] private readonly CameraSystem camera = null!;
@@ -44,16 +39,22 @@ public sealed class HudVisibility(GameHud hud, Surroundings around) : Component
 
     protected override void Update()
     {
+        // Make room for the banner and the exit of a battle.
         areCountersHidden = IsFighting;
         UpdateCounter(hud.Coins);
         UpdateCounter(hud.Crowns);
         // No map inside a building: the landscape is not visible from there.
         SetHidden(ref isMapHidden, areCountersHidden || around.IsInside, hud.MapButton, hud.HelpSwitch);
+        // The banner or the map would hide the sun, so it moves to the place of the counters.
         around.IsSunAside = areCountersHidden || sequence.IsMapOpen;
+        // The piece bar and the bag are hidden when all pieces have left them, and return after the battle.
         SetHidden(ref isBarHidden, IsBarEmpty || isBarHidden && IsBattleOpen, hud.Pieces, hud.Bag);
     }
 
-    /// <summary>Sets the opacity of a counter. In front of the player's piece it is translucent and lets touches through.</summary>
+    /// <summary>
+    /// Sets the opacity of a counter. Touches go through it in front of the player's piece, where it is translucent, and while the camera
+    /// moves to another board, because the player means the cell below.
+    /// </summary>
     private void UpdateCounter(Element counter)
     {
         var coversPiece = CoversPlayerPiece(counter);

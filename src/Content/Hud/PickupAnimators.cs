@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// <summary>The animation of each type of item that the player finds: the item appears, then flies to its place in the HUD.</summary>
 internal static class PickupAnimators
 {
-    /// <summary>How far a found item jumps up, in units. Lower, it would look like a hat on the piece.</summary>
+    /// <summary>Distance by which a found item jumps up, in units. If it were lower, it would look like a hat on the piece.</summary>
     private static readonly Vector2 AboveHeads = new(0, 1.5f);
 
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];

@@ -41,7 +41,7 @@ public sealed class WorldMap
     public MapView View { get; } = new();
 
     /// <summary>Creates the marker of a gate, with the icon of the chapter behind it.</summary>
-    public static MapBeaconType To(Chapter chapter) => Icon(chapter.Sign, 1);
+    public static MapBeaconType To(Chapter chapter) => Icon(chapter.MapIcon, 1);
 
     public static WorldMap Install(Container services) => new(services);
 

@@ -39,7 +39,7 @@ public static class ItemDefinitions
             RendererTemplate = $"pieces/{kind.Value}",
             UnlockOrder = UnlockSequence.IndexOf(kind.Key, StringComparison.Ordinal),
         })];
-        var ways = new CardCategory("ways") { Colour = new SKColor(0x33, 0x70, 0x5f) };
+        var moveCards = new CardCategory("ways") { Colour = new SKColor(0x33, 0x70, 0x5f) };
 
         Item[] items =
         [
@@ -63,7 +63,7 @@ public static class ItemDefinitions
                 Body = $"items/card-{piece.Name}",
                 Size = 0.42f,
                 Foot = new SKPoint(62, 164),
-                Category = ways,
+                Category = moveCards,
                 Order = order,
                 Piece = piece,
                 AudioClip = new AudioEvent("effects/hum-" + piece.Name),

@@ -10,11 +10,11 @@ public static class MatchDefinitions
 
     private const string Openings = "chess/openings";
 
-    /// <summary>
-    /// The opponents, from the weakest to the strongest. Each wins about three of four matches against the one before, and the first suits
-    /// a child who has just learnt the moves. RivalLadderTests measure that: run their long form after a change. The player sees the stats:
-    /// attack, defence and looking ahead.
-    /// </summary>
+    /// <summary>The opponents, from the weakest to the strongest. The player sees their stats: attack, defence and looking ahead.</summary>
+    /// <remarks>
+    /// Each wins about three of four matches against the one before, and the first suits a child who has just learnt the moves. Run the
+    /// long form of RivalLadderTests after a change.
+    /// </remarks>
     private static readonly (string Kind, string Outfit, float[] Stats, AISettings Play)[] Rivals =
     [
         ("pawn", "royal", [0.3f, 0.2f, 0.2f], Play(ahead: 1, chances: 0.05, threats: 0, judgement: 0)),

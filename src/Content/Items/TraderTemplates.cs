@@ -5,8 +5,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Doors, jails and shops, and the cells where the player pays for them. A map sets the price: <c>price = 3 coins</c> or <c>price = 5
-/// coins, 1 key</c>. The player keeps an item that is only <c>shown</c>, as in <c>5 coins, 1 key shown</c>.
+/// Doors, jails and shops, and the cells where the player pays for them. A map sets the price, as in <c>price = 5 coins, 1 key shown</c>:
+/// the player keeps an item that is only <c>shown</c>.
 /// </summary>
 public static partial class TraderTemplates
 {
@@ -46,7 +46,7 @@ public static partial class TraderTemplates
         };
     }
 
-    /// <summary>The setting <c>prisoner</c> names the piece in the jail.</summary>
+    /// <summary>Creates a jail. The setting <c>prisoner</c> names the piece in it.</summary>
     private static GameObject Jail(string landscape, PlacementContext placementContext)
     {
         var prisoner = placementContext.Content.Get<Item>(placementContext.Plan.Settings.Text("prisoner", "rook"));
@@ -97,9 +97,9 @@ public static partial class TraderTemplates
     }
 
     /// <summary>
-    /// Creates a stall of two cells, of which this is the left one. The setting <c>sells</c> lists the goods with their prices:
-    /// <c>card-rook: 3 coins; knight: 9 coins</c>. With <c>counter = false</c> there is no shop screen: the player buys the first item by
-    /// stepping onto the trading spot.
+    /// Creates a stall of two cells, of which this is the left one, with the goods of the setting <c>sells</c>: <c>card-rook: 3 coins;
+    /// knight: 9 coins</c>. With <c>counter = false</c> there is no shop screen: the player buys the first item by stepping onto the
+    /// trading spot.
     /// </summary>
     private static GameObject Shop(PlacementContext placementContext)
     {
@@ -111,7 +111,7 @@ public static partial class TraderTemplates
             seller,
             new GameObject("Front", new Puppet("items/stall") { Without = ["shadow", "back"] }),
         };
-        // At the lower edge of its cell, so that the window does not cut off the roof when the player comes from below.
+        // Place the stall at the lower edge of its cell. Otherwise, the window cuts off the roof when the player comes from below.
         body.Position = BodyFactory.Feet + new Vector2(0.5f, -0.11f);
         var offers = placementContext.Plan.Settings.Text("sells").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(text =>
         {

@@ -3,7 +3,7 @@ namespace Pawnhollow.Content;
 /// <summary>Stone courts behind low walls.</summary>
 public static class Castle
 {
-    private const int PiecesOfWall = 14;
+    private const int WallSegments = 14;
 
     public static Landscape Landscape { get; } = new("castle")
     {
@@ -35,7 +35,7 @@ public static class Castle
     /// <summary>Returns one side of the wall behind the board, long enough for the widest window.</summary>
     private static IEnumerable<Decoration> Wall(bool isLeft)
     {
-        for (var i = PiecesOfWall; i >= 0; i--)
+        for (var i = WallSegments; i >= 0; i--)
         {
             var piece = new Decoration(i == 0 ? "wall-1000" : "wall-1100", -4.75f - 0.6f * i, -3.1f, 0.6f) { Sheet = "walls" };
             yield return isLeft ? piece : piece.Turned;

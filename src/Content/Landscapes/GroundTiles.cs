@@ -46,9 +46,9 @@ public static class GroundTiles
     /// </summary>
     public static TilingRule[] Joined(string name) => [.. Enumerable.Range(0, 16).Select(sides =>
     {
-        var signs = Convert.ToString(sides, 2).PadLeft(4, '0');
-        var (left, right, above, below) = (Sign(signs[0]), Sign(signs[1]), Sign(signs[2]), Sign(signs[3]));
-        return new TilingRule($".{above}. {left}{right} .{below}.", name + signs);
+        var pattern = Convert.ToString(sides, 2).PadLeft(4, '0');
+        var (left, right, above, below) = (Symbol(pattern[0]), Symbol(pattern[1]), Symbol(pattern[2]), Symbol(pattern[3]));
+        return new TilingRule($".{above}. {left}{right} .{below}.", name + pattern);
     })];
 
     private static ShoreColours Colours(string landscape, params string[] colours)
@@ -57,7 +57,7 @@ public static class GroundTiles
         return new ShoreColours(landscape + "/land#", found[0], found[1], found[2], found[3], found[4], found[5], found[6], found[7]);
     }
 
-    private static char Sign(char sign) => sign == '1' ? '+' : '-';
+    private static char Symbol(char digit) => digit == '1' ? '+' : '-';
 
     private static BoardCellTile Squares(string landscape, string ground, int drawings) =>
         new($"{landscape}/{ground}", Drawings(landscape, ground + "-light", drawings), Drawings(landscape, ground + "-dark", drawings));

@@ -3,10 +3,10 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Defines a landscape: its grounds, colours, decorations and sounds. Its pictures are in the folder of its name in assets/art.
-/// Boards, matches, the map and the screen for a won crown read it, so that no other class depends on how a landscape looks.
+/// Defines a landscape: its grounds, colours, decorations and sounds. Boards, matches, the map and the won screen read it, so that no other
+/// class depends on how a landscape looks.
 /// </summary>
-/// <param name="Name">Identifier in maps and saves, such as "beach".</param>
+/// <param name="Name">Identifier in maps and saves, such as "beach". Also the folder of its pictures in assets/art.</param>
 public sealed record Landscape(string Name)
 {
     /// <summary>Materials of the land, such as "sand". The first is the default.</summary>
@@ -47,7 +47,7 @@ public sealed record Landscape(string Name)
     public string Ambience { get => field ?? $"ambience/{Name}"; init; }
 
     /// <summary>Map icon of the gates that lead to this landscape.</summary>
-    public string Sign { get => field ?? $"to-{Name}"; init; }
+    public string MapIcon { get => field ?? $"to-{Name}"; init; }
 
     /// <summary>Tile of the default ground.</summary>
     public string Ground => $"{Name}/{Grounds[0]}";

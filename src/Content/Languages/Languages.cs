@@ -4,8 +4,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The languages of the game, with their texts in assets/texts. Missing texts fall back to English. A product with profiles must bind
-/// an <see cref="IProfileLanguage"/> before it calls <see cref="Install"/>.
+/// The languages of the game, with their texts in assets/texts; missing texts fall back to English. A product with profiles must bind an
+/// <see cref="IProfileLanguage"/> before it calls <see cref="Install"/>.
 /// </summary>
 public static class Languages
 {

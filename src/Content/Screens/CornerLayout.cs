@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Positions of the controls along the edges of the window, on the title and in play, for each window shape. Several projects add controls;
-/// with all positions in one file, overlaps are easy to see. The middle stays free for the game.
+/// Positions of the controls along the edges of the window, for each window shape; the middle stays free for the game. They are in one
+/// file, because several projects add controls, and overlaps are easy to see there.
 /// </summary>
 /// <example><code>new Button(icon: "map").At(CornerLayout.Map)</code></example>
 public static class CornerLayout

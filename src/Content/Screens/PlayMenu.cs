@@ -8,7 +8,7 @@ public sealed class PlayMenu : Sheet
 {
     private readonly Button button;
     private readonly Image panel;
-    private readonly Button giveUp;
+    private readonly Button leaveButton;
     private readonly Toggle sound;
     private readonly Toggle music;
 
@@ -18,7 +18,7 @@ public sealed class PlayMenu : Sheet
 
     public PlayMenu() : base("Menu")
     {
-        giveUp = new Button(icon: "leave").RequireSecondTap(GiveUp);
+        leaveButton = new Button(icon: "leave").RequireSecondTap(GiveUp);
         var home = new Button(icon: "home").RequireSecondTap(GoHome, () => Battle is not null);
         sound = new Toggle(icon: "sound", changed: isOn => settings.Sound = isOn);
         music = new Toggle(icon: "music", changed: isOn => settings.Music = isOn);
@@ -26,7 +26,7 @@ public sealed class PlayMenu : Sheet
             new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
             new Image("sprig").Sized(76, 40).At(Anchor.TopRight, -22, -15),
             new PrimaryButton(RequestClose, 168, name: "go on").At(Anchor.Top, 0, 54),
-            giveUp.Sized(84, 88).At(Anchor.BottomLeft, 42, 41),
+            leaveButton.Sized(84, 88).At(Anchor.BottomLeft, 42, 41),
             home.Sized(84, 88).At(Anchor.BottomLeft, 150, 41),
             sound.Sized(84, 88).At(Anchor.BottomRight, 150, 41),
             music.Sized(84, 88).At(Anchor.BottomRight, 42, 41));
@@ -46,9 +46,9 @@ public sealed class PlayMenu : Sheet
     protected override void OnCreated()
     {
         base.OnCreated();
-        giveUp.Locked = Battle is null && !layer.HasOtherGames;
+        leaveButton.Locked = Battle is null && !layer.HasOtherGames;
         // Without a battle to leave, this button leads to the other games.
-        if (Battle is null && layer.HasOtherGames) giveUp.Add(MakeGlobe());
+        if (Battle is null && layer.HasOtherGames) leaveButton.Add(MakeGlobe());
         sound.SetQuietly(settings.Sound);
         music.SetQuietly(settings.Music);
     }

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Celebrates a new crown: a hill with the king pops up, the crown drops into its row, and the next board appears. Only then the primary
-/// button opens and leads on. At the end of a chapter, friends stand in place of the next board.
+/// Celebrates a new crown: it drops into its row, above the king on a hill, and the next board appears. Then the primary button opens; at
+/// the end of a chapter, friends stand in place of the next board.
 /// </summary>
 public sealed class WonScreen : Sheet
 {
@@ -24,7 +24,7 @@ public sealed class WonScreen : Sheet
     private const double FirstBounce = 1 / 2.75;
 
     private const double RaysTime = 0.4;
-    private const double FlowerTime = 1.6;
+    private const double ButtonTime = 1.6;
     private const double ClosingTime = 0.3;
     private const double FriendDelay = 0.15;
 
@@ -162,7 +162,7 @@ public sealed class WonScreen : Sheet
         await Tween(CrownTime, Ease.BounceOut, t => (crown.Opacity, crown.Shift) = (Math.Min(3 * t, 1), new Vector2(0, 260 * (1 - t))));
         _ = rays.FadeTo(1, RaysTime);
         Page.Add(Effects.Petals(top: Page.Height / 2, width: 14, seconds: 4));
-        await Seconds(FlowerTime - HillTime - CrownTime);
+        await Seconds(ButtonTime - HillTime - CrownTime);
         goOn.IsClosed = false;
     }
 

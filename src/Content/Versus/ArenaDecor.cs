@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// What stands around the board in an arena. Against a rival, the player has the home corner and the rival the guest corner; two players
-/// have the corners of friends. For a player on the right, the corners are mirrored.
+/// The objects around the board of an arena. Against a rival, the player has the home corner and the rival the guest corner; two players
+/// have the corners of friends.
 /// </summary>
 public sealed record ArenaDecor
 {
@@ -20,7 +20,9 @@ public sealed record ArenaDecor
     /// <summary>Whether there is water behind the land.</summary>
     public bool HasSea { get; init; }
 
-    /// <summary>Returns the corners on the left and on the right for these players.</summary>
+    /// <summary>
+    /// Returns the corners on the left and on the right for these players. They are mirrored unless the left player is human.
+    /// </summary>
     public (ArenaCorner Left, ArenaCorner Right) For(MatchSide left, MatchSide right) => (left.IsHuman, right.IsHuman) switch
     {
         (true, true) => (FriendsLeft, FriendsRight),

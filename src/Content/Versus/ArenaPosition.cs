@@ -8,7 +8,7 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed record ArenaPosition(float X, float Y, float Size = 1)
 {
-    /// <summary>How far the middle of the board is below that of the window, in canvas units.</summary>
+    /// <summary>Distance from the middle of the window down to that of the board, in canvas units.</summary>
     public static float Lowered(ScreenShape shape) => shape == ScreenShape.Portrait ? -12 : 12;
 
     public static ArenaPosition operator -(ArenaPosition arenaPosition) => arenaPosition with { X = -arenaPosition.X };

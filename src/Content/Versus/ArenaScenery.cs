@@ -5,9 +5,9 @@ namespace Pawnhollow.Content;
 /// <summary>Shows the land and the cells of the chosen arena, and plays the sounds of the landscape during a match.</summary>
 internal sealed class ArenaScenery : Component
 {
-    private const float Loudness = 0.5f;
-    private const double ComingTime = 4;
-    private const double GoingTime = 0.75;
+    private const float AmbienceVolume = 0.5f;
+    private const double FadeInTime = 4;
+    private const double FadeOutTime = 0.75;
 
     private readonly AudioPlayer ambience = new() { Volume = 0 };
 
@@ -34,15 +34,15 @@ internal sealed class ArenaScenery : Component
         {
             ambience.Volume = 0;
             if (settings.Arena.AmbientSound is { } sound) ambience.Loop(sound);
-            Fade(Loudness, ComingTime, Ease.QuadIn);
+            Fade(AmbienceVolume, FadeInTime, Ease.QuadIn);
             return Task.CompletedTask;
         };
         controller.MatchEnded += _ =>
         {
-            Fade(0, GoingTime, Ease.QuadOut);
+            Fade(0, FadeOutTime, Ease.QuadOut);
             return Task.CompletedTask;
         };
-        controller.MatchCanceled += _ => Fade(0, GoingTime, Ease.QuadOut);
+        controller.MatchCanceled += _ => Fade(0, FadeOutTime, Ease.QuadOut);
     }
 
     private void Fade(float volume, double seconds, Ease ease)

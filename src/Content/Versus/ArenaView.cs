@@ -98,9 +98,9 @@ internal sealed class ArenaView : Group
         foreach (var old in behind.Elements.Concat(inFront.Elements).ToArray()) old.GameObject.DestroyNow();
         if (decor.HasSea) behind.Add(new SeaView());
         foreach (var far in decor.Far) behind.Add(new DecorationView(far, landscape).Stand(far.Place, null, null));
-        var isChildOnRight = !settings.White.IsHuman;
-        Add(left, landscape, isNear: !isChildOnRight);
-        Add(right, landscape, isNear: isChildOnRight);
+        var isHumanOnRight = !settings.White.IsHuman;
+        Add(left, landscape, isNear: !isHumanOnRight);
+        Add(right, landscape, isNear: isHumanOnRight);
         foreach (var (flag, x, squareX) in new[] { ("flag-day", -5f, -4.95f), ("flag-night", 4.45f, 4.4f) })
             inFront.Add(new DecorationView(new(flag, x, 3.9f), landscape).Stand(new(x, 3.9f), new(squareX, 2.5f), null));
         creatures = [.. inFront.Elements.OfType<DecorationView>().Where(one => one.IsCreature)];

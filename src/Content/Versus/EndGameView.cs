@@ -66,8 +66,8 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
         Game.Sounds.Play("effects/result");
         foreach (var figure in figures) figure.Appear();
         await Seconds(JumpTime);
-        Act(isWhite: true);
-        Act(isWhite: false);
+        PlayReaction(isWhite: true);
+        PlayReaction(isWhite: false);
         frame.Add(Effects.Petals(top: 160, width: 9, seconds: 3));
         // A player who has lost to a rival is greeted before the buttons appear.
         var isGreeted = winner != Winner.Nobody && !settings.Side(winner == Winner.White).IsHuman;
@@ -89,7 +89,7 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
         return figure;
     }
 
-    private void Act(bool isWhite)
+    private void PlayReaction(bool isWhite)
     {
         var figure = figures[isWhite ? 0 : 1];
         if (winner == Winner.Nobody || settings.Side(isWhite).IsHuman) figure.Cheer();

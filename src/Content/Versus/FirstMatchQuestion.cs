@@ -3,8 +3,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Asks a player who has not begun the story whether to play a whole match. No reading is needed: the picture shows many rivals and one
-/// startled king, and there are two things to touch. The primary button stays open and means "first the story".
+/// Asks a player who has not begun the story whether to play a whole match, or first the story (the primary button). No reading is needed:
+/// the picture shows many rivals and one startled king.
 /// </summary>
 internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
 {

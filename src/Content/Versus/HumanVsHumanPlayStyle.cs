@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Lets two players share one screen. Before each turn it announces who is next and turns the board to that player. If the two sit opposite
-/// each other, the board stays as it is and only the pieces turn.
+/// Lets two players share one screen: announces the next player before each turn, and turns the board to that player. If they sit opposite
+/// each other, only the pieces turn.
 /// </summary>
 internal sealed class HumanVsHumanPlayStyle : Component
 {

@@ -8,16 +8,18 @@ namespace Pawnhollow.Content;
 internal sealed class MatchCamera : Component
 {
     /// <summary>
-    /// How far the middle of the view is above that of the board, because heads reach beyond its far edge. In a portrait window it is as
-    /// far below, where there is more to see.
+    /// Height of the view above the middle of the board, because heads reach beyond its far edge. In a portrait window the view is as far
+    /// below the middle, where there is more to see.
     /// </summary>
     private const float Above = 0.15f;
 
-    /// <summary>The same during play, except in a portrait window: there is a strip of land behind the board.</summary>
+    /// <summary>
+    /// Height of the view during play, except in a portrait window. It is larger, because there is a strip of land behind the board.
+    /// </summary>
     private const float AboveInMatch = 0.27f;
 
     /// <summary>
-    /// The same while the pieces are upside down, for a player on the opposite side: their heads reach over the near edge.
+    /// Height of the view while the pieces are upside down for a player on the opposite side, because their heads reach over the near edge.
     /// </summary>
     private const float AboveUpsideDown = 0.17f;
 

@@ -22,7 +22,7 @@ internal sealed class MatchMenu : Sheet<MatchMenuChoice>
                     .Sized(84, 88).At(Anchor.BottomLeft, 150, 41),
                 again.At(Anchor.BottomRight, playStyle is null ? 42 : 150, 41)),
             PaperLabel.Make("Battle.MatchTitle").At(Anchor.Top));
-        if (playStyle is not null) board.Elements.First().Add(MakeSeats(playStyle).Sized(84, 88).At(Anchor.BottomRight, 42, 41));
+        if (playStyle is not null) board.Elements.First().Add(MakeSeatToggle(playStyle).Sized(84, 88).At(Anchor.BottomRight, 42, 41));
         button = MakeButton(RequestClose);
         button.KeepPressed = true;
         Page.Holding(board, button);
@@ -40,6 +40,6 @@ internal sealed class MatchMenu : Sheet<MatchMenuChoice>
         await board.ShrinkInto(button);
     }
 
-    private static Toggle MakeSeats(HumanVsHumanPlayStyle playStyle) => new(icon: "side-by-side", offIcon: "opposite", name: "seats",
+    private static Toggle MakeSeatToggle(HumanVsHumanPlayStyle playStyle) => new(icon: "side-by-side", offIcon: "opposite", name: "seats",
         isOn: playStyle.IsPlayersOnSameSide, changed: isOn => playStyle.IsPlayersOnSameSide = isOn);
 }

@@ -13,7 +13,7 @@ internal sealed class MatchSetupScreen : Group
     private const float LowestStep = 30;
     private const float StepRise = 12;
 
-    /// <summary>The least free width beside the ladder, on both sides together.</summary>
+    /// <summary>Minimum free width beside the ladder, on both sides together.</summary>
     private const float Margin = 50;
 
     private static readonly ArenaPosition WideSide = new(5, 0.94f), SquareSide = new(3.85f, 1.08f, 0.72f), UprightSide = new(2.15f, 0.5f);

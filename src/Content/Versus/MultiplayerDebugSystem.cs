@@ -37,7 +37,7 @@ public sealed class MultiplayerDebugSystem : Component
         }
         catch (FormatException exception)
         {
-            Game.Log.Error($"{name}: {exception.Message}");
+            Game.Log.Error($"The debug position \"{name}\" is not loaded. {exception.Message}");
             return false;
         }
         start.StartState = fen;

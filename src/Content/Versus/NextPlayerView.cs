@@ -10,7 +10,7 @@ internal sealed class NextPlayerView : Group
     private const double KingTime = 0.25;
     private const double ClosingTime = 0.3;
 
-    /// <summary>Seconds from opening to end.</summary>
+    /// <summary>Duration of the whole announcement, in seconds.</summary>
     private const double Duration = 1.6;
 
     private const float KingSize = 1.06f;

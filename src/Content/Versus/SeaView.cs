@@ -8,7 +8,7 @@ internal sealed class SeaView : Element
 {
     private const float Round = 60;
 
-    /// <summary>How far the water comes up the beach, in pixels, and the duration of a wave, in seconds.</summary>
+    /// <summary>Distance by which the water comes up the beach, in pixels, and duration of a wave, in seconds.</summary>
     private const float Surf = 5;
     private const float SurfTime = 5;
 
@@ -58,7 +58,7 @@ internal sealed class SeaView : Element
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
         var hidden = Game.Display.Camera is { } camera ? SKRectI.Round(canvas.TotalMatrix.MapRect(FindBoard(camera))) : default;
         canvas.Translate(box.MidX, middle);
-        // In steps too small to be seen, so that most frames are equal to the one before.
+        // Round the tide to steps that are too small to be seen, so that most frames are equal and need no redraw.
         var tide = MathF.Round(2 * Surf * MathF.Sin((float)Game.Clock.Ambient.Time / SurfTime * MathF.Tau)) / 2;
         cache!.Draw(canvas, SKRect.Inflate(shore!.Bounds, FoamReach, FoamReach), tide, target => Paint(target, shore, tide, top - middle),
             hidden, surf);

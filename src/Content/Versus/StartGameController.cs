@@ -4,7 +4,7 @@ using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Leads from the setup screen into a match, through its end, and on to what the player chooses then.</summary>
+/// <summary>Controls the course of a match: setup screen, play, end screen, and what the player chooses then.</summary>
 internal sealed class StartGameController : Component
 {
     private const double GrowingTime = 0.5;

@@ -12,7 +12,7 @@ public sealed class Jellyfish : BoardPieceBehavior
     [Self] private readonly KnockbackTrap trap = null!;
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>Called when the player's piece starts to move.</summary>
+    /// <summary>Ducks if the player's piece will fly over it. Called when that piece starts to move.</summary>
     public override Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
         if (board.Controller?.Switcher.PlayerMoves is [.., var move] && move.To != piece.Cell

@@ -25,7 +25,7 @@ public sealed class JumpingFish : Component
 
     private int leaps;
 
-    /// <summary>Where it comes out of the water, relative to its object.</summary>
+    /// <summary>The point where the fish leaves the water, relative to its object.</summary>
     public Vector2 Place { get; init; }
 
     protected override void OnCreated()
@@ -41,7 +41,8 @@ public sealed class JumpingFish : Component
         var start = GameObject.WorldPosition + Place;
         while (true)
         {
-            // Each fish has its own times. They come from noise, so that the random numbers of the game stay the same.
+            // Each fish leaps at its own times. They come from noise, because using the random numbers of the game would change all later
+            // ones.
             await Seconds(float.Lerp(ShortestPause, LongestPause, Noise.At(start.X + 0.37f, start.Y + leaps++ * 1.71f)));
             if (Game.Display.Camera?.Sees(start) == true && !ReachesHorizon(start)) await Leap(start);
         }

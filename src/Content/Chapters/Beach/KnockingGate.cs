@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The last gate of the beach. The rabbit has run home and appears behind it. It greets the player's piece, and answers as many knocks as
-/// the player makes. Then the gate opens, also for a player who does not know that one can knock.
+/// The last gate of the beach. The rabbit behind it answers as many knocks as the player makes; then the gate opens, also if the player
+/// does not knock.
 /// </summary>
 [Stored("KnockingGate")]
 public sealed class KnockingGate : ChapterExitGate

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A night rook that looks along its lines. When a piece stops in its light, the foghorn sounds and the piece has to go back. When the
-/// lighthouse is captured, its lamp goes out, and for a moment the stars are visible.
+/// A night rook that looks along its lines and sends back each piece that stops in its light. When it is captured, its lamp goes out, and
+/// the stars are visible for a moment.
 /// </summary>
 public sealed class Lighthouse : BoardPieceAnimator, ICustomCapture
 {

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The octopus plays a note for each cell around its pool. When the player has been on all of them, it repeats the whole scale with its
+/// The octopus plays a note for each cell beside its pool. When the player has been on all of them, it repeats the whole scale with its
 /// eight arms.
 /// </summary>
 public sealed class OctopusTune : Component

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Runs round its rock, one cell a turn. It pinches the player's piece when they meet, and wears its crown for a moment. The next time it
-/// hops over that piece. While the piece is near, a threat marker shows the next cell of the crab, and it snaps once when the piece comes.
+/// Runs round its rock, one cell a turn, and pinches the player's piece when they meet; the next time it hops over that piece. While the
+/// piece is near, a threat marker shows the next cell of the crab.
 /// </summary>
 public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
 {
@@ -14,6 +14,8 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
     [Child] private readonly Animator animator = null!;
 
     private bool hasHopped;
+
+    /// <summary>Whether it has snapped as a warning since the player's piece came near.</summary>
     private bool hasSnapped;
 
     /// <summary>The cells of its round.</summary>

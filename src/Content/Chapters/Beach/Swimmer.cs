@@ -10,7 +10,7 @@ public sealed class Swimmer : Component
     /// <summary>Drawing order in front of the drops of its own splash.</summary>
     private const int Order = Effects.OnWater + 1;
 
-    /// <summary>How far it drifts to both sides, in units, and the duration of that in seconds.</summary>
+    /// <summary>Distance by which it drifts to both sides, in units, and duration of one cycle, in seconds.</summary>
     private const float Reach = 0.25f;
     private const double Period = 9;
 
@@ -66,7 +66,7 @@ public sealed class Swimmer : Component
         var from = GameObject.WorldPosition;
         var to = next.Centre;
         behind.Active = before.Active = false;
-        // In an arc around the piece that took its place, leaning back, with its arms up.
+        // Let the pawn fly in an arc around the piece that took its place, leaning back, with its arms up.
         var side = from.X <= to.X ? 1 : -1;
         _ = pawn.Get<Animator>().Play("Wave");
         await Tween(0.6, t =>

@@ -1,15 +1,15 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Blocks the path or hides in the sand, by turns, each time the player's piece moves. A piece that steps on one that has just come out is
-/// startled. From then on each urchin that is out has a move marker: it will hide when the player moves, so the piece can go there.
+/// Blocks the path or hides in the sand, by turns, each time the player's piece moves. After one has startled a piece, all that are out
+/// have a move marker: they will hide when the player moves, so the piece can go there.
 /// </summary>
 [Stored("Urchin")]
 public sealed class Urchin : BoardPieceBehavior
 {
     [Self] private readonly BoardPiece piece = null!;
     [Self] private readonly KnockbackTrap spines = null!;
-    [Self] private readonly BoardObjectRenderer look = null!;
+    [Self] private readonly BoardObjectRenderer renderer = null!;
     [Child] private readonly Animator animator = null!;
 
     /// <summary>Whether it blocks the path. Saved for the next session.</summary>
@@ -45,5 +45,5 @@ public sealed class Urchin : BoardPieceBehavior
         _ = Run(() => GameObject.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsArmed).Select(one => one.animator).Giggle());
     };
 
-    private void UpdateMarker() => look.ShowsMarkerOnTop = piece.IsKnownToPlayer && spines.IsArmed;
+    private void UpdateMarker() => renderer.ShowsMarkerOnTop = piece.IsKnownToPlayer && spines.IsArmed;
 }

@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A bell that rings for each piece that stops below it or passes. After the first time it is golden and wears a bow, and a part of the
-/// drawbridge comes down. On a board without a drawbridge, the bells that have not rung yet sway to call the player; when all have rung,
-/// they play a tune, and the player gets a little bell.
+/// A bell that rings for each piece that stops below it or passes. The first time, it turns golden and helps to open the drawbridge of its
+/// board.
 /// </summary>
 [Stored("Bell")]
 public sealed class Bell : BoardPieceInteractor, IObjective
@@ -25,7 +24,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
     /// <summary>Whether the last piece rang it for the first time.</summary>
     private bool isFirstTime;
 
-    /// <summary>Whether the player got the little bell for that.</summary>
+    /// <summary>Whether the player got the little bell for the last ring.</summary>
     private bool hasGiven;
 
     /// <summary>Its note in the scale, from 1 to 8.</summary>
@@ -77,6 +76,10 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         puppet.Show("bow", HasRung);
     }
 
+    /// <summary>
+    /// Lowers the drawbridge after a first ring. Without a drawbridge, the remaining bells sway to call the player; after the last one, all
+    /// play a tune, and the player gets a little bell.
+    /// </summary>
     private void Answer(Bell[] bells)
     {
         var rung = bells.Count(bell => bell.HasRung);

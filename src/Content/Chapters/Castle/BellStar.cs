@@ -9,7 +9,7 @@ public sealed class BellStar : Component
     [Parent] private readonly Board board = null!;
     [Child] private readonly Puppet puppet = null!;
 
-    /// <summary>Called when a bell rings for the first time.</summary>
+    /// <summary>Lights up the ray of a bell with sparks, when it has rung for the first time.</summary>
     public void Fill(Bell bell)
     {
         Show();

@@ -31,7 +31,7 @@ public static class CastleTemplates
     }
 
     /// <summary>
-    /// Creates a bell. The setting <c>note</c> is its note in the scale, from 1 to 8. The bell hangs behind the piece that stands below it.
+    /// Creates a bell, which hangs behind the piece below it. The setting <c>note</c> is its note in the scale, from 1 to 8.
     /// </summary>
     private static GameObject Bell(PlacementContext placementContext) => new("Bell",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
@@ -124,7 +124,10 @@ public static class CastleTemplates
             new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), CommonTemplates.Gone(placementContext)) { body };
     }
 
-    /// <summary>The setting <c>aside</c> points to the bystander that replaces the piece when it is captured.</summary>
+    /// <summary>
+    /// Creates the animator of a piece that leaps off the board when it is captured. The setting <c>aside</c> points to the bystander that
+    /// replaces it.
+    /// </summary>
     private static StepAsideAnimator StepsAside(PlacementContext placementContext)
     {
         var aside = new StepAsideAnimator();
@@ -136,11 +139,13 @@ public static class CastleTemplates
         return aside;
     }
 
-    /// <summary>Creates a captured piece at the place where it stands from then on, such as <c>who = guard</c>.</summary>
+    /// <summary>
+    /// Creates a captured piece at the place where it stands from then on. The setting <c>who</c> names it, such as <c>guard</c>.
+    /// </summary>
     private static GameObject Bystander(PlacementContext placementContext)
     {
         var who = placementContext.Plan.Settings.Text("who");
-        // In front of the wall, because the place can be at its foot.
+        // Draw it in front of the wall, because the place can be at the foot of the wall.
         return new GameObject("Bystander", new BoardObjectRenderer { Layer = BoardLayer.Pieces }, new Bystander { Greeting = who == "guard" ? "salute" : "squeak" })
         {
             new GameObject("Body", new Puppet($"castle/{who}"), new Animator(), new Blinking()) { Position = placementContext.Plan.Offset },
@@ -159,8 +164,7 @@ public static class CastleTemplates
     }
 
     /// <summary>
-    /// Creates the garden gate. The setting <c>fight</c> names its battle board. It stands at the back of its cell, so that there is room
-    /// in front.
+    /// Creates the garden gate, at the back of its cell so that there is room in front. The setting <c>fight</c> names its battle board.
     /// </summary>
     private static GameObject GardenGate(PlacementContext placementContext)
     {
@@ -176,8 +180,8 @@ public static class CastleTemplates
     }
 
     /// <summary>
-    /// Creates the villain, who watches the last battle from the edge. The setting <c>battle</c> names the battle board. His object also
-    /// has the <see cref="Fortress"/>.
+    /// Creates the villain, who watches the last battle from the edge, and the <see cref="Fortress"/> on the same object. The setting
+    /// <c>battle</c> names the battle board.
     /// </summary>
     private static GameObject Villain(PlacementContext placementContext)
     {

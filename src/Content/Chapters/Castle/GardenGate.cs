@@ -1,6 +1,9 @@
 namespace Pawnhollow.Content;
 
-/// <summary>A low gate behind a battle board. It shows the player what it can win there, the exit, and opens with the victory.</summary>
+/// <summary>
+/// A low gate behind a battle board, which opens with the victory. It is visible before the battle, to show the player what it can win: the
+/// exit.
+/// </summary>
 public sealed class GardenGate : Component, IVisibleReward
 {
     [Child] private readonly Animator animator = null!;

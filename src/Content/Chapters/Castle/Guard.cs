@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Marches to and fro with a light in front of him, in which he sees each piece that stops there. When he sends one back, all guards shut
-/// their visors and take their next step blind. Behind him it is dark.
+/// Marches to and fro with a light in front of him, and sends back each piece that stops in it. Then all guards shut their visors and take
+/// their next step blind.
 /// </summary>
 [Stored("Guard")]
 public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Runs round and round with something in her paws, and wants to be caught. The player wins by capturing her, and also when she runs into
-/// the player's piece.
+/// Runs round and round with an item in her paws, and wants to be caught. The player gets the item by capturing her, and also when she runs
+/// into the player's piece.
 /// </summary>
 public sealed class Mouse : BoardPieceBehavior, IObjective
 {

@@ -8,7 +8,7 @@ public sealed class VillainSpectator : Component
     [Self] private readonly Fortress fortress = null!;
     [Child] private readonly Animator animator = null!;
 
-    private int rivals;
+    private int playerPieces;
 
     protected override void OnStarted() => fortress.FinalBattle.Published += React;
 
@@ -23,14 +23,14 @@ public sealed class VillainSpectator : Component
         switch (moment)
         {
             case PlayEvent.BoardApproached: Show("enter", "hum-villain"); break;
-            case PlayEvent.BattleStarted: rivals = 0; break;
+            case PlayEvent.BattleStarted: playerPieces = 0; break;
             case PlayEvent.KingStateChanged({ State: not KingState.Safe } king, _) when king.Piece.Team == fortress.FinalBattle.Settings.OtherTeam:
                 Show("check", "stamp");
                 break;
             case PlayEvent.PlayerTurnStarted:
                 var left = fortress.FinalBattle.GetSide(player: true).Count;
-                if (left < rivals) Show("happy", "giggle");
-                rivals = left;
+                if (left < playerPieces) Show("happy", "giggle");
+                playerPieces = left;
                 break;
             case PlayEvent.BattleWon: Show("stamp", "sigh"); break;
         }

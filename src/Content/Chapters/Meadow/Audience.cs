@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Creatures in the grass that watch a battle. The king of the opponent laughs at the pawn that has come to fight. With each step of the
-/// pawn the audience is quieter, until that is promoted.
+/// Creatures in the grass that watch a battle. The opponent's king laughs at the pawn that has come to fight, and the audience gets quieter
+/// with each of its steps, until the pawn is promoted.
 /// </summary>
 public sealed class Audience : Component
 {
@@ -59,14 +59,14 @@ public sealed class Audience : Component
         }
         steps++;
         var (voice, volume) = ($"bip-{Math.Min(steps, Voices)}", Math.Max(0.2f, 1 - 0.3f * steps));
-        await Listen("move");
+        await WaitForSound("move");
         Game.Sounds.PlayAt(GameObject.WorldPosition, voice, volume);
     }
 
     /// <summary>Lets the creatures cheer one after the other, as soon as this sound of the battle has ended.</summary>
     private async Task Cheer(string after)
     {
-        await Listen(after);
+        await WaitForSound(after);
         Game.Sounds.PlayAt(GameObject.WorldPosition, "giggle", Softness);
         foreach (var animator in GameObject.AllBelow<Animator>())
         {
@@ -75,5 +75,5 @@ public sealed class Audience : Component
         }
     }
 
-    private ValueTask Listen(string sound) => Seconds(Game.Content.Get<Sound>("effects/" + sound).Length);
+    private ValueTask WaitForSound(string sound) => Seconds(Game.Content.Get<Sound>("effects/" + sound).Length);
 }

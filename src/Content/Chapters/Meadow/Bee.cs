@@ -16,7 +16,7 @@ public sealed class Bee : Component
         StopRoutines();
         _ = Run(async () =>
         {
-            // Each bee stays on its own side.
+            // Keep each bee on its own side of the lily.
             var side = home.X < place.X ? -0.45f : 0.45f;
             await GameObject.MoveInWorld(place + new Vector2(side, Height), 0.7, Ease.QuadInOut);
             await animator.Play("dance");

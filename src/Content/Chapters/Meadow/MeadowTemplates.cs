@@ -92,7 +92,7 @@ public static class MeadowTemplates
         var gate = new Animator(new("Closed"), new("Open") { While = "tradeComplete" }, new("Opening", new Clip("Opening", 0.1f)),
             new("Locked", new Clip("Locked", 0.1f)) { Then = "Closed" });
         return new GameObject("Marching pawn", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            // Before the jail, so that it answers first: the jail has no price.
+            // Add this before the jail, so that it answers a touch first: the jail has no price to show.
             new MarchingPawn(),
             new BoardJail { Sells = [new TradeOutput(placementContext.Content.Get<Item>("pawn"))], TradeMultiplicity = 1, SellRoot = pawn },
             new Saver(placementContext.StoredName))
@@ -102,12 +102,12 @@ public static class MeadowTemplates
         };
     }
 
-    /// <summary>Creates a snail. Its path leads to the place where it sleeps on.</summary>
+    /// <summary>Creates a snail. Its path leads to the place where it goes on sleeping.</summary>
     private static GameObject Snail(PlacementContext placementContext)
     {
         var body = BodyFactory.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
         CommonTemplates.Sleep(body, new Vector2(-0.3f, 0.62f));
-        // Raised and enlarged, so that a small object in front of it does not hide it.
+        // Raise and enlarge the snail, so that a small object in front of it does not hide it.
         (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
         return new GameObject("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), new Snail { Path = placementContext.Plan.Waypoints }, CommonTemplates.Gone(placementContext)) { body };

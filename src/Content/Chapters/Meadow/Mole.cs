@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// A mole under a cell. While the player's piece is on a cell of the same colour, the mole looks out and startles a piece that steps on it;
-/// otherwise it hides. So a step to the other colour is always safe, and a step to the same one never is.
+/// A mole under a cell. It looks out while the player's piece is on a cell of the same colour, and startles the piece if it steps on the
+/// mole; a step from the other colour is always safe.
 /// </summary>
 public sealed class Mole : Component
 {
@@ -26,7 +26,7 @@ public sealed class Mole : Component
     protected override void Update()
     {
         if (players.Player.IfAlive() is not { } player) return;
-        // Where the piece has arrived, not where it is during a move.
+        // Use the cell where the piece has arrived, not its position during a move.
         var cell = Cell.At(player.ValidatedPosition);
         // A mole can't rise under a piece that stands on its cell.
         var mayRise = IsSameColour(cell, piece.Cell) && cell != piece.Cell;

@@ -7,7 +7,7 @@ public sealed class Snail : BoardPieceAnimator
 {
     private const double CrawlingTime = 2.4;
 
-    /// <summary>Leads to the place where it sleeps on.</summary>
+    /// <summary>The path to the place where it goes on sleeping.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
     /// <summary>Turns over in its sleep, so that the player notices it.</summary>

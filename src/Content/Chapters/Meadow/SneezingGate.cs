@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The last gate of the meadow. Behind it the villain sits among the tulips and has hay fever. When the player comes to the gate, he takes
-/// two breaths and sneezes himself away, and it begins to snow.
+/// The last gate of the meadow. When the player comes, the villain behind it, who has hay fever, sneezes himself away, and it begins to
+/// snow.
 /// </summary>
 [Stored("SneezingGate")]
 public sealed class SneezingGate : ChapterExitGate
@@ -15,7 +15,7 @@ public sealed class SneezingGate : ChapterExitGate
     private const double FlyingTime = 1.1;
     private const double WigTime = 2.6;
 
-    /// <summary>Where he lands, relative to his place: behind the hill.</summary>
+    /// <summary>The point where the villain lands, relative to his place: behind the hill.</summary>
     private static readonly Vector2 LandingOffset = new(4.5f, 3.2f);
 
     /// <summary>The tulip on which his wig lands, relative to his place.</summary>
@@ -86,7 +86,7 @@ public sealed class SneezingGate : ChapterExitGate
         await Tween(Breath, Ease.QuadInOut, Fill);
         _ = Run(async () => await Tween(0.3, t => Fill(1 - t)));
 
-        // He leans back and grows.
+        // Lets the villain lean back and grow.
         void Fill(float share)
         {
             Villain.Scale = size * new Vector2(1 + 0.7f * depth * share, 1 + depth * share);

@@ -9,10 +9,10 @@ public sealed class PrisonerWish : Component
     private static readonly Vector2 Head = new(0.05f, 1.02f);
     private const float HatSize = 0.8f;
 
-    /// <summary>Within this many cells, the price is visible.</summary>
-    private const int Close = 2;
+    /// <summary>Distance from the price, in cells, up to which the price is visible. The price is one cell in front of the jail.</summary>
+    private const int PriceRange = 2;
 
-    /// <summary>How far he shivers, in units, and how often in a second.</summary>
+    /// <summary>Distance by which the prisoner shivers, in units, and number of movements per second.</summary>
     private const float Shiver = 0.012f;
     private const float Speed = 9;
 
@@ -58,7 +58,7 @@ public sealed class PrisonerWish : Component
         if (!jail.Open) prisoner.Position = place + new Vector2(Shiver * MathF.Sin((float)(Game.Clock.Time * Speed * Math.Tau)), 0);
     }
 
-    private bool IsClose(Cell cell) => (cell - Cell.At(GameObject.WorldPosition)).Steps <= Close + 1;
+    private bool IsClose(Cell cell) => (cell - Cell.At(GameObject.WorldPosition)).Steps <= PriceRange + 1;
 
     private async Task PutOn()
     {

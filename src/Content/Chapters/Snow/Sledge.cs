@@ -4,8 +4,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Carries a piece that stops on it to the other end of its track. On the way the piece picks up the items there. The sledge then waits for
-/// the way back. It does not start while another piece is at the other end.
+/// Carries a piece that stops on it to the other end of its track, unless another piece is there. On the way, the piece picks up the items
+/// on the cells.
 /// </summary>
 [Stored("Sledge")]
 public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackReceiver

@@ -38,7 +38,7 @@ public static class SnowTemplates
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(),
         new Sledge { Course = (placementContext.Plan.Cell, placementContext.Plan.Waypoints[0]) }, new Saver(placementContext.StoredName))
     {
-        // Behind the piece that sits on it.
+        // Place the sledge a little higher, so that it is drawn behind the piece that sits on it.
         new GameObject("Body", new Puppet("snow/things/sled"), new Animator()) { Position = BodyFactory.Feet + new Vector2(0, 0.04f) },
     };
 

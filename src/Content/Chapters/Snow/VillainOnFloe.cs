@@ -4,15 +4,15 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// The villain wants to lock a gate and stamps his foot, too hard for the ice. His floe breaks off and drifts away with him. There he stays
-/// and sulks.
+/// The villain on a floe. When the player comes near, he stamps his foot, so that the ice breaks and he drifts away; he stays there in
+/// later sessions.
 /// </summary>
 [Stored("Adrift")]
 public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
 {
     private const double DriftTime = 8;
 
-    /// <summary>How far the floe rocks, in degrees, and the duration of that, in seconds.</summary>
+    /// <summary>Angle by which the floe rocks, in degrees, and duration of one cycle, in seconds.</summary>
     private const float Rocking = 2.5f;
     private const double Period = 3.4;
 

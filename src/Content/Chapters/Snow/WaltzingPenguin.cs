@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Waltzes with the other penguins of its board, one cell of their round each turn. If the player's piece is on its next cell, it slides
-/// below that piece and carries it back on its belly. Then all stand still for a turn, so that the same touch lets the piece pass. If
-/// carrying it back would put it in their way, they step backwards instead.
+/// Waltzes with the other penguins of its board, one cell of their round each turn. It carries back a player's piece on its next cell; then
+/// all stand still for a turn, so that the same touch lets the piece pass.
 /// </summary>
 public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThreat
 {
@@ -54,7 +53,8 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
     {
         belly.Return = async (piece, from) =>
         {
-            // If the piece were carried back there, no penguin could move on, and it would walk into the same one forever.
+            // If the piece were carried back there, no penguin could move on, and it would walk into the same one forever. So the penguins
+            // step backwards instead.
             var isInTheirWay = Dancers.Any(dancer => dancer.Next == from);
             if (!isInTheirWay) await CarryBack(piece, from);
             else Game.Sounds.PlayAt(GameObject.WorldPosition, "squeak");
