@@ -91,7 +91,7 @@ public sealed class StoryTests
         game.SavePicture($"{child.Scene.Name}-map");
         var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType.IconTemplate().GameObject.Name).ToArray();
         var gates = ChapterTestData.Story.Select(book => ((Chapter)game.Game.Content.Get<SceneTemplate>(book.Chapter)).MapIcon).ToList();
-        var here = gates.IndexOf(((Chapter)game.Game.Content.Get<SceneTemplate>(child.Scene.Name)).Sign);
+        var here = gates.IndexOf(((Chapter)game.Game.Content.Get<SceneTemplate>(child.Scene.Name)).MapIcon);
         Assert.Equal(gates.Where((_, chapter) => Math.Abs(chapter - here) == 1), gates.Where(signs.Contains));
         Assert.DoesNotContain("visited", signs);
         game.Tap("close map");

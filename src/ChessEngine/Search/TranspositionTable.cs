@@ -33,7 +33,7 @@ internal sealed class TranspositionTable(Board board, int size)
         };
     }
 
-    /// <summary>Needed when the player makes errors: they differ each turn, so the scores of the last turn are not valid.</summary>
+    /// <summary>Removes all results. A player that makes errors must do this each turn, because its errors differ each turn.</summary>
     public void Clear() => Array.Clear(entries);
 
     public void Store(int depth, int plyFromRoot, int score, Bound bound, Move move)

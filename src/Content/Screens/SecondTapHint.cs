@@ -8,7 +8,7 @@ namespace Pawnhollow.Content;
 /// </summary>
 internal sealed class SecondTapHint : Group
 {
-    /// <summary>Scale of the hand, relative to its picture. So small, it does not cover the icon of the button.</summary>
+    /// <summary>Scale of the hand, relative to its picture. It is small, so that it does not cover the icon of the button.</summary>
     private const float HandSize = 0.5f;
 
     private const double FadingTime = 0.12;

@@ -18,7 +18,10 @@ internal sealed class Tabletop() : Group("Tabletop")
 
     protected override void LateUpdate() => Fit();
 
-    /// <summary>Scales everything to the window. Also when it is smaller, the group still reaches to the edges of the window.</summary>
+    /// <summary>
+    /// Scales everything to the window. The group itself is enlarged by the same factor, so that it still reaches to the edges of the
+    /// window.
+    /// </summary>
     private void Fit()
     {
         var size = SizeIn(Game.Display);

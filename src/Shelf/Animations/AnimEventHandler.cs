@@ -7,7 +7,7 @@ public sealed class AnimEventHandler : Component
 
     public void RegisterEvent(string name, Action callback) => waiting[name] = waiting.GetValueOrDefault(name) + callback;
 
-    /// <summary>Called by the clips with the name of the event.</summary>
+    /// <summary>Runs the callbacks for an event, then removes them. Clips call this with the name of the event.</summary>
     public void SendEvent(string name)
     {
         if (waiting.Remove(name, out var callbacks)) callbacks.Raise();

@@ -7,8 +7,7 @@ public sealed class ViewComposite(View view, ViewCompositeMode mode = ViewCompos
     private bool mustRestore;
 
     /// <summary>
-    /// Called when the other view was shown or hidden. <paramref name="wanted"/> is the visibility of this view while the other one is
-    /// shown.
+    /// Shows or hides this view after the other one has changed. <paramref name="wanted"/> is its visibility while the other one is shown.
     /// </summary>
     internal void Follow(bool isThere, bool wanted)
     {
