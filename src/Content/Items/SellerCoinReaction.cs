@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Makes the seller clap for each coin that the player finds near his stall.</summary>
+/// <summary>Makes the seller clap for each coin that the player finds near his stall, as long as he has goods to sell.</summary>
 public sealed class SellerCoinReaction : Component
 {
     [Inject] private readonly InventorySystem inventory = null!;

@@ -88,7 +88,7 @@ public sealed class KnockingGate : ChapterExitGate
         for (var i = 0; i < count; i++)
         {
             Game.Sounds.PlayAt(GameObject.WorldPosition, "knock-back");
-            // Not from the current position: a knock of the player may have interrupted a hop.
+            // Start from the fixed position, because a knock of the player may have interrupted a hop.
             await Tween(BetweenKnocks, t => Friend.Position = friendPosition + new Vector2(0, 0.3f * t * (1 - t)));
         }
         Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-rabbit");

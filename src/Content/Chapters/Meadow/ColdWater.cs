@@ -15,7 +15,7 @@ public sealed class ColdWater : Component, IBarrier
 
     public void Refuse()
     {
-        // Another water moves the same body, and would take the leaning position for its place.
+        // Let only one object move the body. A second one would take the leaning position for the position at rest.
         if (GameObject.Scene.All<ColdWater>().Any(water => water.isDipping)) return;
         if (players.Player.IfAlive() is { } player) _ = Run(() => DipToe(player.BoardPiece));
     }
