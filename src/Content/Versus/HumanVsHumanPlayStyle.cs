@@ -40,7 +40,7 @@ internal sealed class HumanVsHumanPlayStyle : Component
         };
     }
 
-    /// <summary>Shows the board from where the player sits whose turn it is.</summary>
+    /// <summary>Turns the board or the pieces towards the player whose turn it is.</summary>
     private void Face(bool isWhite) =>
         view.Face(isTurned: IsPlayersOnSameSide && !isWhite, areUpsideDown: !IsPlayersOnSameSide && !isWhite);
 }

@@ -52,7 +52,7 @@ internal sealed class MatchSetupScreen : Group
         FillLadder();
     }
 
-    /// <summary>Returns the position of the board while this screen is open, relative to the middle of the board, and its size.</summary>
+    /// <summary>Returns the offset and the scale of the board while this screen is open, relative to those during play.</summary>
     public static ArenaPosition BoardIn(ScreenShape shape) => shape switch
     {
         ScreenShape.Wide => new(0, -0.35f, 0.5f),
