@@ -52,7 +52,7 @@ public class BoardPieceInteractor : BoardPieceSensor
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            mover.Game.Log.Error(exception, $"{this} failed to react to {mover}");
+            mover.Game.Log.Error(exception, $"{this} failed to react to {mover}, which moves on");
         }
     }
 }
