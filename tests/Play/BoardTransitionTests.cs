@@ -105,7 +105,7 @@ public sealed class BoardTransitionTests : IDisposable
         game.RunToEnd(() => scene.All<BoardTransitioner>().First(way => way.GameObject.Name == "Cave").OnEnter(king, Board(scene, "Beach")));
         game.Wait(2.5);
         game.SavePicture("curtain-torn");
-        Assert.Contains("The way from", Assert.Single(game.Failures));
+        Assert.Contains("failed to move the player's piece", Assert.Single(game.Failures));
         Assert.False(scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
         Walk(king, new Cell(1, 1));
     }

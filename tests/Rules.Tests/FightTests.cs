@@ -198,6 +198,25 @@ public sealed class FightTests
         WaitForWorld(game);
     }
 
+    /// <summary>Angry pieces would tell the player that the opponent can't move, but it only failed to find a move.</summary>
+    [Fact]
+    public void Failed_move_search_skips_turn_without_angry_pieces()
+    {
+        using var game = Arena.Enter("..k|R..", 0, Install, wait: false, prepare: entered =>
+            Find(entered, "white", "k").AddMoveProvider(new BoardPieceMoveProvider { Directions = new UnreadableOnce() }));
+        var king = Find(game, "white", "k");
+        var moods = new HashSet<Mood>();
+        game.Game.Until(() =>
+        {
+            moods.Add(king.Mood);
+            return Ruler(game).PlayerTurn;
+        }, 30);
+        Assert.Equal([Mood.Calm], moods);
+        Assert.Contains("move search", Assert.Single(game.Game.Failures));
+        Move(game, new Cell(1, 0), new Cell(1, 1));
+        Assert.NotEqual(new Cell(3, 1), king.Cell);
+    }
+
     [Fact]
     public void TheChildPlaysOnWhenItsWayBackBreaksOff()
     {
@@ -209,7 +228,7 @@ public sealed class FightTests
             Ruler(game).Leave();
         });
         WaitForWorld(game);
-        Assert.Contains(game.Game.Failures, line => line.Contains("The end of"));
+        Assert.Contains(game.Game.Failures, line => line.Contains("player returns to the world"));
     }
 
     /// <summary>Touches the arena above the far edge of a cell, where the head of a piece on it is.</summary>
@@ -255,6 +274,19 @@ public sealed class FightTests
             var walk = Run(async () => await Seconds(1));
             walk.Stop();
             await walk;
+        }
+    }
+
+    /// <summary>Directions of a movement rule that make the first move search fail.</summary>
+    private sealed class UnreadableOnce : List<RelativePos>, IEnumerable<RelativePos>
+    {
+        private bool hasFailed;
+
+        IEnumerator<RelativePos> IEnumerable<RelativePos>.GetEnumerator()
+        {
+            if (hasFailed) return GetEnumerator();
+            hasFailed = true;
+            throw new InvalidOperationException("out of order");
         }
     }
 

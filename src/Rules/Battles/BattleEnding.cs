@@ -23,7 +23,7 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewar
         field.MergeIntoWorld();
     }
 
-    /// <summary>Resets all battle pieces, and at the same time returns the player's piece to where it came from.</summary>
+    /// <summary>Resets all battle pieces and returns the player's piece to where it came from.</summary>
     public async Task Lose()
     {
         await Hide([.. field.GetSide(player: false), .. field.GetSide(player: true)], 0.3);
@@ -34,7 +34,7 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewar
     }
 
     /// <summary>
-    /// Records the cells of the enemies that will turn into items, so that the player gets all items even if the game ends before.
+    /// Records the cells of the enemies that will turn into items. If the game ends before that, the items are placed at the next start.
     /// </summary>
     public void RecordItems()
     {

@@ -29,7 +29,8 @@ internal sealed class BattleField
         .Select(gameObject => gameObject.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
 
     /// <summary>
-    /// Promotion cells. They are hidden outside battles, where their marker would promise a promotion to the player's piece.
+    /// Promotion cells. They are hidden while the board is part of the world, where their marker would promise a promotion to the player's
+    /// piece.
     /// </summary>
     private IEnumerable<GameObject> PromotionCells =>
         container.Children.Where(gameObject => gameObject.Find<InteractorPromotion>() is not null);

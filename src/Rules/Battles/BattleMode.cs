@@ -1,11 +1,11 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>The kind of a battle. It determines the music, the banner and the ending.</summary>
+/// <summary>The kind of a battle. It determines the music, the title on the banner and the celebration.</summary>
 public enum BattleMode
 {
     Battle = 0,
 
-    /// <summary>A piece runs away and must be caught.</summary>
+    /// <summary>A piece runs away and must be captured.</summary>
     Hunt = 1,
 
     Match = 2,

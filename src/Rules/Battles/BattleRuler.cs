@@ -71,7 +71,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         }
     }
 
-    /// <summary>Ends the battle at once, in any phase. The player may try again.</summary>
+    /// <summary>Ends the battle at once, unless it is ending already. The player can play it again.</summary>
     public void Leave()
     {
         if (BattleBoard.Controller is { CurrentState: not BoardController.State.SettingDown } controller) controller.ForceDownPlaySession();
@@ -270,7 +270,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         Leave();
     }
 
-    /// <summary>Publishes and logs the state of the player's king. The sub-ruler logs that of the opponent's.</summary>
+    /// <summary>Publishes and logs the state of the player's king. The sub-ruler logs the state of the opponent's king.</summary>
     private Task PublishOwnKingState(ChessPieceBattleState? king, bool byEnemy)
     {
         if (king is not null) Game.Log.Info($"KingIA_State : {(int)king.State}");
@@ -315,11 +315,11 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
             if (await session.Run(work).Completed()) return;
             // If the whole session was stopped, this wait throws and ends it.
             await Frame();
-            Game.Log.Error($"The end of {this} was stopped. The player returns to the world.");
+            Game.Log.Error($"Ending {this} was stopped. The player returns to the world.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"The end of {this} failed, the player returns to the world");
+            Game.Log.Error(exception, $"Ending {this} failed, the player returns to the world");
         }
     }
 

@@ -17,6 +17,6 @@ public sealed record BattleSettings
     /// <summary>Name of the item into which each remaining enemy turns when the player wins.</summary>
     public string? ItemEnemies { get; init; }
 
-    /// <summary>Name of the item that the player gets from a friend who is caught at the end of a hunt.</summary>
+    /// <summary>Name of the item that the player gets from a friend that is captured at the end of a hunt.</summary>
     public string? Gift { get; init; }
 }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// The place of the last battle. The opponent plays better there after each win. The first win changes the place for good: the happy king
-/// and his team replace the sulking villain.
+/// The place of the last battle. The opponent plays better there after each win. The first win changes the place for good: the king's happy
+/// team appears, and the villain gives in.
 /// </summary>
 [Stored("Fortress")]
 public sealed class Fortress : Component
@@ -16,10 +16,10 @@ public sealed class Fortress : Component
 
     public Animator? KingAnimator { get; init; }
 
-    /// <summary>The villain before the first win.</summary>
+    /// <summary>Animator of the villain before the first win.</summary>
     public Animator? VillainAnimator { get; init; }
 
-    /// <summary>The villain after the first win, ready for another battle.</summary>
+    /// <summary>Animator of the villain after the first win, when he is ready for another battle.</summary>
     public Animator? VillainAfterwards { get; init; }
 
     /// <summary>Objects that exist only after the first win.</summary>

@@ -6,6 +6,9 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public sealed class HuntSubRules : BattleSubRuler
 {
+    /// <summary>The result of a search that threw an exception. It does not tell whether the opponent can move.</summary>
+    private static readonly OpponentMoveResult Failed = new(null, null);
+
     private OpponentMoveResult? searchResult;
     private ChessSortedListRandomizer? randomizer;
 
@@ -21,7 +24,7 @@ public sealed class HuntSubRules : BattleSubRuler
     {
         searchResult = await Search(board);
         var state = searchResult.King?.State ?? KingState.Safe;
-        // -1: the opponent can't move, though it is not in check.
+        // -1: no move was found, though the opponent is not in check.
         Game.Log.Info($"KingIA_State : {(state == KingState.Safe && searchResult.Move is null ? -1 : (int)state)}");
         return searchResult.King;
     }
@@ -40,6 +43,7 @@ public sealed class HuntSubRules : BattleSubRuler
         // GetKingState has searched already, and nothing has changed since.
         var result = searchResult ?? await Search(board);
         searchResult = null;
+        if (ReferenceEquals(result, Failed)) return null;
         // In check, the opponent moves at once, without showing that it thinks.
         if (result.King is not { State: KingState.Check }) await Battle.Publish(new PlayEvent.OpponentThinking(pieces));
         if (result.Move is { Piece.Source: { } piece } move) return await Play(board, piece, move, result.King?.Piece.Source);
@@ -58,8 +62,8 @@ public sealed class HuntSubRules : BattleSubRuler
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"{this} failed to find a move, the opponent skips its turn");
-            return new OpponentMoveResult(null, null);
+            Game.Log.Error(exception, $"The move search of {this} failed, the opponent skips its turn");
+            return Failed;
         }
     }
 

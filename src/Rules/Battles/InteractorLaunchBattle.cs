@@ -6,7 +6,7 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IObjective
     public Board? BattleBoard { get; set; }
 
     /// <summary>
-    /// The guard. Its flag <see cref="AnimStart"/> is set while the battle is announced, <see cref="AnimBack"/> once it has begun.
+    /// The guard's animator. Its flag <see cref="AnimStart"/> is set while the battle is announced, <see cref="AnimBack"/> once it begins.
     /// </summary>
     public Animator? GuardAnimator { get; set; }
 
@@ -22,7 +22,7 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IObjective
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
-        // Without a controller, nobody could play the battle. The player stays in the world.
+        // A board without a controller can't be played, so the player stays in the world.
         if (BattleBoard is not { Controller: { } controller } battle) return;
         var ruler = battle.Ruler;
         if (ruler is BattleRuler battleRuler) battleRuler.LastPlayerPosition = piece.GameObject.WorldPosition;

@@ -4,6 +4,7 @@ namespace Pawnhollow.Rules;
 public enum BehaviorComputeMode
 {
     Random,
+    /// <summary>The first one that can act now.</summary>
     FirstIn,
     Cycle,
     All,

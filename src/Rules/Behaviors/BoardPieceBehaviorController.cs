@@ -22,7 +22,7 @@ public sealed class BoardPieceBehaviorController
         return moves;
     }
 
-    /// <summary>Evaluated one by one, so that each behaviour is checked after the previous ones have run.</summary>
+    /// <summary>Returns the behaviours to run. Lazy, so that each one is checked only after the previous ones have run.</summary>
     private IEnumerable<BoardPieceBehavior> Choose(BoardPiece piece, Board board)
     {
         switch (ComputeMode)

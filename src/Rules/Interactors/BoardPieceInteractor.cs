@@ -2,7 +2,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// Reacts to pieces that enter or leave its cell or its sensor area, and to the capture of its own piece. A piece waits for the reactions
-/// where it stops, not where it passes. Other code can add reactions by subscribing to the events.
+/// where it starts and stops, not where it passes. Other code can add reactions by subscribing to the events.
 /// </summary>
 public class BoardPieceInteractor : BoardPieceSensor
 {
@@ -52,7 +52,7 @@ public class BoardPieceInteractor : BoardPieceSensor
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            mover.Game.Log.Error(exception, $"{this} failed to react to {mover}");
+            mover.Game.Log.Error(exception, $"{this} failed to react to {mover}, which moves on");
         }
     }
 }

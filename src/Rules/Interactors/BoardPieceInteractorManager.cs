@@ -4,7 +4,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// Moves a piece over a board and lets everything on its path react: what it leaves, what it passes, what senses it, and what it stops on.
-/// Each interactor reacts once in a walk. The rules wait for the reactions on the last cell.
+/// Each interactor is entered and left only once in a walk. The walk ends after the reactions on its last cell.
 /// </summary>
 public sealed class BoardPieceInteractorManager(Board board)
 {
@@ -95,8 +95,8 @@ public sealed class BoardPieceInteractorManager(Board board)
         }
 
         /// <summary>
-        /// Undoes the walk: raises the exit and sensor events for the way back. The start cell gets no enter event,
-        /// because the move does not count.
+        /// Raises the exit and sensor events for the way back to the start cell. That cell gets no enter event, because the move does not
+        /// count.
         /// </summary>
         public async Task GoBack()
         {

@@ -10,7 +10,9 @@ public sealed class BoardPieceMoveProvider
     /// <summary>Whether cells are excluded on which the piece could be captured.</summary>
     public bool RemoveWeakCell { get; init; }
 
-    /// <summary>The type of pieces that block and can be captured like chess pieces.</summary>
+    /// <summary>
+    /// Pieces of this type count as teammates or enemies, as do all that can be captured. Others are obstacles, unless they are walkable.
+    /// </summary>
     public BoardPieceType? ChessPieceType { get; init; } = BoardPieceType.Chess;
 
     /// <summary>Adds the cells to which the piece may move.</summary>

@@ -23,7 +23,7 @@ public static class ChessPieces
 
     public static readonly IReadOnlyList<BoardPieceConfig> Leader = All(PlayerTeam, [ChessRules.PawnUp], ChessRules.PawnUpAttack);
 
-    /// <summary>The player's battle pieces. The pawns get their forward moves when a battle is set up.</summary>
+    /// <summary>The player's battle pieces. The pawns get their movement rule when a battle is set up.</summary>
     public static readonly IReadOnlyList<BoardPieceConfig> Black = All(BlackTeam, [], ChessRules.PawnUpAttack);
 
     /// <summary>

@@ -27,7 +27,7 @@ public static class PieceCollision
         }
     }
 
-    /// <summary>Changes the cell at once. Play does not wait for the animation.</summary>
+    /// <summary>Moves the piece to another cell. The rules see it there at once, and play does not wait for the animation.</summary>
     private static void StepAside(BoardPiece piece, Cell to)
     {
         var from = piece.Cell;

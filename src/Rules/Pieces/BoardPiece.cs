@@ -44,6 +44,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Whether it is a friend: a piece that catches it hugs it instead of stomping on it.</summary>
     public bool IsFriend { get; set; }
 
+    /// <summary>Whether pieces of other teams can capture it.</summary>
     public bool Eatable { get; set; }
 
     public bool HasMoved { get; set; }
@@ -51,7 +52,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Whether the player is about to move it.</summary>
     public bool Selected { get; set; }
 
-    /// <summary>Whether the board shows to which cells it could move next.</summary>
+    /// <summary>Whether the board marks the cells that it threatens.</summary>
     public bool DisplayHint { get; set; }
 
     /// <summary>Names of its groups. A group acts together as soon as one member is in view.</summary>
@@ -60,7 +61,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>The cells on which it notices other pieces. Without a sensor, it always acts.</summary>
     public BoardPieceSensor? Sensor { get; set; }
 
-    /// <summary>It takes part only while this radius around its position is in view, in units. 0 if that does not matter.</summary>
+    /// <summary>The piece takes part in play up to this distance outside the view, in units; 0 if it takes part everywhere.</summary>
     public float CullingRadius { get; set; }
 
     /// <summary>Whether it takes part in play: enabled, and not out of view.</summary>
@@ -168,11 +169,11 @@ public sealed class BoardPiece : Component, IBoardPiece
         bool Reaches(IBoard one) => (AttackProviders.Count > 0 ? ComputeAttacks(one) : ComputeMoves(one)).Contains(cell);
     }
 
-    /// <summary>Whether this piece, or another component on it, would catch a piece that makes this move.</summary>
+    /// <summary>Whether this piece, or another component on it, would capture a piece that makes this move, or send it back.</summary>
     public bool Threatens(PieceArrival pieceArrival, Board board) =>
         Sensor?.IsInSensors(pieceArrival.To) != false && GameObject.All<IThreat>().Any(threat => threat.Threatens(pieceArrival, board));
 
-    /// <summary>Whether it would catch the other piece on the cell where that stands.</summary>
+    /// <summary>Whether it would capture the other piece on the cell where that piece stands now.</summary>
     public bool Threatens(BoardPiece other, Board board) => Threatens(new PieceArrival(other.PieceName, other.Cell, other.Cell), board);
 
     public bool CanBehave(Board board) => Behaviors.CanBehave(this, board);

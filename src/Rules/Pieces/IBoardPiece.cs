@@ -16,6 +16,7 @@ public interface IBoardPiece
     /// <summary>Whether other pieces can stop on its cell.</summary>
     bool Walkable { get; }
 
+    /// <summary>Whether pieces of other teams can capture it.</summary>
     bool Eatable { get; }
 
     bool HasMoved { get; }

@@ -132,7 +132,7 @@ public sealed class BoardController : Component
         Enabled = false;
     }
 
-    /// <summary>Runs a step of a ruler. If the step fails or is stopped, the player gets the turn back.</summary>
+    /// <summary>Runs a step of a ruler. If it fails or is stopped, the player gets the turn back, unless the session is ending.</summary>
     private async Task RunStep(BoardRuler ruler, Func<BoardController, Task> step)
     {
         try
@@ -141,12 +141,12 @@ public sealed class BoardController : Component
             // If the whole session was stopped, this wait throws and ends it.
             await Frame();
             Game.Log.Error(
-                $"{ruler}.{step.Method.Name} was stopped while {Switcher.CurrentPiece} was playing. The player gets the turn back.");
+                $"{ruler}.{step.Method.Name} was stopped while {Switcher.CurrentPiece} was playing. Play continues.");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Game.Log.Error(
-                exception, $"{ruler}.{step.Method.Name} failed while {Switcher.CurrentPiece} was playing, the player gets the turn back");
+                exception, $"{ruler}.{step.Method.Name} failed while {Switcher.CurrentPiece} was playing, play continues");
         }
         Moves.Clear();
         if (ruler.IsAlive) ruler.GiveTurnBack(this);

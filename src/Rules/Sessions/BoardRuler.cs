@@ -11,7 +11,7 @@ public abstract class BoardRuler : Component
 
     public virtual Task SetUp(BoardController session) => Task.CompletedTask;
 
-    /// <summary>Plays one turn. The ruler removes the tap that it handles from the queue of the session.</summary>
+    /// <summary>Handles the next tap in the queue of the session, which may move a piece or only select one.</summary>
     public virtual Task Play(BoardController session) => Task.CompletedTask;
 
     public virtual Task SetDown(BoardController session) => Task.CompletedTask;
@@ -19,6 +19,6 @@ public abstract class BoardRuler : Component
     /// <summary>Raises <see cref="Published"/> and waits for all handlers.</summary>
     public Task Publish(PlayEvent playEvent) => Published.Raise(playEvent);
 
-    /// <summary>Called after a step that failed, so that the player can continue.</summary>
+    /// <summary>Called after a step that failed or was stopped, so that the player can continue.</summary>
     protected internal virtual void GiveTurnBack(BoardController session) => PlayerTurn = true;
 }

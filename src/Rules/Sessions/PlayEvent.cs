@@ -12,13 +12,13 @@ public abstract record PlayEvent
     /// <summary>The piece starts to move. The target is set only for the player's piece in the world.</summary>
     public sealed record MoveStarted(BoardPiece Piece, Cell? To = null) : PlayEvent;
 
-    /// <summary>An enemy in the world has finished its turn.</summary>
+    /// <summary>Another piece in the world has finished its turn without capturing the player's piece.</summary>
     public sealed record TurnEnded(BoardPiece Piece) : PlayEvent;
 
-    /// <summary>The player's piece was captured in the world.</summary>
+    /// <summary>The player's piece was captured in the world. Not published for an <see cref="ICustomCapture"/>.</summary>
     public sealed record PlayerCaptured(BoardPiece Piece) : PlayEvent;
 
-    /// <summary>The player's piece appears again after it was captured.</summary>
+    /// <summary>The player's piece appears again after <see cref="PlayerCaptured"/>.</summary>
     public sealed record PlayerRespawned(BoardPiece Piece) : PlayEvent;
 
     /// <summary>The player's piece walks back to where its move began.</summary>

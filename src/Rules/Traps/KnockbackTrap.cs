@@ -32,7 +32,7 @@ public sealed class KnockbackTrap : BoardPieceInteractor, IThreat
     public bool Threatens(PieceArrival pieceArrival, Board board) =>
         pieceArrival.To == BoardPiece?.Cell && (Condition?.Invoke(pieceArrival) ?? IsArmed != WillToggle(pieceArrival.From));
 
-    /// <summary>With a <see cref="Condition"/>, it depends on the piece. So it does not count as a trap for all pieces.</summary>
+    /// <summary>Whether it throws back every piece now. Always false with a <see cref="Condition"/>, which lets some pieces stay.</summary>
     public override bool IsTrap => IsArmed && Condition is null;
 
     public override async Task OnEnter(BoardPiece piece, Board board)

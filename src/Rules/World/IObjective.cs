@@ -1,7 +1,8 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// A component of a destination that is no board, such as the gate at the end. Hints lead there when there is no next board.
+/// A component of a goal other than the next board, such as a bell, a guard or the gate at the end. Hints lead there as they lead to the
+/// next board.
 /// </summary>
 public interface IObjective
 {

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Finds the pieces that react to a move of the player's piece on a board.</summary>
+/// <summary>Finds the pieces that react to a move of the player's piece, and the moves that are known to be dangerous.</summary>
 public static class PieceAwareness
 {
     /// <summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// A solid obstacle, such as a rock or a wall. When the player tries to pass, it gives way a little with a knocking sound.
+/// A solid obstacle, such as a rock or a wall. When the player tries to pass, it is squeezed for a moment, with a knocking sound.
 /// </summary>
 public sealed class SolidObstacle : Component, IBarrier
 {

@@ -18,7 +18,7 @@ public sealed class BoardPiecePopper : Component
 
     public AudioEvent? AudioPop { get; init; }
 
-    /// <summary>Completes when the last piece has landed, before their cheering ends.</summary>
+    /// <summary>Brings in the pieces one after the other. Completes when the last one has landed, while they still look happy.</summary>
     /// <param name="pieces">The player's pieces in the battle.</param>
     /// <param name="leader">The player's piece in the world. If a battle piece of the same type is beside it, it walks there and is
     /// replaced by that one.</param>
@@ -64,7 +64,7 @@ public sealed class BoardPiecePopper : Component
         leader.UpdatePositionFromCell();
     }
 
-    /// <summary>Completes as soon as the piece has started. Without a button, it grows on its cell.</summary>
+    /// <summary>Sends a piece from its button to its cell; without a button, it grows there. Completes once it has started.</summary>
     private async Task PopPiece(BoardPiece piece)
     {
         var button = menu?.GetChessPieceView(piece.PieceName)?.GameObject;

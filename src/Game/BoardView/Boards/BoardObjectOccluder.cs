@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Makes a tall object translucent while an important piece is behind it.</summary>
+/// <summary>Makes a tall object translucent while it hides a piece listed in <see cref="BoardOccluder"/>, such as the player's.</summary>
 /// <param name="behind">Area in which the object hides pieces, relative to its position.</param>
 public sealed class BoardObjectOccluder(Area behind) : Component
 {
@@ -19,7 +19,7 @@ public sealed class BoardObjectOccluder(Area behind) : Component
     protected override void OnCreated()
     {
         board = GameObject.FindAbove<BoardOccluder>();
-        // Objects outside the window are not updated.
+        // Update skips the check while the object is outside the window.
         if (occludedRenderer.Visuals.FirstOrDefault() is { } body) body.InViewChanged += inView => isInView = inView;
     }
 

@@ -54,7 +54,7 @@ public class BoardObjectRenderer : Component, IOnLayer
         }
     } = 1;
 
-    /// <summary>Opacity given by the distance: less than 1 where the horizon fade hides the object.</summary>
+    /// <summary>Opacity factor, 0 to 1: less than 1 where the horizon fade or the foreground layer hides the object.</summary>
     internal float Nearness
     {
         get;
@@ -69,7 +69,7 @@ public class BoardObjectRenderer : Component, IOnLayer
     /// <summary>All visuals of the object and its children.</summary>
     public IReadOnlyList<Visual> Visuals => visuals;
 
-    /// <summary>Whether any of it is visible. Objects on a board that the player has not reached are not.</summary>
+    /// <summary>Whether the object is visible. False if its board is still covered because the player has not reached it.</summary>
     public bool IsSeen => Opacity > 0;
 
     private float Opacity => Alpha * Nearness * (LayerRenderer?.Alpha ?? 1);

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Draws a board layer by layer, and sorts the objects on it.</summary>
 public sealed class BoardRenderer : Component
 {
-    /// <summary>Right below the shorelines of all boards, so that both are cached as one picture.</summary>
+    /// <summary>Sorting order of the seabed: right below the shorelines of all boards, so that both are cached as one picture.</summary>
     private const int SeabedOrder = -71;
 
     private readonly List<BoardLayerRenderer> layers = [];
@@ -35,7 +35,7 @@ public sealed class BoardRenderer : Component
     /// <summary>All objects on the board, layer by layer.</summary>
     public IEnumerable<BoardObjectRenderer> ObjectRenderers => layers.SelectMany(layer => layer.ObjectRenderers);
 
-    /// <summary>Whether the land ends in a shore or a cliff.</summary>
+    /// <summary>How the outer edge of the land is drawn.</summary>
     public BoardEdge Edge { get; init; }
 
     /// <summary>Pictures of the shores or cliffs, placed on the corners of the cells.</summary>

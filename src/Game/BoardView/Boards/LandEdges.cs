@@ -26,10 +26,10 @@ internal sealed class LandEdges
     /// <summary>How far the shore of natural ponds swings in and out, in pixels.</summary>
     private const float WildSwing = 13;
 
-    /// <summary>Narrower bays are filled with sand. In pixels.</summary>
+    /// <summary>Bays narrower than this are filled with sand, in pixels.</summary>
     private const float BayWidth = 100;
 
-    /// <summary>Smaller ponds are filled with sand. In square pixels: the area of 17 cells.</summary>
+    /// <summary>Ponds smaller than this are filled with sand, in square pixels: the area of 17 cells.</summary>
     private const float MinPond = 17 * 80 * 72;
 
     /// <summary>Width of the open water around walkable water cells, in pixels.</summary>
@@ -112,7 +112,7 @@ internal sealed class LandEdges
             : HasShore(shape) && !IsBare(shape) ? Picture(board, ground, shore + shape) : null;
     }
 
-    /// <summary>Round corners are painted in the colour of the open land behind them. Caves and houses have none.</summary>
+    /// <summary>Whether a round corner gets no picture: it would show open land, which caves and houses don't have.</summary>
     private bool IsBare(string shape) => IsInside && shape is "0010" or "0001";
 
     private bool IsInWater(Cell corner) => grounds.Any(ground => Array.Exists(Around, step => ground[corner + step] is { IsWater: true }));

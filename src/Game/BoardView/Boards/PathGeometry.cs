@@ -173,7 +173,7 @@ public static class PathGeometry
                 var place = measure.GetPosition(measure.Length * i / count);
                 places[i] = new Vector2(place.X, -place.Y) / Units.PixelsPerUnit;
             }
-            places = [.. places.Select((_, i) => RoundCorners(places, i))];
+            places = [.. places.Select((_, i) => Smooth(places, i))];
             if (!IsOnRight(shape, places)) Array.Reverse(places);
             var pieces = count / MaxPoints + 1;
             for (var piece = 0; piece < pieces; piece++)
@@ -201,7 +201,7 @@ public static class PathGeometry
 
     private static SKPoint Middle(SKPoint a, SKPoint b) => new((a.X + b.X) / 2, (a.Y + b.Y) / 2);
 
-    private static Vector2 RoundCorners(Vector2[] places, int index)
+    private static Vector2 Smooth(Vector2[] places, int index)
     {
         var (sum, weights) = (Vector2.Zero, 0);
         for (var i = -Softness; i <= Softness; i++)

@@ -31,10 +31,10 @@ public sealed class Shoreline : Visual
     /// <summary>Dunes ignore ponds smaller than this, in square pixels.</summary>
     private const float MinPond = 200 * 200;
 
-    /// <summary>Narrower pieces of dunes between boards are left out.</summary>
+    /// <summary>Pieces of dunes narrower than this are left out, in pixels.</summary>
     private const float MinDune = 60;
 
-    /// <summary>Offset of the shadow that boards throw on the land.</summary>
+    /// <summary>Offset of the shadow that boards cast on the land.</summary>
     private static readonly SKPoint ShadowShift = new(8, 6);
 
     private static readonly SKPoint FoamShadowShift = new(1.5f, 3);
@@ -48,7 +48,7 @@ public sealed class Shoreline : Visual
     private readonly SKPath boards;
     private readonly SKPath all;
 
-    /// <summary>Created on first use, since it takes long.</summary>
+    /// <summary>Outline of the dunes. Created on first use, since that takes long.</summary>
     private readonly Lazy<SKPath> dunes;
     private SKPath? foam;
     private SKPath? ripples;

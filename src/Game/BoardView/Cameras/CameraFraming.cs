@@ -15,7 +15,7 @@ internal sealed class CameraFraming
     /// <summary>A control may cover this much of a cell's edge, in units: players aim at the middle.</summary>
     private const float EdgeTolerance = 0.15f;
 
-    /// <summary>Cells within this many steps are always framed: a knight can jump there.</summary>
+    /// <summary>Cells within this many steps are framed however far the camera must shift: a knight can jump there.</summary>
     private const int NearSteps = 2;
 
     /// <summary>Maximum shift for cells further away, in units. They come into view as the piece walks there.</summary>
@@ -54,7 +54,7 @@ internal sealed class CameraFraming
         LookAgain();
     }
 
-    /// <summary>Stops framing: the piece sets off, or play has ended.</summary>
+    /// <summary>Stops framing after play has ended.</summary>
     public void Leave() => squares = [];
 
     /// <summary>Recalculates the framing, for example after the window or a control was resized.</summary>

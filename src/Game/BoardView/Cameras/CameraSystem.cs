@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// Activates each <see cref="VirtualCamera"/> whose areas contain the player's piece. Lives on the object of the real camera, whose
+/// Activates each <see cref="VirtualCamera"/> whose areas contain the player's piece. It is on the object of the real camera, whose
 /// director blends between them.
 /// </summary>
 public sealed class CameraSystem : Component, ICellVisibility

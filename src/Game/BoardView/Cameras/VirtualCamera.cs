@@ -74,7 +74,8 @@ public sealed class VirtualCamera : Component
     public IReadOnlySet<Cell>? Cells { get; init; }
 
     /// <summary>
-    /// Bounds of the visible area while the camera follows the player's piece. It leaves them only to show a cell that the piece can reach.
+    /// Bounds of the visible area while the camera follows the player's piece. It leaves them only to show reachable cells or the
+    /// destination of a hint.
     /// </summary>
     public SKRect? Limits
     {

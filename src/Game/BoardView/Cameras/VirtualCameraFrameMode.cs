@@ -9,6 +9,6 @@ public enum VirtualCameraFrameMode
     /// <summary>Follows the player's piece.</summary>
     Follow,
 
-    /// <summary>Follows the player's piece while that rides a dolly cart along a path.</summary>
+    /// <summary>Follows a dolly cart once along its path. After that, the camera switches off.</summary>
     CinematicDolly,
 }

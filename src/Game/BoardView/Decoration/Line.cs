@@ -100,7 +100,7 @@ public sealed class Line
         {
             var (sine, cosine) = MathF.SinCos(Start + Sweep * share);
             var outwards = new Vector2(cosine, sine);
-            // In a right turn, the left side is the outer one.
+            // Normals point to the left, which is the outer side in a right turn.
             return (Centre + outwards * Radius, Sweep < 0 ? outwards : -outwards);
         }
     }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>An animated band of water along a line. Its inner edge is fixed, its outer edge comes and goes.</summary>
+/// <summary>An animated band of water along a line. Its inner edge is fixed, its outer edge moves in and out.</summary>
 public sealed class Waves : Component
 {
     /// <summary>Width of the fade at the outer edge, which hides the steps between segments.</summary>

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Shows the move markers of pieces on a board. They open one after the other, those next to the piece first. Hidden while the map is open,
-/// where a flower marks the next destination.
+/// where an icon marks the next destination.
 /// </summary>
 public sealed class BoardHighlight : Component
 {

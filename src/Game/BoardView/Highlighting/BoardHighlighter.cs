@@ -10,7 +10,7 @@ public abstract class BoardHighlighter
     public BoardObjectTile? FreeCell { get; init; }
 
     /// <summary>
-    /// Second marker, drawn on top of an object that reacts to a piece that stops there and hides <see cref="FreeCell"/>.
+    /// Second marker on a cell with an object that hides <see cref="FreeCell"/>, such as a trap. It is drawn on top of that object.
     /// </summary>
     public BoardObjectTile? FreeCellOver { get; init; }
 
@@ -35,7 +35,7 @@ public abstract class BoardHighlighter
     /// <summary>Makes <see cref="AttackableCell"/> markers pulse.</summary>
     public bool BlinkAttack { get; init; }
 
-    /// <summary>Whether cells with a piece that can be captured also get a spot.</summary>
+    /// <summary>Whether cells with a piece that can be captured also get the marker <see cref="FreeCell"/>.</summary>
     public bool SpotAtPrey { get; init; } = true;
 
     public float SpotRadius { get; init; } = 1;
@@ -69,7 +69,7 @@ public abstract class BoardHighlighter
 
     private protected BoardObjectTile? SpotOf(MarkedCell cell) => cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell;
 
-    /// <summary>Raises a marker above the head that hides the cell; else the piece in front would seem to wear it.</summary>
+    /// <summary>Raises a marker above the head that hides the cell; else it would seem to belong to the piece in front.</summary>
     private protected Vector2 Lift(MarkedCell cell, Vector2 spot)
     {
         var above = cell.IsBehindSomebody ? LiftAbove : 0;

@@ -66,6 +66,7 @@ internal sealed class MarkedCell
     /// <summary>Whether the cell belongs to a board inside this one, which the piece would enter.</summary>
     public bool IsOutside { get; }
 
+    /// <summary>The piece that would be captured there; null if there is none.</summary>
     public BoardPiece? Prey { get; }
 
     public bool IsEatable => occupant is { Eatable: true };
@@ -85,7 +86,7 @@ internal sealed class MarkedCell
 
     private bool IsPromotion => occupant?.GameObject.Find<InteractorPromotion>() is not null;
 
-    /// <summary>Only chess pieces and upright traps hide the cell behind them; a snowman that has ducked does not.</summary>
+    /// <summary>Returns whether a piece hides the cell behind it, as chess pieces and upright traps do.</summary>
     private static bool HidesWhatIsBehind(BoardPiece piece) => piece.Type == BoardPieceType.Chess
         || piece.GameObject.Find<BoardObjectRenderer>() is { IsTall: true } && piece.Interactors.Any(one => one.IsTrap);
 

@@ -10,7 +10,7 @@ public sealed class PawnMovesHighlight : BoardHighlighter
 
     public BoardObjectTile? ArrowOver { get; init; }
 
-    /// <summary>Link to an attacked cell that the pawn can enter only to capture.</summary>
+    /// <summary>Link to an attacked cell without a piece to capture. The pawn can't go there now.</summary>
     public BoardObjectTile? LinkDotted { get; init; }
 
     public SKColor AtkSpotColor { get; init; } = SKColors.White;

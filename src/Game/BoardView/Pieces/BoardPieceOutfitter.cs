@@ -8,7 +8,7 @@ public sealed class BoardPieceOutfitter : Component
     /// <summary>Uses the opponent's variant of the outfit.</summary>
     public bool UseEnemySkin { get; init; }
 
-    /// <summary>Applies the outfit again after the piece has changed its type.</summary>
+    /// <summary>Applies the selected outfit again, after the player has changed it or the piece has changed its type.</summary>
     public void Refresh()
     {
         if (outfits?.Outfit is not { } outfit) return;

@@ -27,7 +27,7 @@ public sealed class CapturedPieceAnimation(int side) : Component
     /// Starts the animation at the piece's position, on the side to which it looks if that is free, else on the other one.
     /// </summary>
     /// <param name="piece">The captured piece.</param>
-    /// <param name="body">The body of the piece, whose look is copied.</param>
+    /// <param name="body">The body of the piece, whose appearance is copied.</param>
     internal static void Begin(BoardPiece piece, GameObject body)
     {
         var puppets = body.AllBelow<Puppet>(includeInactive: true).ToArray();

@@ -8,7 +8,9 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ChessPieceAnimator : BoardPieceAnimator
 {
-    /// <summary>Sorting orders of a piece that captures another: in front of all boards, then a little lower until it has landed.</summary>
+    /// <summary>
+    /// Sorting orders of a piece that captures another: in front of all boards until it lands, then a little lower until its clips end.
+    /// </summary>
     private const int AttackOrder = 60;
     private const int AfterAttackOrder = 50;
 

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>The look of a piece's puppet.</summary>
+/// <summary>The appearance of a piece's puppet.</summary>
 public record PieceSkin
 {
     /// <summary>Colour scheme of a side, such as "night"; null for the original colours.</summary>

@@ -13,7 +13,7 @@ public sealed class ThreatHints : Component
     private const int Beats = 2;
 
     /// <summary>Seconds before the first hint. Quicker turns show none.</summary>
-    private const double Timeout = 0.8;
+    private const double InitialDelay = 0.8;
 
     [Self] private readonly BoardRuler ruler = null!;
     [Parent] private readonly BoardController session = null!;
@@ -46,7 +46,7 @@ public sealed class ThreatHints : Component
         while (true)
         {
             await Until(() => IsThinking);
-            await Seconds(Timeout);
+            await Seconds(InitialDelay);
             foreach (var pair in IsThinking ? FindPairs() : [])
             {
                 // The player may have moved since the last pair was shown.

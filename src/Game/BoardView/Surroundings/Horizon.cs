@@ -9,7 +9,7 @@ public sealed class Horizon
     /// <summary>Objects nearer than this to the horizon are invisible, in units: the cells there have faded into open land.</summary>
     private const float HiddenDistance = 0.6f;
 
-    /// <summary>Length of the fade before that, in units.</summary>
+    /// <summary>Length of the fade before objects become invisible, in units.</summary>
     private const float FadeDistance = 0.4f;
 
     /// <summary>Length of the fade above the foreground layer, in units.</summary>

@@ -47,7 +47,7 @@ internal sealed class Sky(string landscape) : Visual
     /// <summary>Name of the landmark on the horizon, such as "lighthouse". A new one rises after the old one has sunk.</summary>
     public string? Next { get; set; }
 
-    /// <summary>Nearness of the landmark, 0 to 1. It grows with it.</summary>
+    /// <summary>Nearness of the landmark, 0 to 1. A nearer landmark is drawn larger.</summary>
     public float Nearness { get; set; } = 1;
 
     /// <summary>Moves the sun to the left of its usual position.</summary>

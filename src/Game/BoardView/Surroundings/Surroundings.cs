@@ -13,7 +13,7 @@ public sealed class Surroundings(string landscape) : Component
     private const int HazeOrder = -30;
     private const int SkyOrder = -20;
 
-    /// <summary>Below markers and pieces, so that the light does not tint faces.</summary>
+    /// <summary>Sorting order of the light: below markers and pieces, so that it does not tint faces.</summary>
     private const int LightOrder = -15;
     private const int SideOrder = 100;
 
@@ -42,7 +42,7 @@ public sealed class Surroundings(string landscape) : Component
     /// <summary>Name of the landmark on the horizon, such as "lighthouse". A new one rises after the old one has sunk.</summary>
     public string? Next { get => sky.Next; set => sky.Next = value; }
 
-    /// <summary>Nearness of the landmark, 0 to 1. It grows with it.</summary>
+    /// <summary>Nearness of the landmark, 0 to 1. A nearer landmark is drawn larger.</summary>
     public float Nearness { get => sky.Nearness; set => sky.Nearness = value; }
 
     /// <summary>Moves the sun to the left, because another element hangs at its usual position.</summary>

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Covers the whole screen while the player's piece changes boards.</summary>
 public sealed class BoardTransitionFadeSystem : Component
 {
-    /// <summary>Above everything else that is drawn over the boards.</summary>
+    /// <summary>Sorting order of the cover: above everything else that is drawn over the boards.</summary>
     private const int Order = 100;
 
     private readonly DimLayer cover = new(name: "Fade");

@@ -66,7 +66,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            Game.Log.Error(exception, $"The way from {from} to {to}, at {this}");
+            Game.Log.Error(exception, $"{this} failed to move the player's piece from {from} to {to}, play continues where it started");
             from.Controller?.LaunchSession();
         }
         finally

@@ -94,7 +94,7 @@ public sealed class WorldPresenter : Component
     }
 
     /// <summary>
-    /// Returns the cells of closed barriers beside the piece. They must be visible too: a tap on one tells why it is closed.
+    /// Returns the cells of closed barriers beside the piece. They must be visible too: a tap on one shows why it is closed.
     /// </summary>
     private IEnumerable<Cell> FindClosed(BoardPiece piece) =>
         board.GetPieces().Where(other => (other.Cell - piece.Cell).Steps == 1 && other.GameObject.Find<IBarrier>() is { IsClosed: true })
