@@ -100,9 +100,35 @@ public sealed class ControlTests : IDisposable
         game.Tap("Items");
         Assert.NotNull(Input.Find("bag"));
         Assert.Null(Input.Find("piece"));
-        Assert.Equal("Items", tabView.Elements.Last().GameObject.Name);
+        using var picture = game.TakeSnapshot();
+        // The selected tab covers the panel's edge below it.
+        Assert.NotEqual(ColourBelow(tabView.Tabs[0]), ColourBelow(tabView.Tabs[1]));
         tabView.Chosen = 2;
         Assert.Equal(["1", "2"], heard);
+
+        SkiaSharp.SKColor ColourBelow(Toggle tab) => picture[(int)tab.ScreenPosition.X, 92];
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    [InlineData(1680, 720)]
+    public void TabView_with_more_tabs_than_fit_shows_each_after_drag(int width, int height)
+    {
+        game.Game.Display.Resize(width, height);
+        var tabView = new TabView();
+        for (var i = 0; i < 16; i++) tabView.Add(i == 3 ? "A class with a name that is longer than a window" : $"Class {i}", new Group());
+        Add(tabView.Fill(28, 0, 28, 0));
+        game.Wait(0.1);
+        var end = new Vector2(100, 60);
+        for (var drags = 0; drags < 20 && Input.Find("Class 15") is null; drags++) game.Drag(end with { X = width - 100 }, end);
+        game.Wait(1);
+        game.Tap("Class 15");
+        Assert.Equal(15, tabView.Chosen);
+        tabView.Chosen = 0;
+        game.Wait(0.1);
+        Assert.NotNull(Input.Find("Class 0"));
     }
 
     [Fact]

@@ -38,6 +38,18 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
 
     public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
+    /// <summary>Maximum width of the text; null for any. A longer text ends in dots.</summary>
+    public float? MaxTextWidth
+    {
+        get;
+        set
+        {
+            field = value;
+            // Without a smaller font size, the text is cut at once instead of shrunk.
+            (words.SmallestSize, words.EndsInDots) = (value is null ? 0 : FontSize, value is not null);
+        }
+    }
+
     private float Sign => words.Text.Length == 0 ? IconSize : SmallIconSize;
 
     /// <summary>Width of icon and text together.</summary>
@@ -45,7 +57,7 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
     {
         get
         {
-            var text = words.Text.Length == 0 ? 0 : MathF.Ceiling(words.Lay().Width);
+            var text = words.Text.Length == 0 ? 0 : MathF.Ceiling(Lay().Width);
             return text + (Icon is null ? 0 : Sign) + (text > 0 && Icon is not null ? Between : 0);
         }
     }
@@ -70,6 +82,8 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
         }
         if (words.Text.Length == 0) return;
         var colour = isInk ? InterfaceColours.Ink : InterfaceColours.Cream;
-        words.Lay().Draw(canvas, new SKRect(left, -IconSize / 2, width / 2, IconSize / 2), TextAlign.Left, opacity, colour: colour);
+        Lay().Draw(canvas, new SKRect(left, -IconSize / 2, width / 2, IconSize / 2), TextAlign.Left, opacity, colour: colour);
     }
+
+    private TextBlock Lay() => MaxTextWidth is { } most ? words.Lay(most, IconSize) : words.Lay();
 }

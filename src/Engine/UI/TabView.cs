@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A panel with several pages and a tab for each. One page is visible at a time.</summary>
+/// <summary>
+/// A panel with several pages and a tab for each. One page is visible at a time. Tabs that don't fit side by side can be scrolled.
+/// </summary>
 /// <example><code>new TabView { { "Pieces", pieces }, { "Items", items } }.Fill(28, 28, 28, 28)</code></example>
 public sealed class TabView : Element
 {
@@ -12,14 +14,33 @@ public sealed class TabView : Element
     private const float FirstTab = 48;
     private const float Between = 4;
 
+    /// <summary>Corner radius of the visible part of the tabs, and the space beside them in which no tab is cut.</summary>
+    private const float Corner = 40;
+    private const float Beside = 14;
+
+    /// <summary>A tab is faded if less than this width of it is visible.</summary>
+    private const float MinVisible = 60;
+
+    /// <summary>Maximum width of a tab. A longer title ends in dots.</summary>
+    private const float MaxTabWidth = 360;
+
     private readonly List<(Toggle Tab, Group Page)> pages = [];
     private readonly ToggleGroup group = new();
     private readonly Image panel = new Image("panel") { Solid = true }.Fill(0, TabsHigh - Overlap, 0, 0);
+    private readonly Row row = new Row(Between, "Tabs") { Padding = new SKRect(Beside, 0, Beside, 0) }.Aligned(Anchor.TopLeft);
+    private readonly ScrollArea strip;
+
+    /// <summary>Hides the tabs that are scrolled away. Its round corners give a cut tab the shape of a whole one.</summary>
+    private readonly Group window = new("Visible tabs");
+
+    /// <summary>The tab that was last scrolled into view, and the width of the view at that time.</summary>
+    private (Toggle? Tab, float Width) scrolledTo;
 
     public TabView(string? name = null) : base(name)
     {
         this.Fill();
-        Add(panel);
+        strip = new ScrollArea(row, sideways: true, bar: false) { Clips = false }.Fill(0, 0, 0, Corner);
+        this.Holding(panel, window.High(TabsHigh + Corner).At(Anchor.Top).FillWidth(FirstTab - Beside, FirstTab - Beside).Holding(strip));
     }
 
     /// <summary>Raised when another page is shown, with its index.</summary>
@@ -34,20 +55,25 @@ public sealed class TabView : Element
         set => pages[value].Tab.Value = true;
     }
 
-    public void Add(string title, Element content) => Add(new Toggle(text: title), content);
+    public void Add(string title, Element content) => Add(new Toggle(text: title) { MaxWidth = MaxTabWidth }, content);
 
     /// <summary>Adds a page whose tab has an icon.</summary>
     public void Add(string title, string icon, Element content) => Add(new Toggle("tab", icon: icon, name: title), content);
 
-    protected override void Place()
+    protected override void LateUpdate()
     {
-        var x = FirstTab;
-        foreach (var (tab, _) in pages)
+        base.LateUpdate();
+        strip.CanMove = strip.Range > 0;
+        window.Rounding = strip.CanMove ? Corner : 0;
+        foreach (var cell in row.Elements)
         {
-            var wanted = tab.PreferredSize(null);
-            tab.Arrange(SKRect.Create(x, 0, wanted.X, wanted.Y));
-            x += wanted.X + Between;
+            var left = cell.OffsetMin.X - strip.Offset;
+            cell.Opacity = !strip.CanMove ? 1 : Math.Clamp((Math.Min(left + cell.Width, strip.Width) - Math.Max(left, 0)) / MinVisible, 0, 1);
         }
+        var now = (pages.Find(page => page.Tab.Value).Tab, strip.Width);
+        if (now == scrolledTo || now.Tab is null || now.Width <= 0) return;
+        scrolledTo = now;
+        strip.Show(now.Tab);
     }
 
     private void Add(Toggle tab, Element content)
@@ -57,18 +83,34 @@ public sealed class TabView : Element
         tab.Group = group;
         tab.Changed += isOn => Show(tab, page, isOn);
         pages.Add((tab, page));
-        Add(tab);
+        row.Add(new TabCell(tab));
         panel.Add(page);
         if (pages.Count == 1) tab.Value = true;
-        else tab.GameObject.SiblingIndex = 0;
     }
 
-    /// <summary>Shows or hides a page. The selected tab is drawn in front of the panel, the others behind it.</summary>
     private void Show(Toggle tab, Group page, bool isOn)
     {
         page.GameObject.Active = isOn;
-        if (isOn) tab.GameObject.SiblingIndex = GameObject.Children.Count;
-        else tab.GameObject.SiblingIndex = 0;
         if (isOn) Changed.Raise(pages.FindIndex(one => one.Tab == tab));
+    }
+
+    /// <summary>Place of a tab above the panel. Only the selected tab extends over the panel's edge; the others end there.</summary>
+    private sealed class TabCell : Element
+    {
+        /// <summary>Space around a tab for its badge and its shadow, which are not cut.</summary>
+        private const float Margin = 20;
+
+        private readonly Toggle tab;
+        private readonly Group window = new("Above the panel");
+
+        public TabCell(Toggle tab) : base("Place of " + tab.GameObject.Name)
+        {
+            this.tab = tab;
+            window.Clips = !tab.Value;
+            tab.Changed += isOn => window.Clips = !isOn;
+            Add(window.Fill(-Margin, -Margin, -Margin, 0).Holding(tab.At(Anchor.TopLeft, Margin, Margin)));
+        }
+
+        protected override Vector2 Measure(float? width) => tab.PreferredSize(null) with { Y = TabsHigh - Overlap };
     }
 }

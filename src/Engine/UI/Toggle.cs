@@ -38,6 +38,17 @@ public sealed class Toggle : ValueControl<bool>
 
     public string? Text { get => buttonContent.Text; set => buttonContent.Text = value; }
 
+    /// <summary>Maximum width. A longer text ends in dots.</summary>
+    public float MaxWidth
+    {
+        get;
+        init
+        {
+            field = value;
+            buttonContent.MaxTextWidth = value - 2 * SidesOfText;
+        }
+    } = float.MaxValue;
+
     /// <summary>The group in which only one toggle is on.</summary>
     public ToggleGroup? Group
     {
