@@ -9,6 +9,9 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class ScrollArea : Element
 {
+    /// <summary>Space that the scroll bar takes beside the content.</summary>
+    public const float BarRoom = ScrollBar.Thickness + 12;
+
     private const float WheelStep = 80;
 
     /// <summary>Part of the speed that remains after a second.</summary>
@@ -101,7 +104,7 @@ public sealed class ScrollArea : Element
 
     protected override void Place()
     {
-        var beside = Bar is not null ? ScrollBar.Thickness + 12 : 0;
+        var beside = Bar is not null ? BarRoom : 0;
         var wanted = Content.PreferredSize(Sideways ? null : Size.X - beside);
         Content.Arrange(SKRect.Create(0, 0,
             Sideways ? Math.Max(wanted.X, Size.X) : Size.X - beside, Sideways ? Size.Y - beside : Math.Max(wanted.Y, Size.Y)));

@@ -9,6 +9,9 @@ public sealed class MainMenuController : Group
 {
     private const float Ring = 60;
 
+    /// <summary>Space between the board's edge and the profiles on both sides.</summary>
+    private const float BoardPadding = 20;
+
     private readonly PrimaryButton primaryButton;
     private readonly MatchButton match;
     private readonly Image name = new("paper", "Name");
@@ -62,8 +65,7 @@ public sealed class MainMenuController : Group
                 one => one.Sized(NameWidth, 66).On(640, 412 + LawnOffset), portrait: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
             previous.For(one => one.On(468, 411 + LawnOffset), portrait: one => Put(one, -180, 420, 576)),
             next.For(one => one.On(812, 411 + LawnOffset), portrait: one => Put(one, 180, 420, 576)),
-            board.For(one => Fit(one, 9, 126, 1184, 2), one => Fit(one, 7, 122, 904, 2), one => Fit(one, 5, 123, 664, 5))
-                .Holding(tray.Fill(24, 20, 24, 28)),
+            board.For(Fit).Holding(tray.Fill(BoardPadding, 20, BoardPadding, 28)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166),
                 one => one.Sized(78, 128).At(Anchor.TopLeft, 70, 156), one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         GameObject.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
@@ -76,6 +78,14 @@ public sealed class MainMenuController : Group
     private float NameWidth => nickname.Text.Length > 12 ? 250 : 180;
 
     private int MaxOnLawn => Canvas?.Shape switch { ScreenShape.Wide => 9, ScreenShape.Standard => 7, _ => 15 };
+
+    /// <summary>Columns, width of a column, and number of rows that the board shows at once.</summary>
+    private (int Columns, float Width, int Rows) Cells => Canvas?.Shape switch
+    {
+        ScreenShape.Wide => (9, 126, 2),
+        ScreenShape.Standard => (7, 122, 2),
+        _ => (5, 123, 5),
+    };
 
     /// <summary>All profiles, sorted by name regardless of their classes.</summary>
     private IReadOnlyList<IProfile> All => [.. children.OrderBy(child => child.Nickname, StringComparer.CurrentCulture)];
@@ -137,7 +147,7 @@ public sealed class MainMenuController : Group
         if (child is null || children.Count < 2) return;
         board.Rearrange();
         var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
-        var grid = new Grid(gap: 0) { LineGap = 4 }.For(one => Across(one, 9, 126), one => Across(one, 7, 122), one => Across(one, 5, 123));
+        var grid = new Grid(gap: 0) { LineGap = 4 }.For(FitCells);
         var list = new LongList(cells, grid) { Offset = offset };
         tray.Add(list);
         // Scroll to the selected profile after the layout.
@@ -169,16 +179,18 @@ public sealed class MainMenuController : Group
     private Element Put(Element one, float x, float overLawn, float belowTop) =>
         LawnOffset > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop);
 
-    /// <summary>Fits the board to the number of profiles.</summary>
-    private Image Fit(Image board, int columns, float wide, float widest, int most)
+    /// <summary>Fits the board to the number of profiles, with room for a scroll bar if there are too many.</summary>
+    private Element Fit(Image board)
     {
-        var rows = Math.Clamp((children.Count - 1) / columns + 1, 1, most);
-        return board.Sized(children.Count < columns ? children.Count * wide + 48 : widest, 147 + (rows - 1) * 100).At(Anchor.Bottom, 0, 22);
+        var (columns, width, most) = Cells;
+        var rows = (children.Count - 1) / columns + 1;
+        return board.Sized(Math.Min(children.Count, columns) * width + 2 * BoardPadding + (rows > most ? ScrollArea.BarRoom : 0),
+            147 + (Math.Clamp(rows, 1, most) - 1) * 100).At(Anchor.Bottom, 0, 22);
     }
 
-    private static Grid Across(Grid grid, int columns, float wide)
+    private Element FitCells(Grid grid)
     {
-        (grid.Columns, grid.CellSize) = (columns, new System.Numerics.Vector2(wide, 96));
+        (grid.Columns, grid.CellSize) = (Cells.Columns, new(Cells.Width, 96));
         return grid;
     }
 
