@@ -33,10 +33,9 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         greeting = Drawn.Paper(WelcomeBackMessage, 34, profile.Nickname);
         // The greeting stands beside this button, whose width depends on the name.
         notMe.SizeChanged += greeting.Rearrange;
-        // The vines of the match button hang from the top of the window or, in portrait, from the greeting.
         this.Holding(
             LanguageButton.Make().For(one => one.At(Anchor.TopLeft, 28, 122), portrait: one => one.At(Anchor.TopLeft, 28, 27)),
-            match.For(one => one.At(Anchor.TopRight, 30, 60), portrait: one => one.At(Anchor.TopRight, 30, 250)),
+            match.At(Anchor.TopRight, 30, 60),
             TitleScenery.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), portrait: stalk => stalk.At(Anchor.Bottom, 0, 420)),
             new CharacterElement("rook", 0.74f).StandAt((-310, 160), (-330, 160), (-230, 420)),
             new CharacterElement("bishop", 0.74f).StandAt((310, 164), (330, 164), (230, 420)),
@@ -46,7 +45,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             new CharacterElement("knight", 0.8f).StandAt((406, 72), (420, -300), (265, 210)),
             primaryButton.For(one => one.On(640, 366), portrait: one => one.AboveLawn(0, 700)),
             greeting.For(one => one.AtMost(Width - BesideNotMe - RoomForMatch).At(Anchor.TopLeft, BesideNotMe, 67 - one.Height * one.GameObject.Scale.Y / 2),
-                one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 120)),
+                one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 228)),
             notMe);
         ShowPupil();
     }
