@@ -25,10 +25,13 @@ public sealed class IslandsView : Group
     /// <summary>Share of a tall window's spare height that stays above the content.</summary>
     private const float ShareAbove = 0.45f;
 
-    /// <summary>Island positions, this game first. X is a share of the width, Y the distance from the top, Z the scale.</summary>
-    private static readonly SKPoint3[] Wide = [new(0.5f, 384, 0.74f), new(0.306f, 196, 0.34f), new(0.148f, 340, 0.5f), new(0.853f, 340, 0.5f), new(0.697f, 194, 0.34f)];
-    private static readonly SKPoint3[] Square = [new(0.5f, 388, 0.68f), new(0.302f, 190, 0.32f), new(0.146f, 340, 0.42f), new(0.86f, 340, 0.42f), new(0.708f, 188, 0.32f)];
-    private static readonly SKPoint3[] Upright = [new(0.5f, 800, 0.88f), new(0.264f, 330, 0.4f), new(0.228f, 530, 0.5f), new(0.786f, 540, 0.5f), new(0.75f, 322, 0.4f)];
+    /// <summary>
+    /// Island positions: this game, then clockwise, so that its neighbours are on the same sides as on the launchpad. X is a share of the
+    /// width, Y the distance from the top, Z the scale.
+    /// </summary>
+    private static readonly SKPoint3[] Wide = [new(0.5f, 384, 0.74f), new(0.697f, 194, 0.34f), new(0.853f, 340, 0.5f), new(0.148f, 340, 0.5f), new(0.306f, 196, 0.34f)];
+    private static readonly SKPoint3[] Square = [new(0.5f, 388, 0.68f), new(0.708f, 188, 0.32f), new(0.86f, 340, 0.42f), new(0.146f, 340, 0.42f), new(0.302f, 190, 0.32f)];
+    private static readonly SKPoint3[] Upright = [new(0.5f, 800, 0.88f), new(0.75f, 322, 0.4f), new(0.786f, 540, 0.5f), new(0.228f, 530, 0.5f), new(0.264f, 330, 0.4f)];
 
     private readonly Seascape sea = new();
     private readonly Group islands = new("Islands");
@@ -65,8 +68,7 @@ public sealed class IslandsView : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        LaunchpadAppItem[] apps = [.. Game.Content.All<LaunchpadAppItem>().OrderBy(app => !appSwitch.IsThisApp(app)).Take(Wide.Length)];
-        shown.AddRange(apps.Select(app => new Island(app, 1)));
+        shown.AddRange(LaunchpadView.Order(Game.Content.All<LaunchpadAppItem>(), appSwitch).Take(Wide.Length).Select(app => new Island(app, 1)));
         // The island of this game is the nearest: add it last, so that it covers the others.
         islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking(4)));
     }

@@ -84,11 +84,19 @@ public sealed class LaunchpadView : Group
         }
     }
 
+    /// <summary>Returns the games in their usual order, but starting with the running one.</summary>
+    internal static IReadOnlyList<LaunchpadAppItem> Order(IEnumerable<LaunchpadAppItem> items, AppSwitch appSwitch)
+    {
+        LaunchpadAppItem[] all = [.. items];
+        var first = Math.Max(0, Array.FindIndex(all, appSwitch.IsThisApp));
+        return [.. all[first..], .. all[..first]];
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
         reel.LearnMore += OnLearnMoreClicked;
-        reel.Initialize(Order(Game.Content.All<LaunchpadAppItem>()));
+        reel.Initialize(Order(Game.Content.All<LaunchpadAppItem>(), appSwitch));
         look.Refresh();
         UpdateButtons();
     }
@@ -120,14 +128,6 @@ public sealed class LaunchpadView : Group
         (sky.Shift, islands.Shift) = (new Vector2(0, RiseHeight * rise - lower), new Vector2(0, RiseHeight * rise));
         reel.Shift = bottom.Shift = new Vector2(0, -lower);
         sea.Lift = RiseHeight * rise - lower;
-    }
-
-    /// <summary>Returns the games in their usual order, but starting with the running one.</summary>
-    private IReadOnlyList<LaunchpadAppItem> Order(IEnumerable<LaunchpadAppItem> items)
-    {
-        LaunchpadAppItem[] all = [.. items];
-        var first = Math.Max(0, Array.FindIndex(all, appSwitch.IsThisApp));
-        return [.. all[first..], .. all[..first]];
     }
 
     private Element Arrange(float horizon, (float, float) sun, (float, float, float) measures, float ring, float buttons)
