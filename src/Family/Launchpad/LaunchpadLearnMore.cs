@@ -15,6 +15,12 @@ public sealed class LaunchpadLearnMore : Sheet
     /// <summary>How far the drawer extends below the window, in canvas units.</summary>
     private const float Below = 80;
 
+    /// <summary>How much less the islands rise in a tall window, as a share of its spare height: the drawer is lower there.</summary>
+    private const float ShareNotRisen = 0.3f;
+
+    /// <summary>Maximum width of the drawer: its three pictures fill it.</summary>
+    private const float MaxWidth = 1148;
+
     private const float IconSize = 172;
 
     /// <summary>Width of the white frame around a picture, with its shadow.</summary>
@@ -29,6 +35,7 @@ public sealed class LaunchpadLearnMore : Sheet
     private Row screenshots = null!;
     private ScreenShape? shape;
     private float pictureHeight;
+    private float height;
     private float open;
     private float pulled;
 
@@ -55,6 +62,11 @@ public sealed class LaunchpadLearnMore : Sheet
     {
         base.OnCreated();
         Page.Add(drawer.With(touches));
+        Page.SizeChanged += () =>
+        {
+            FitDrawer();
+            Show(open, pulled);
+        };
         Build();
     }
 
@@ -100,11 +112,11 @@ public sealed class LaunchpadLearnMore : Sheet
     {
         var isUpright = shape == ScreenShape.Portrait;
         var isWide = shape == ScreenShape.Wide;
-        var side = isUpright ? 28 : 66;
         // Without any pictures, the drawer is lower.
         var hasPictures = app.Film is not null || CanLoad;
-        view.RiseHeight = hasPictures ? 200 : isUpright ? 170 : 120;
-        drawer.Fill(side, hasPictures ? isUpright ? 150 : 96 : Game.Display.CanvasSize.Y - (isUpright ? 680 : 340), side, -Below);
+        view.RiseHeight = hasPictures ? 200 - ShareNotRisen * Page.Canvas!.SpareHeight : isUpright ? 170 : 120;
+        height = hasPictures ? isUpright ? 1130 : 624 : isUpright ? 680 : 340;
+        FitDrawer();
         // Without a quote, the other elements use its space.
         var quote = LaunchpadQuote.IsSaid(app, texts) ? new LaunchpadQuote(app) : null;
         var air = quote is null ? 30 : 0;
@@ -129,6 +141,13 @@ public sealed class LaunchpadLearnMore : Sheet
         if (quote is not null) drawer.Add(Across(quote, 230, 230, isWide ? right : 60, 88));
         drawer.Add(Centred(MakeButton(), Anchor.TopRight, isWide ? 142 : 130, 172));
         ShowPictures(360 - air / 2, 191);
+    }
+
+    private void FitDrawer()
+    {
+        var window = Game.Display.CanvasSize;
+        var side = Math.Max(shape == ScreenShape.Portrait ? 28 : 66, (window.X - MaxWidth) / 2);
+        drawer.Fill(side, window.Y - height, side, -Below);
     }
 
     /// <summary>Creates the row of pictures, which scrolls when it is too wide.</summary>
