@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The profiles as flowers on a lawn: side by side, or in two columns in a portrait window. A tap on a face opens its petals and selects
+/// The profiles as flowers on a lawn: side by side, or in two rows in a portrait window. A tap on a face opens its petals and selects
 /// that profile. If there are too many, the lawn scrolls.
 /// </summary>
 /// <param name="chosen">Called with the id of the selected profile.</param>
@@ -22,9 +22,19 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 
     private const float SidePadding = 40;
 
-    /// <summary>Largest height of the flowers in two rows, where higher ones would reach into the sky, and in one row.</summary>
-    private const float MaxHeightInTwoRows = 335;
+    /// <summary>Height of the flowers in the front row of two, and largest height of those in a single row.</summary>
+    private const float FrontHeight = 335;
     private const float MaxHeight = 560;
+
+    /// <summary>Number of flowers that have room for stems in a portrait window. More of them are heads in a scrolling grid.</summary>
+    private const int MaxWithStems = 4;
+
+    /// <summary>Distance of the back row's feet from the lower edge of a portrait window: just inside the lawn.</summary>
+    private const float BackRow = 430;
+
+    /// <summary>Distance between two flowers of such a row, and between the heads of the rows.</summary>
+    private const float RowSpacing = 280;
+    private const float HeadSpacing = 250;
 
     /// <summary>Visible part of the next flower if not all of them fit.</summary>
     private const float NextFlowerPeek = 30;
@@ -67,7 +77,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         flowers.Clear();
         var isUpright = shape == ScreenShape.Portrait;
         var availableHeight = isUpright ? Height - RoomAbove - RoomBelow : Height;
-        var count = children.Count + (added is null ? 0 : 1);
+        var count = children.Count + (added is null || isFull ? 0 : 1);
         var ring = children.Count > FewChildren ? 132f : shape == ScreenShape.Standard ? 148 : 172;
         var availableWidth = Width - 2 * SidePadding;
         var spacing = isUpright ? availableWidth / 2 : Math.Min(MaxSpacing, availableWidth / count);
@@ -77,34 +87,57 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             spacing = (availableWidth - NextFlowerPeek + ring / 2) / (fullFlowers + 0.5f);
         }
         // With more than two rows the flowers have no stems, because they would overlap.
-        var hasStem = !isUpright || count <= 4;
-        var height = !hasStem ? ring * 1.7f : isUpright ? count <= 2 ? MaxHeight : Math.Min(availableHeight / 2 - 30, MaxHeightInTwoRows) : Math.Min(availableHeight - 30, MaxHeight);
+        var hasStem = !isUpright || count <= MaxWithStems;
+        var isInRows = isUpright && hasStem;
+        var height = hasStem ? Math.Min(availableHeight - 30, MaxHeight) : ring * 1.7f;
         var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(SidePadding, 10);
-        if (!isUpright) lawn.Padding = lawn.Padding with { Top = availableHeight - 10 - height };
-        else lawn.Padding = lawn.Padding with { Top = RoomAbove + (hasStem ? availableHeight - 10 - (count + 1) / 2 * height : 10), Bottom = RoomBelow + 10 };
+        lawn.Padding = isUpright ? lawn.Padding with { Top = RoomAbove + 10, Bottom = RoomBelow + 10 } : lawn.Padding with { Top = availableHeight - 10 - height };
         foreach (var item in children)
         {
             var (id, face, name) = item;
             var isLast = id == last;
             var width = ring * (isLast ? LastPlayerScale : 1);
-            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}") { Caption = name, IsHappy = isLast, RoomForName = spacing - 24, Locked = item.IsExpected };
-            AddFlower(id, new ChildFlower(head, width, height, isLast, hasStem));
+            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}") { Caption = name, IsHappy = isLast, RoomForName = (isInRows ? RowSpacing : spacing) - 24, Locked = item.IsExpected };
+            AddFlower(id, high => new ChildFlower(head, width, high, isLast, hasStem));
         }
         if (added is not null && !isFull)
         {
             var width = ring * AddButtonScale;
-            AddFlower("", new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(width, width * 1.04f), width, hasStem ? height * 0.74f : height, hasStem: hasStem));
+            AddFlower("", high => new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(width, width * 1.04f), width, hasStem ? high * 0.74f : high, hasStem: hasStem));
         }
+        if (isInRows) return;
         var area = new ScrollArea(lawn, sideways: !isUpright, bar: false);
         Add(area);
         var lastIndex = flowers.FindIndex(one => one.Id == last);
         if (lastIndex >= 0) _ = Run(() => ScrollTo(area, isUpright ? (lastIndex / 2 + 0.5f) * height - availableHeight / 2 : SidePadding + (lastIndex + 0.5f) * spacing - Width / 2));
 
-        void AddFlower(string id, ChildFlower flower)
+        void AddFlower(string id, Func<float, ChildFlower> make)
         {
+            var (x, foot, high) = isInRows ? FindPlace(flowers.Count, count) : (0, 0, height);
+            var flower = make(high);
             flowers.Add((id, flower));
-            lawn.Add(new Group("Place").Sized(spacing, height).Holding(flower.At(Anchor.Bottom)));
+            if (isInRows) Add(flower.At(Anchor.Bottom, x, foot));
+            else lawn.Add(new Group("Place").Sized(spacing, height).Holding(flower.At(Anchor.Bottom)));
         }
+    }
+
+    /// <summary>
+    /// Returns where a flower stands in a portrait window, and its height. All of them stand on the lawn. In two rows, the stems behind are
+    /// between the heads in front.
+    /// </summary>
+    private (float X, float Foot, float Height) FindPlace(int index, int count)
+    {
+        float[] across = count switch
+        {
+            1 => [0],
+            2 => [-160, 160],
+            3 => [-160, 160, 0],
+            _ => [-0.75f * RowSpacing, 0.25f * RowSpacing, -0.25f * RowSpacing, 0.75f * RowSpacing],
+        };
+        var front = RoomBelow + 10;
+        return count <= 2 ? (across[index], front, MaxHeight)
+            : index >= 2 ? (across[index], front, FrontHeight)
+            : (across[index], BackRow, front + FrontHeight + HeadSpacing - BackRow);
     }
 
     /// <summary>Scrolls to the last player, who should be visible at once.</summary>
