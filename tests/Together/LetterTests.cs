@@ -13,11 +13,6 @@ namespace Pawnhollow.Tests;
 /// </summary>
 public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
-
-    /// <summary>Window sizes to check. The last one is half of a full HD screen.</summary>
-    private static readonly (int Width, int Height)[] Windows = [(1280, 720), (960, 720), (720, 1280), (960, 1040)];
-
     private readonly SortedSet<string> faults = [];
 
     /// <summary>The game itself gives these names to profiles without a name, so they must never be cut off.</summary>
@@ -26,7 +21,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.Game.Load("Title");
-        var names = Languages.Select(language =>
+        var names = SheetReader.Languages.Select(language =>
         {
             device.Game.RunOnMainThread(() => device.Services.Get<LocaleManager>().SetLocaleUI(language));
             return device.Services.Get<Texts>().Get("default_child_profile_name");
@@ -86,6 +81,21 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
         }
     }
 
+    /// <summary>The board of the main menu scrolls then, and its scroll bar needs room beside the names.</summary>
+    [Fact]
+    public void Main_menu_with_full_board_leaves_names_readable()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() =>
+        {
+            while (device.Children.Count < 26) device.Services.Get<LocalPupilFactory>().Add("Elisabeth", Avatars.Names[0]);
+        });
+        device.Game.Wait(1);
+        Read(device.Game, "main menu");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     /// <summary>One window size is enough: in a smaller window the whole card is scaled down.</summary>
     [Fact]
     public void EveryCardCanBeRead()
@@ -93,7 +103,7 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
         using var game = new TestGame(AllContent.Install);
         game.Load("BeachChapter");
         var table = game.Add(new Canvas("Table"));
-        foreach (var language in Languages)
+        foreach (var language in SheetReader.Languages)
         {
             game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI(language));
             foreach (var card in game.Game.Content.All<Item>().OfType<Card>())
@@ -113,10 +123,10 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
     {
         faults.UnionWith(Contrast.FindPale(game.Game.Scenes.All<Canvas>().Select(canvas => canvas.GameObject), game.Game).Select(pale => $"{where}: {pale}"));
         var locales = game.Game.Services.Get<LocaleManager>();
-        foreach (var language in Languages)
+        foreach (var language in SheetReader.Languages)
         {
             game.RunOnMainThread(() => locales.SetLocaleUI(language));
-            foreach (var (width, height) in Windows)
+            foreach (var (width, height) in SheetReader.Windows)
             {
                 game.Game.Display.Resize(width, height);
                 game.Wait(0.2);
@@ -125,8 +135,8 @@ public sealed class LetterTests(ServicesFixture fixture) : IClassFixture<Service
                 faults.UnionWith(found.Select(fault => $"{where}, {language}, {width} x {height}: {fault}"));
             }
         }
-        game.RunOnMainThread(() => locales.SetLocaleUI(Languages[0]));
-        game.Game.Display.Resize(Windows[0].Width, Windows[0].Height);
+        game.RunOnMainThread(() => locales.SetLocaleUI(SheetReader.Languages[0]));
+        game.Game.Display.Resize(SheetReader.Windows[0].Width, SheetReader.Windows[0].Height);
         game.Wait(0.2);
     }
 }

@@ -6,9 +6,10 @@ namespace Pawnhollow.Tests;
 /// <summary>Checks the texts on a sheet and records those that can't be read.</summary>
 internal sealed class SheetReader
 {
-    private static readonly string[] Languages = ["en", "fi", "fr", "nb"];
+    public static readonly IReadOnlyList<string> Languages = ["en", "fi", "fr", "nb"];
 
-    private static readonly (int Width, int Height)[] Windows = [(1280, 720), (960, 720), (720, 1280)];
+    /// <summary>Window sizes of all shapes. The last one is half a screen.</summary>
+    public static readonly IReadOnlyList<(int Width, int Height)> Windows = [(1280, 720), (1680, 720), (960, 720), (720, 1280), (960, 1040)];
 
     /// <summary>Texts that don't fit their background or have too little contrast.</summary>
     public SortedSet<string> Misfits { get; } = [];

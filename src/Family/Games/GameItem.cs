@@ -30,7 +30,7 @@ public sealed class GameItem : Element, ILocaleHandler
             new Image("apps/paper#entry").Fill(),
             // Centre the icon's ring, not the picture: the character's head sticks out of the ring.
             icon.Sized(Size, Size).At(Anchor.TopLeft, 60 - Size / 2, 53 - Size * 142 / Drawn),
-            title.Fill(120, 18, 96, 47));
+            title.Fill(114, 18, 96, 47));
     }
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI) => title.Text = app.GetDisplayName(texts);
@@ -41,7 +41,7 @@ public sealed class GameItem : Element, ILocaleHandler
         icon.Picture = icons[app.AppType];
         var isDownloaded = appSwitch.IsHere(app);
         var line = new Label(fontSize: 24) { Align = TextAlign.Left, SmallestSize = 22, FontName = "HollowRound-Medium", Colour = isDownloaded ? Green : Brown };
-        Add((isDownloaded ? line.Localized("purchase_menu_view_included_apps_downloaded") : line.Localized("launchpad_menu_age", app.AgeSpan)).Fill(118, 56, 86, 14));
+        Add((isDownloaded ? line.Localized("purchase_menu_view_included_apps_downloaded") : line.Localized("launchpad_menu_age", app.AgeSpan)).Fill(114, 56, 96, 14));
         if (appSwitch.CanOpen(app)) Add(new Button(isDownloaded ? "round-button" : "gold-button", isDownloaded ? "play" : "download", clicked: Open).At(Anchor.Right, 12, 0));
     }
 

@@ -8,6 +8,9 @@ public sealed class AccountView : Group
 {
     private const float SidePadding = 42;
 
+    /// <summary>Width between the paddings in a portrait window.</summary>
+    private const float PortraitWidth = 536;
+
     /// <summary>Width of the page's border that lies under its frame.</summary>
     private const float FrameOverlap = 8;
 
@@ -45,12 +48,15 @@ public sealed class AccountView : Group
             Add(new Column(26, "Page") { name.Wide(600) }.Holding(lines.Select(row => row.Sized(390, 70))).Holding(version).At(Anchor.Middle));
             return;
         }
+        var answers = new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount));
+        // Their width depends on the language.
+        answers.SizeChanged += answers.Rearrange;
         this.Holding(
             name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(SidePadding, SidePadding + 150), portrait: one => Line(one, 34, 46)),
             new Label(fontSize: 23) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new BackupStatusText())
                 .For(one => Line(one, 76, 56), portrait: one => Line(one, 84, 70)),
-            new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount))
-                .For(one => one.At(Anchor.TopLeft, SidePadding, 140), portrait: one => one.At(Anchor.TopLeft, SidePadding, 170)),
+            answers.For(one => one.Scaled(1).At(Anchor.TopLeft, SidePadding, 140),
+                portrait: one => one.Scaled(Math.Min(1, PortraitWidth / Math.Max(one.Width, 1))).At(Anchor.TopLeft, SidePadding, 170)),
             version.Sized(240, 32).For(
                 one => one.At(Anchor.TopRight, SidePadding, beside),
                 // The two buttons have long texts, which leave no room beside them.
@@ -58,7 +64,7 @@ public sealed class AccountView : Group
                 portrait: one => one.At(Anchor.BottomRight, SidePadding, 30)),
             // Lines that don't fit are scrolled. The first of them is partly visible.
             new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
-                one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, 536)), bar: false)
+                one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, PortraitWidth)), bar: false)
                 .For(one => one.Fill(SidePadding, below, 0, FrameOverlap), portrait: one => one.Fill(SidePadding, below + (backend.HasAccounts ? 52 : 0), 0, FrameOverlap + 56)));
         _ = Run(async () =>
         {

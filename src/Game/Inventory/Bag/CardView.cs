@@ -24,7 +24,7 @@ public sealed class CardView : Element
     private readonly Row title;
     private readonly Tag plate = new Tag("", 24, name: "Label").At(Anchor.Top, 0, 186);
     private readonly Label text = new Label(fontSize: 24, name: "Description") { FontName = "HollowRound-Medium", SmallestSize = 14 }
-        .Sized(324, 56).At(Anchor.Bottom, 0, 1);
+        .Sized(324, 56).At(Anchor.Bottom, 0, 5);
     private readonly Row badges = new Row(8).At(Anchor.TopRight, 20, 20);
     private readonly TouchArea touches = new();
     private bool skipPause;
@@ -34,7 +34,7 @@ public sealed class CardView : Element
     public CardView(string name = "Card") : base(name)
     {
         title = new Row(0, "Title").Holding(ribbon, category).Padded(18, 5).At(Anchor.Top, 0, -20);
-        this.Sized(360, 576).Holding(picture, board, title, plate, text, badges).With(touches);
+        this.Sized(360, 586).Holding(picture, board, title, plate, text, badges).With(touches);
         touches.Clicked += _ => skipPause = true;
     }
 
