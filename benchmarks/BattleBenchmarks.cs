@@ -53,8 +53,8 @@ public static class BattleBenchmarks
     private static Board Build(Game game)
     {
         var legend = new BoardLegend().Ground('.');
-        foreach (var piece in ChessPieces.White) legend.Thing(piece.PieceName[0], $"white {piece.PieceName}");
-        foreach (var piece in ChessPieces.Black) legend.Thing(char.ToUpperInvariant(piece.PieceName[0]), $"black {piece.PieceName}");
+        foreach (var piece in ChessPieces.White) legend.Object(piece.PieceName[0], $"white {piece.PieceName}");
+        foreach (var piece in ChessPieces.Black) legend.Object(char.ToUpperInvariant(piece.PieceName[0]), $"black {piece.PieceName}");
         const string Drawing = "rnbqkbnr\npppppppp\n........\n........\n........\n........\nPPPPPPPP\nRNBQKBNR";
         var definition = legend.Read("Field", Drawing) with { Rules = "Battle" };
         game.InMainThread(() => game.Scenes.PersistentScene.Add(BoardBuilder.Build(game.Content, definition)[0]));

@@ -68,12 +68,12 @@ public static class BoardBenchmarks
 
     private static (Board Board, BoardPiece Leader, BoardPiece[] Enemies) Build(BenchmarkGame game)
     {
-        var legend = new BoardLegend().Ground('.').Thing('K', "Leader").Thing('q', "Queen");
+        var legend = new BoardLegend().Ground('.').Object('K', "Leader").Object('q', "Queen");
         var rows = Enumerable.Range(0, Size).Select(y => string.Concat(Enumerable.Range(0, Size).Select(x =>
             (x, y) == (10, 10) ? 'K' : (x * 7 + y * 3) % 40 == 5 ? 'q' : '.')));
         var content = game.Game.Content;
-        content.Add<ObjectTemplate>("Leader", _ => Piece(ChessPieceBodies.Dress(ChessPieces.Leader[0]) with { MoveProviders = [Careful(ChessRules.King)] }));
-        content.Add<ObjectTemplate>("Queen", _ => Piece(ChessPieceBodies.Dress(ChessPieces.White[1]), new BehaviorAggressive(), new BehaviorRandomMove()));
+        content.Add<ObjectTemplate>("Leader", _ => Piece(ChessPieceBodies.AddBody(ChessPieces.Leader[0]) with { MoveProviders = [Careful(ChessRules.King)] }));
+        content.Add<ObjectTemplate>("Queen", _ => Piece(ChessPieceBodies.AddBody(ChessPieces.White[1]), new BehaviorAggressive(), new BehaviorRandomMove()));
         game.Game.InMainThread(() =>
         {
             foreach (var gameObject in BoardBuilder.Build(content, legend.Read("Field", string.Join('\n', rows))))

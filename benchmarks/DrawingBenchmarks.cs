@@ -34,7 +34,7 @@ public static class DrawingBenchmarks
     [Measured("Memory with all pictures loaded, drawn by a software driver", 250, "MB")]
     public static double MemoryOnSoftwareDriver()
     {
-        HeapSettings.ReturnLargePieces();
+        HeapSettings.ReturnLargeBlocks();
         using var screen = new GpuTestSurface(new SKSizeI(1280, 720));
         using var game = BusyBoard();
         return Memory(game, screen);

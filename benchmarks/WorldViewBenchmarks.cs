@@ -43,11 +43,11 @@ public static class WorldViewBenchmarks
     {
         private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
             .Ground('=', "beach/sand", over: "beach/path").Ground(':', "beach/shallow")
-            .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n")
-            .Thing('p', "white p")
-            .Thing('K', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n")
-            .Thing('P', "black p")
-            .Thing('#', "beach/wall").Thing('o', "beach/rock-1");
+            .Object('k', "white k").Object('q', "white q").Object('r', "white r").Object('b', "white b").Object('n', "white n")
+            .Object('p', "white p")
+            .Object('K', "black k").Object('Q', "black q").Object('R', "black r").Object('B', "black b").Object('N', "black n")
+            .Object('P', "black p")
+            .Object('#', "beach/wall").Object('o', "beach/rock-1");
 
         /// <summary>A part of the map, repeated over a large area.</summary>
         private static readonly string[] Tile = ["..===.~~", ".k=.p.~~", "..=..r.:", "o.=Q.##.", "..=.n.#.", "~.===B..", "~~..=...",

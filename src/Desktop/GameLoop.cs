@@ -22,7 +22,7 @@ internal sealed class GameLoop(Window window, Game game)
 
     /// <summary>Current frame time, in seconds.</summary>
     private double FrameTime => game.Scenes.Loaded.Count == 0 ? LoadingFrameTime
-        : !window.IsSeen ? HiddenFrameTime
+        : !window.IsVisible ? HiddenFrameTime
         : Math.Max(window.FrameTime, game.Display.IdleFrameTime);
 
     public void Run()
@@ -41,12 +41,12 @@ internal sealed class GameLoop(Window window, Game game)
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)
         {
             var start = Stopwatch.GetTimestamp();
-            window.Listen();
+            window.ProcessEvents();
             Step();
-            audioMonitor.Look();
+            audioMonitor.Poll();
             var remaining = FrameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
             // While the game is idle, wait for events, so that a touch starts the next frame at once.
-            if (game.Display.IdleFrameTime > 0 || !window.IsSeen) Window.Wait(remaining);
+            if (game.Display.IdleFrameTime > 0 || !window.IsVisible) Window.Wait(remaining);
             // Usually drawing waits for the screen's refresh. Limit the frame rate here if it does not.
             else if (remaining > 0) SDL3.SDL_DelayNS((ulong)(remaining * 1e9));
         }

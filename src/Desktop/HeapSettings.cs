@@ -11,7 +11,7 @@ internal static partial class HeapSettings
     /// Allocates large blocks in separate memory pages, which return to the system when they are freed. Otherwise software rendering leaves
     /// gaps of about 100 MB in the heap when the pictures change.
     /// </summary>
-    public static void ReturnLargePieces()
+    public static void ReturnLargeBlocks()
     {
         if (!OperatingSystem.IsLinux()) return;
         try

@@ -39,7 +39,7 @@ internal sealed class HotReload : IDisposable
     private static event Action? CodeChanged;
 
     /// <summary>Whether the program was started by "dotnet watch" and the assets' source folder exists.</summary>
-    public static bool AreWatched => Environment.GetEnvironmentVariable("DOTNET_WATCH") == "1" && Directory.Exists(FindAssets());
+    public static bool IsWatching => Environment.GetEnvironmentVariable("DOTNET_WATCH") == "1" && Directory.Exists(FindAssets());
 
     /// <summary>Runs the game, and a new one after each change, until the window closes or the game quits.</summary>
     /// <param name="window">The window, shared by all games.</param>
@@ -58,7 +58,7 @@ internal sealed class HotReload : IDisposable
             while (!reload.hasChanges && game.Scenes.Active is null && !window.IsClosed)
             {
                 Window.Wait(SaveDelay.TotalSeconds);
-                window.Listen();
+                window.ProcessEvents();
             }
             if (!reload.hasChanges || window.IsClosed) return;
             reload.hasChanges = false;

@@ -37,7 +37,7 @@ internal sealed unsafe class OpenGLSurface : WindowSurface
         {
             SDL3.SDL_GL_SetSwapInterval(1);
             var surface = new OpenGLSurface(window, state, context);
-            if (surface.IsPretended) HeapSettings.ReturnLargePieces();
+            if (surface.IsSoftwareRenderer) HeapSettings.ReturnLargeBlocks();
             return surface;
         }
         SDL3.SDL_GL_DestroyContext(state);
@@ -47,14 +47,14 @@ internal sealed unsafe class OpenGLSurface : WindowSurface
     /// <summary>
     /// Whether the driver is a software renderer. <see cref="SoftwareSurface"/> draws the same in a fraction of the time.
     /// </summary>
-    public bool IsPretended => SoftwareRenderers.Any(name => Card!.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
+    public bool IsSoftwareRenderer => SoftwareRenderers.Any(name => Gpu!.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
 
-    public override GpuInfo? Card { get; } = new(GetString(0x1f01), GetString(0x1f00), GetString(0x1f02), "OpenGL");
+    public override GpuInfo? Gpu { get; } = new(GetString(0x1f01), GetString(0x1f00), GetString(0x1f02), "OpenGL");
 
     public override void End()
     {
         // Wait for a software renderer to finish: it would postpone its work and fill the memory with frames.
-        context.Flush(true, IsPretended);
+        context.Flush(true, IsSoftwareRenderer);
         SDL3.SDL_GL_SwapWindow(Window);
     }
 

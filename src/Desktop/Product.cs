@@ -13,7 +13,7 @@ namespace Pawnhollow.Desktop;
 /// <param name="Parts">Installers that add to the services of the game or replace them.</param>
 internal sealed record Product(string Folder, string FirstScene, params IReadOnlyList<Action<Game>> Parts)
 {
-    public static readonly Product Alone = new("Pawnhollow", nameof(Title));
+    public static readonly Product Standalone = new("Pawnhollow", nameof(Title));
 
     public static readonly Product School = new("Pawnhollow School", nameof(Login), SchoolProduct.Install)
     {
@@ -30,7 +30,7 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
     {
         "school" => School,
         "family" => Family,
-        _ => Alone,
+        _ => Standalone,
     };
 
     /// <summary>Scenes that only this product has.</summary>

@@ -36,7 +36,7 @@ try
     if (game is null) return 0;
     using var others = new SingleInstance(game);
     if (game.Services.Get<ServiceAddresses>().Fault is { } fault)
-        window.Tell("Pawnhollow", StartupTexts.Get("services-file-unusable", ServiceAddresses.FileName) + "\n\n" + fault);
+        window.ShowWarning("Pawnhollow", StartupTexts.Get("StartFailure.ServicesFile", ServiceAddresses.FileName) + "\n\n" + fault);
     Play(window, game);
     window.Close();
     if (failure is null) return 0;
@@ -62,7 +62,7 @@ Game? CreateGame()
             {
                 DataFolder = options.DataFolder,
                 CacheFolder = options.CacheFolder,
-                KeyFolder = StartOptions.UsualKeys(),
+                KeyFolder = StartOptions.FindDefaultKeyFolder(),
                 Arguments = options.Others,
                 Installers = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
             });
@@ -78,7 +78,7 @@ Game? CreateGame()
 void Play(Window window, Game game)
 {
 #if DEBUG
-    if (HotReload.AreWatched)
+    if (HotReload.IsWatching)
     {
         HotReload.Play(window, game, CreateNextGame);
         return;
@@ -100,11 +100,11 @@ Window? OpenWindow()
 {
     try
     {
-        return new Window("Pawnhollow", options.Painter);
+        return new Window("Pawnhollow", options.Renderer);
     }
     catch (SdlException exception)
     {
-        StartupMessage.ShowError($"{StartupTexts.Get("start-failed-title")}\n\n{exception.Message}");
+        StartupMessage.ShowError($"{StartupTexts.Get("StartFailure.Title")}\n\n{exception.Message}");
         return null;
     }
 }
@@ -113,8 +113,8 @@ Window? OpenWindow()
 void ExplainEnd(Window window)
 {
     var support = lazyGame is { IsValueCreated: true, Value: { } game } ? game.Services.Get<ServiceAddresses>().Support : "";
-    var help = support.Length > 0 ? "\n\n" + StartupTexts.Get("start-failed-help", support) : "";
-    window.Tell(StartupTexts.Get("start-failed-title"), StartupTexts.Get("start-failed-text") + help);
+    var help = support.Length > 0 ? "\n\n" + StartupTexts.Get("StartFailure.Help", support) : "";
+    window.ShowWarning(StartupTexts.Get("StartFailure.Title"), StartupTexts.Get("StartFailure.Message") + help);
 }
 
 void FindServices(Game game) => new BackendInstaller(options.Services).Install(game.Services);

@@ -40,7 +40,7 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
     /// <summary>
     /// Whether all sound devices are still connected. Also false if an unused one was removed, because SDL does not tell which one plays.
     /// </summary>
-    public bool AreThere => !devices.Except(GetDevices()).Any();
+    public bool IsConnected => !devices.Except(GetDevices()).Any();
 
     /// <summary>Opens the default sound device. Returns null if there is none.</summary>
     /// <param name="log">Receives errors about sounds that can't be played.</param>

@@ -18,8 +18,8 @@ internal sealed class StartOptions
         DataFolder = arguments.Find("--data", "FOLDER", "folder for saves and settings") ?? GetDefaultDataFolder(Product.Folder);
         CacheFolder = arguments.Find("--cache", "FOLDER", "folder for caches") ?? GetDefaultCacheFolder();
         Services = arguments.Find("--services", "FILE", "file with the service addresses (default: services.json beside the program)");
-        if (arguments.Has("--draw-on-card", "render with the GPU, even if it is emulated")) Painter = RendererOption.Gpu;
-        if (arguments.Has("--draw-on-processor", "render with the CPU")) Painter = RendererOption.Software;
+        if (arguments.Has("--draw-on-card", "render with the GPU, even if it is emulated")) Renderer = RendererOption.Gpu;
+        if (arguments.Has("--draw-on-processor", "render with the CPU")) Renderer = RendererOption.Software;
         IsTester = arguments.Has(TesterMode.Argument, "show the debug menu at the left edge");
         Scene = scene ?? Product.FirstScene;
         Parts = IsTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
@@ -48,7 +48,7 @@ internal sealed class StartOptions
     /// <summary>Installers of the product. For testers and developers they include the galleries.</summary>
     public IReadOnlyList<Action<Game>> Parts { get; }
 
-    public RendererOption Painter { get; }
+    public RendererOption Renderer { get; }
 
     /// <summary>Whether to mark the cells on which pieces can stand, for level designers.</summary>
     public bool ShowsGizmos { get; }
@@ -80,7 +80,7 @@ internal sealed class StartOptions
     /// Default folder for encryption keys. It is outside all data folders, so that copies of those don't contain the key. Null if the
     /// system has no such folder.
     /// </summary>
-    public static string? UsualKeys()
+    public static string? FindDefaultKeyFolder()
     {
         var home = Environment.GetFolderPath(
             OperatingSystem.IsMacOS() ? Environment.SpecialFolder.UserProfile : Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify);

@@ -48,7 +48,7 @@ internal sealed unsafe class Window : IDisposable
     public bool IsClosed { get; private set; }
 
     /// <summary>False while the window is minimised, hidden or completely covered.</summary>
-    public bool IsSeen => surface.IsSeen;
+    public bool IsVisible => surface.IsVisible;
 
     /// <summary>Duration of a frame at the refresh rate of the screen, in seconds.</summary>
     public double FrameTime
@@ -89,7 +89,7 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Passes new events to the game, then applies its window settings: orientation, screen saver and full screen.</summary>
-    public void Listen()
+    public void ProcessEvents()
     {
         SDL_Event sdlEvent;
         while (SDL3.SDL_PollEvent(&sdlEvent))
@@ -150,7 +150,7 @@ internal sealed unsafe class Window : IDisposable
     }
 
     /// <summary>Shows a warning to an adult, in a message box in front of the window.</summary>
-    public void Tell(string title, string message) => StartupMessage.Open(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, title, message, window);
+    public void ShowWarning(string title, string message) => StartupMessage.Open(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, title, message, window);
 
     /// <summary>Hides the window at once. The game can still save its data afterwards.</summary>
     public void Close()
@@ -183,7 +183,7 @@ internal sealed unsafe class Window : IDisposable
 
     private void BringToFront()
     {
-        if (!IsSeen) SDL3.SDL_RestoreWindow(window);
+        if (!IsVisible) SDL3.SDL_RestoreWindow(window);
         SDL3.SDL_RaiseWindow(window);
     }
 

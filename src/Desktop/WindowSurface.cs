@@ -22,14 +22,14 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
         }
     }
 
-    public virtual GpuInfo? Card => null;
+    public virtual GpuInfo? Gpu => null;
 
     public virtual bool KeepsPixels => false;
 
     public SDL_Window* Window => window;
 
     /// <summary>False while the window is minimised, hidden or completely covered. Nothing is drawn then.</summary>
-    public bool IsSeen => (SDL3.SDL_GetWindowFlags(window)
+    public bool IsVisible => (SDL3.SDL_GetWindowFlags(window)
         & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0
         && occlusion is not { IsCovered: true };
 
@@ -44,12 +44,12 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
             if (openGLWindow is not null)
             {
                 var card = OpenGLSurface.Find(openGLWindow);
-                if (card is not null && (painter == RendererOption.Gpu || !card.IsPretended)) return card;
+                if (card is not null && (painter == RendererOption.Gpu || !card.IsSoftwareRenderer)) return card;
                 card?.Dispose();
                 SDL3.SDL_DestroyWindow(openGLWindow);
             }
         }
-        HeapSettings.ReturnLargePieces();
+        HeapSettings.ReturnLargeBlocks();
         var plain = SDL3.SDL_CreateWindow(title, size.Width, size.Height, flags);
         return plain is not null ? new SoftwareSurface(plain) : throw new SdlException("The window can't be opened");
     }
@@ -58,7 +58,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
     {
         var now = Size;
         if (now.Width <= 0 || now.Height <= 0) return null;
-        if (!IsSeen)
+        if (!IsVisible)
         {
             Invalidate();
             return null;

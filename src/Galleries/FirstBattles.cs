@@ -15,8 +15,8 @@ public sealed class FirstBattles() : BoardScene(
     private static readonly Cell[] PatrolPath = [new(7, 4), new(7, 2), new(7, 0), new(5, 0), new(5, 2), new(5, 4)];
 
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
-        .Thing('K', "Leader").Thing('#', "beach/rock-1").Thing('^', "beach/spikes").Thing('T', "beach/rock-2").Thing('M', "black k")
-        .Thing('R', "black r")
-        .Thing('k', "white k").Thing('p', "white p").Thing('C', "Crown")
-        .Thing('h', "Rabbit", definition => definition with { Waypoints = PatrolPath });
+        .Object('K', "Leader").Object('#', "beach/rock-1").Object('^', "beach/spikes").Object('T', "beach/rock-2").Object('M', "black k")
+        .Object('R', "black r")
+        .Object('k', "white k").Object('p', "white p").Object('C', "Crown")
+        .Object('h', "Rabbit", definition => definition with { Waypoints = PatrolPath });
 }

@@ -6,8 +6,8 @@ namespace Pawnhollow.Galleries;
 public sealed class FirstBoards : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
-        .Thing('K', "Leader").Thing('p', "white p").Thing('q', "white q").Thing('n', "white n").Thing('r', "white r").Thing('b', "white b")
-        .Thing('#', "beach/rock-1");
+        .Object('K', "Leader").Object('p', "white p").Object('q', "white q").Object('n', "white n").Object('r', "white r").Object('b', "white b")
+        .Object('#', "beach/rock-1");
 
     private const string Drawing = """
         ~~~~~~~....~
@@ -31,7 +31,7 @@ public sealed class FirstBoards : BoardScene
         ("beach/starfish", new(12.55f, 3.4f), "1"), ("scenery/beach/sandcastle", new(13.05f, 2.05f), "0.9"),
     ];
 
-    public FirstBoards() : base(Read()) => HasBelongings = true;
+    public FirstBoards() : base(Read()) => HasHud = true;
 
     private static BoardDefinition Read()
     {

@@ -27,7 +27,7 @@ public sealed class FirstMap() : BoardScene(Legend.Read("Beach", Drawing) with {
         [(new(10, 2), WorldMap.Visited), (new(20, 4), WorldMap.Next), (new(27, 4), WorldMap.Closed)];
 
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
-        .Thing('K', "Leader").Thing('n', "white n").Thing('r', "white r").Thing('b', "white b").Thing('#', "beach/rock-1");
+        .Object('K', "Leader").Object('n', "white n").Object('r', "white r").Object('b', "white b").Object('#', "beach/rock-1");
 
     private WorldMap map = null!;
 

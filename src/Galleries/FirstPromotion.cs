@@ -9,6 +9,6 @@ public sealed class FirstPromotion() : BoardScene(
     })
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
-        .Thing('K', "Leader").Thing('#', "beach/rock-1")
-        .Thing('M', "black k").Thing('P', "black p").Thing('k', "white k").Thing('+', "Promotion");
+        .Object('K', "Leader").Object('#', "beach/rock-1")
+        .Object('M', "black k").Object('P', "black p").Object('k', "white k").Object('+', "Promotion");
 }

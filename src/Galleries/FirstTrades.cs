@@ -4,11 +4,11 @@ namespace Pawnhollow.Galleries;
 public sealed class FirstTrades : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
-        .Thing('K', "Leader").Thing('W', "beach/rock-1").Thing('o', "items/coin").Thing('C', "items/crown").Thing('y', "items/key")
-        .Thing('c', "items/card-rook").Thing('f', "items/outfit-pirate")
-        .Thing('D', "beach/door", definition => definition.With("price", "3 coins")).Thing('$', "beach/price-3")
-        .Thing('J', "beach/jail", definition => definition.With("price", "2 coins").With("prisoner", "rook")).Thing('%', "beach/price-2")
-        .Thing('S', "shop", definition => definition.With("sells", Goods)).Thing('s', "shop/entry");
+        .Object('K', "Leader").Object('W', "beach/rock-1").Object('o', "items/coin").Object('C', "items/crown").Object('y', "items/key")
+        .Object('c', "items/card-rook").Object('f', "items/outfit-pirate")
+        .Object('D', "beach/door", definition => definition.With("price", "3 coins")).Object('$', "beach/price-3")
+        .Object('J', "beach/jail", definition => definition.With("price", "2 coins").With("prisoner", "rook")).Object('%', "beach/price-2")
+        .Object('S', "shop", definition => definition.With("sells", Goods)).Object('s', "shop/entry");
 
     private const string Goods = "card-bishop: 3 coins; outfit-gardener: 5 coins; knight: 9 coins";
 
@@ -20,5 +20,5 @@ public sealed class FirstTrades : BoardScene
         ~WWWW..~~~~~~
         """;
 
-    public FirstTrades() : base(Legend.Read("Castle", Drawing) with { Rules = "World" }) => HasBelongings = true;
+    public FirstTrades() : base(Legend.Read("Castle", Drawing) with { Rules = "World" }) => HasHud = true;
 }

@@ -49,7 +49,7 @@ public sealed class GroundGallery : BoardScene
         return new BoardLegend().Ground('.', ground).Ground(',', $"{name}/{landscape.Grounds[^1]}").Ground('~', name + "/water", walkable: false)
             .Ground('=', ground, over: name + "/path").Ground(':', name + "/shallow").Ground('t', ground, over: name + "/track")
             .Ground('s', ground, over: name + "/steps")
-            .Thing('#', name + "/wall").Read(name, Drawing);
+            .Object('#', name + "/wall").Read(name, Drawing);
     }
 
     private static T After<T>(IEnumerable<T> all, T one) =>

@@ -31,7 +31,7 @@ public sealed class InterfaceGallery : SceneTemplate
                     new Toggle("check-box", true, name: "tick-locked") { Locked = true }),
                 Line("From little to much", new Slider(0.4f, name: "slider"), new Slider(0.7f, name: "slider-locked") { Locked = true }),
                 Line("To write",
-                    new TextField(hint: "Your name"), new TextField("Ada", name: "wrong") { IsWrong = true }.Wide(200),
+                    new TextField(hint: "Your name"), new TextField("Ada", name: "wrong") { IsInvalid = true }.Wide(200),
                     new TextField("Locked", name: "field-locked") { Locked = true }.Wide(200)),
                 Line("To choose",
                     new DropDown(["Norsk", "English", "Deutsch", "Français"], 1, name: "language"),

@@ -4,9 +4,9 @@ namespace Pawnhollow.Galleries;
 public sealed class MoreTrades : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
-        .Thing('K', "Leader").Thing('o', "items/coin").Thing('y', "items/key")
-        .Thing('D', "beach/door", definition => definition.With("price", "1 coin, 1 key shown")).Thing('$', "beach/price-2", definition => definition.With("bubble", "battle"))
-        .Thing('S', "shop", definition => definition.With("sells", "acorn: 2 coins").With("counter", "false")).Thing('s', "shop/entry");
+        .Object('K', "Leader").Object('o', "items/coin").Object('y', "items/key")
+        .Object('D', "beach/door", definition => definition.With("price", "1 coin, 1 key shown")).Object('$', "beach/price-2", definition => definition.With("bubble", "battle"))
+        .Object('S', "shop", definition => definition.With("sells", "acorn: 2 coins").With("counter", "false")).Object('s', "shop/entry");
 
     private const string Drawing = """
         ~~~~~~~~~~
@@ -15,5 +15,5 @@ public sealed class MoreTrades : BoardScene
         ~~~.ooyo~~
         """;
 
-    public MoreTrades() : base(Legend.Read("Market", Drawing) with { Rules = "World" }) => HasBelongings = true;
+    public MoreTrades() : base(Legend.Read("Market", Drawing) with { Rules = "World" }) => HasHud = true;
 }

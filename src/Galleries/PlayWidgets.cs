@@ -6,7 +6,7 @@ namespace Pawnhollow.Galleries;
 public sealed class PlayWidgets : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
-        .Thing('K', "Leader").Thing('o', "items/coin").Thing('#', "beach/rock-1");
+        .Object('K', "Leader").Object('o', "items/coin").Object('#', "beach/rock-1");
 
     private const string Drawing = """
         ~~....~~
@@ -15,7 +15,7 @@ public sealed class PlayWidgets : BoardScene
         ~~....~~
         """;
 
-    public PlayWidgets() : base(Legend.Read("Beach", Drawing) with { Rules = "World" }) => HasBelongings = true;
+    public PlayWidgets() : base(Legend.Read("Beach", Drawing) with { Rules = "World" }) => HasHud = true;
 
     public override void Build(Scene scene)
     {

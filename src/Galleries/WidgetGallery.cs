@@ -20,7 +20,7 @@ public sealed class WidgetGallery : SceneTemplate
         scene.Add(new GameObject("Camera", new Camera()));
         Element[] cards =
         [
-            Hold(), Ask(), Complain(), ComeAndGo(), Link(), Grow(),
+            Hold(), Ask(), ShowErrors(), AppearAndDisappear(), Link(), Grow(),
             Corners(), Wait(), Words(), Cells(), Fit(), States(),
         ];
         var canvas = new Canvas("Widgets");
@@ -60,7 +60,7 @@ public sealed class WidgetGallery : SceneTemplate
         return Card("Asks first", answer.At(Anchor.Middle, 50, -12), ask.At(Anchor.Middle, -38, -14));
     }
 
-    private static Image Complain()
+    private static Image ShowErrors()
     {
         var (sign, words) = (new Image("interface/icons#guide-ink").Sized(30, 30), Small("", 19));
         var error = new ErrorDisplayer(words, sign) { InvisibleOnStart = true };
@@ -69,7 +69,7 @@ public sealed class WidgetGallery : SceneTemplate
             new Row(6, "Error") { sign, words }.With(error).At(Anchor.Bottom, 0, 18));
     }
 
-    private static Image ComeAndGo()
+    private static Image AppearAndDisappear()
     {
         var view = new View();
         var queen = new GameObjectView(new GameObject("Shown", new Sprite("pieces/queen")), "Queen").Sized(74, 96).With(view, new GroupViewAnimator());

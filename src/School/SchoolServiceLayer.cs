@@ -15,7 +15,7 @@ public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile cur
 
     public bool IsRequestRateAppEnabled => false;
 
-    public string FaceOfWhoPlays => current.Profile.Avatar;
+    public string ActiveAvatar => current.Profile.Avatar;
 
     /// <summary>Pupils return to their greeting, adults to the selection of profiles.</summary>
     public string HomeScene => !mode.IsOffline && userTypes.UserType == UserType.Student ? nameof(Login) : nameof(MainMenu);

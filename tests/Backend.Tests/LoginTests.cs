@@ -17,7 +17,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     private ServiceHost Services => fixture.Services;
 
     [Fact]
-    public async Task ATeacherSignsInGoesOnWhenTheTokenHasRunOutAndSignsOut()
+    public async Task Teacher_login_survives_expired_token_until_logout()
     {
         using var login = new SchoolLogin(Services.Addresses);
         var user = login.LogIn("Ada Berg", "user");
@@ -28,9 +28,9 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Contains(classes, one => one is { Name: "1 A", Code: "CRAB1", Profiles.Count: > 1 });
 
         // This token is used only after it has expired: on a busy machine it could expire during a request.
-        Services.FaultInjection.SchoolTokens = TimeSpan.FromSeconds(2);
+        Services.FaultInjection.SchoolTokenLifetime = TimeSpan.FromSeconds(2);
         token.Refresh(login.Game.RunToEnd(() => login.Manager.RefreshToken(token)), login.Game.TestTimeProvider);
-        Services.FaultInjection.SchoolTokens = TimeSpan.FromHours(1);
+        Services.FaultInjection.SchoolTokenLifetime = TimeSpan.FromHours(1);
         await Task.Delay(2100, TestContext.Current.CancellationToken);
         Assert.True(login.Controller.TokenExpired);
         var refusal = Assert.Throws<BackendException>(() => login.Game.RunToEnd(() => login.Groups.GetGroupsInfo()));
@@ -44,14 +44,14 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         login.Game.RunToEnd(() => login.Controller.Logout());
         Assert.Equal((false, true), (login.Controller.LoggedIn, login.Controller.TokenExpired));
         login.Game.WaitForExternal(() => IsRevoked(login, given));
-        using var finder = new Caller();
-        finder.Show(access);
+        using var finder = new ServiceClient();
+        finder.UseToken(access);
         // Both tokens are revoked in the background, one after the other.
-        login.Game.WaitForExternal(() => finder.Ask("GET", Services.Addresses.School.Host + "/api/v2/users/me").GetAwaiter().GetResult().Status == 401);
+        login.Game.WaitForExternal(() => finder.Request("GET", Services.Addresses.School.Host + "/api/v2/users/me").GetAwaiter().GetResult().Status == 401);
     }
 
     [Fact]
-    public void APupilJoinsAClassByItsCode()
+    public void Pupil_joins_class_by_its_code()
     {
         using var login = new SchoolLogin(Services.Addresses);
         Assert.Equal("Leo", login.LogIn("Leo", "profile").UserName);
@@ -72,7 +72,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
 
     [Theory]
     [MemberData(nameof(ServerFaults))]
-    public void NoTroubleOfAServerSignsAnybodyInOrOut(FaultMode faultMode, string step)
+    public void Server_fault_neither_logs_user_in_nor_out(FaultMode faultMode, string step)
     {
         using var login = new SchoolLogin(Services.Addresses);
         void SetFault(FaultMode to)
@@ -81,7 +81,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             (Services.FaultInjection.FaultMode, login.Game.TestTimeProvider.FollowsGameTime, login.Timeout) = (to, neverEnds, neverEnds ? 2 : 60);
         }
 
-        Services.FaultInjection.Only = step;
+        Services.FaultInjection.PathFilter = step;
         try
         {
             SetFault(faultMode);
@@ -96,7 +96,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
             login.Game.RunToEnd(() => login.Controller.RefreshToken());
 
             // The logout must work even if the server fails.
-            Services.FaultInjection.Only = "";
+            Services.FaultInjection.PathFilter = "";
             SetFault(faultMode);
             Assert.ThrowsAny<Core.ServiceException>(() => login.Game.RunToEnd(() => login.Groups.JoinGroup("CRAB1")));
             login.Game.RunToEnd(() => login.Controller.Logout());
@@ -113,7 +113,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>The user is still known the next day, after a restart of the game and of the services.</summary>
     [Fact]
-    public async Task WithoutAConnectionTheGameStillKnowsWhoIsThere()
+    public async Task User_stays_logged_in_without_connection()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var login = new SchoolLogin(Services.Addresses, folder)) login.LogIn("Mia", "profile");
@@ -139,7 +139,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>The server invalidates the old token as soon as it sends the new one.</summary>
     [Fact]
-    public void WhoClosesTheGameWhileATokenIsOnItsWayStaysSignedIn()
+    public void Exit_during_token_refresh_keeps_user_logged_in()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         string before;
@@ -160,15 +160,15 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>A slow server rejects the login of a teacher who has logged out. This must not log out the next one.</summary>
     [Fact]
-    public void ARefusalThatComesLateSaysNothingAboutTheNextUser()
+    public void Late_rejection_of_previous_user_does_not_affect_next_one()
     {
         using var login = new SchoolLogin(Services.Addresses);
         login.LogIn("Ada Berg", "user");
         var token = login.Controller.AuthorizationToken!;
         var answer = new TaskCompletionSource();
-        (Services.FaultInjection.Only, Services.FaultInjection.Gate) = ("/token", answer.Task);
+        (Services.FaultInjection.PathFilter, Services.FaultInjection.RequestGate) = ("/token", answer.Task);
         var late = login.Game.Begin(() => login.Controller.RefreshToken());
-        login.Game.WaitForExternal(() => Services.FaultInjection.Waiting > 0);
+        login.Game.WaitForExternal(() => Services.FaultInjection.DelayedCount > 0);
         fixture.ResetFaults();
         login.Game.RunToEnd(() => login.Controller.Logout());
         login.Game.WaitForExternal(() => IsRevoked(login, token));
@@ -179,7 +179,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     }
 
     [Fact]
-    public async Task OnlyWhoeverAskedForAPageIsSignedInByIt()
+    public async Task Login_accepts_only_redirect_with_matching_state()
     {
         using var login = new SchoolLogin(Services.Addresses);
         using var outside = new HttpClient();
@@ -209,7 +209,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>Some users close the tab right after the login, and some browsers then cancel the page's other requests.</summary>
     [Fact]
-    public void WhoeverClosesTheBrowserAtOnceIsSignedInAllTheSame()
+    public void Login_succeeds_even_if_browser_closes_at_once()
     {
         using var login = new SchoolLogin(Services.Addresses);
         using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
@@ -237,7 +237,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>With a custom URL scheme as redirect address, the system passes the redirect to the game as a link.</summary>
     [Fact]
-    public void TheAnswerCanComeAsALinkToTheRunningGame()
+    public void Login_redirect_can_arrive_as_deep_link()
     {
         var school = Services.Addresses.School.Login;
         using var game = new TestGame(game => new Core.CoreInstaller().Install(game.Services));
@@ -265,7 +265,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>A parent who has logged in to one of the publisher's games is known in the next.</summary>
     [Fact]
-    public void AnotherGameOfTheFamilyGetsATokenOfItsOwn()
+    public void Other_game_of_family_gets_its_own_token()
     {
         using var game = new TestGame(game => new Core.CoreInstaller().Install(game.Services));
         using var browserDriver = new BrowserDriver { Name = "Eva Lind" };
@@ -294,7 +294,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     [InlineData(3600, 2, "next", true)]
     [InlineData(0, 9999, "next", false)]
     [InlineData(3600, 2, "", false)]
-    public void ATokenRunsOutWhenTheServerHasSaidSo(int seconds, int hoursAgo, string refreshToken, bool hasExpired)
+    public void Token_expires_after_lifetime_sent_by_server(int seconds, int hoursAgo, string refreshToken, bool hasExpired)
     {
         var testTimeProvider = new TestTimeProvider();
         var token = new AuthorizationToken { ExpiresIn = seconds, RefreshToken = refreshToken, IssuedAt = testTimeProvider.Now.AddHours(-hoursAgo).Ticks };
@@ -306,7 +306,7 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
     [InlineData(1, int.MaxValue)]
     [InlineData(long.MaxValue, int.MaxValue)]
     [InlineData(TimeSpan.TicksPerDay, int.MinValue)]
-    public void ATokenWhoseTimeCantBeReadIsRenewed(long issuedAt, int seconds) =>
+    public void Token_with_invalid_time_counts_as_expired(long issuedAt, int seconds) =>
         Assert.True(new AuthorizationToken { ExpiresIn = seconds, RefreshToken = "next", IssuedAt = issuedAt }.HasExpired(new TestTimeProvider()));
 
     private static bool IsRevoked(SchoolLogin login, AuthorizationToken token)

@@ -16,7 +16,7 @@ public sealed class PortTests
         """;
 
     [Fact]
-    public void ThePortsOfAWindowsMachineAreReadWithThoseWhoHaveThem()
+    public void ParseNetstatOutput_reads_ports_and_processes()
     {
         Assert.Equal(
             ["- (TCPv4 port 5123)", "- (TCPv6 port 80)", "- (TCPv4 port 50100)", "- (UDPv4 port 5353)"],

@@ -10,7 +10,7 @@ public sealed class ServiceAddressesTests : IDisposable
     public void Dispose() => File.Delete(file);
 
     [Fact]
-    public void AFileOfAddressesIsReadAsItWasWritten()
+    public void ServiceAddresses_file_is_read_as_it_was_written()
     {
         new ServiceAddresses
         {
@@ -39,7 +39,7 @@ public sealed class ServiceAddressesTests : IDisposable
     [Theory]
     [InlineData("""{"locale":"nb"}""")]
     [InlineData("""[{"key":"locale","value":"da"},{"key":"locale","value":"nb"}]""")]
-    public void AnOlderFileIsUnderstood(string parameters)
+    public void Older_ServiceAddresses_file_is_still_read(string parameters)
     {
         File.WriteAllText(file, """
             {"school":{"login":{"customUriScheme":"pawnhollow","redirectPath":"oauth/callback","additionalAuthorizationParameters":?}}}
@@ -55,7 +55,7 @@ public sealed class ServiceAddressesTests : IDisposable
     [InlineData("{", "ServiceAddresses")]
     [InlineData("", "empty")]
     [InlineData("""{"school":{"login":{"tokenEndpoint":"http://school.test/token"}}}""", "school.login.tokenEndpoint")]
-    public void WithoutAFileThatIsInOrderTheGameIsOfflineAndSaysWhy(string text, string why)
+    public void Invalid_ServiceAddresses_file_means_offline_and_is_logged(string text, string why)
     {
         File.WriteAllText(file, text);
         using var game = Start(file);

@@ -12,18 +12,18 @@ public sealed class StorageTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task AFileIsKeptForItsOwnerAndOnlyTheNewestVersionCanBeReplaced(bool real)
+    public async Task Cloud_storage_is_private_and_replaces_only_newest_version(bool real)
     {
         await using var fixture = new ServicesFixture { WantsBlobStore = real };
         await fixture.InitializeAsync();
         var isReal = (await fixture.Services.DescribeBlobs()).Contains("real blob store keeps");
         Assert.SkipWhen(real && !isReal, "The real blob store is not installed: run .ci/blob-store.");
         var addresses = fixture.Services.Addresses;
-        using var eva = await Caller.LogIn(addresses.Family.Login, "parent-eva");
+        using var eva = await ServiceClient.LogIn(addresses.Family.Login, "parent-eva");
         var nora = $"{addresses.Family.Storage}/v2/storage/child-nora/{State}";
-        async Task<string> Sign(string method) => (string)(await eva.Ask(method, nora)).Json!["Token"]!;
+        async Task<string> Sign(string method) => (string)(await eva.Request(method, nora)).Json!["Token"]!;
         async Task<HttpResponseMessage> Put(string method, string text, string hashed, params (string, string)[] headers) =>
-            await eva.Send("PUT", await Sign(method), Caller.File(text),
+            await eva.Send("PUT", await Sign(method), ServiceClient.File(text),
                 [("content-md5", Hash(hashed)), ("x-ms-meta-app_version", "0.1.0"), ("x-ms-blob-type", "BlockBlob"), .. headers]);
 
         Assert.Equal(404, (int)(await eva.Send("GET", await Sign("GET"))).StatusCode);
@@ -39,11 +39,11 @@ public sealed class StorageTests
         Assert.Equal((read.Headers.ETag, "0.1.0"), (peek.Headers.ETag, peek.Headers.GetValues("x-ms-meta-app_version").Single()));
         Assert.Equal(403, (int)(await eva.Send("DELETE", await Sign("GET"))).StatusCode);
 
-        var all = (await eva.Ask("GET", addresses.Family.Storage + "/v2/storage/")).Json!["inventory"]!.AsObject();
+        var all = (await eva.Request("GET", addresses.Family.Storage + "/v2/storage/")).Json!["inventory"]!.AsObject();
         Assert.Equal(("child-nora/" + State, "0.1.0"), (Assert.Single(all).Key, (string?)all["child-nora/" + State]!["app_version"]));
-        Assert.Equal(403, (await eva.Ask("GET", nora.Replace("nora", "other"))).Status);
-        using var stranger = new Caller();
-        Assert.Equal(401, (await stranger.Ask("GET", nora)).Status);
+        Assert.Equal(403, (await eva.Request("GET", nora.Replace("nora", "other"))).Status);
+        using var stranger = new ServiceClient();
+        Assert.Equal(401, (await stranger.Request("GET", nora)).Status);
 
         foreach (var (version, status) in new[] { (first.Headers.ETag!, 412), (peek.Headers.ETag!, 202) })
             Assert.Equal(status, (int)(await eva.Send("DELETE", await Sign("DELETE"), null, ("if-match", $"{version}"))).StatusCode);
@@ -57,11 +57,11 @@ public sealed class StorageTests
         var file = $"{school.Storage}/v1/storage/{State}";
         foreach (var pupil in new[] { "pupil-mia", "pupil-noah" })
         {
-            using var caller = await Caller.LogIn(school.Login, pupil);
-            var token = (await caller.Ask("GET", $"{school.Host}/api/v2/profiles/{pupil}/token")).Text;
-            Assert.Equal(401, (await caller.Ask("GET", file)).Status);
-            caller.Show(token);
-            Assert.Equal(404, (await caller.Ask("GET", file)).Status);
+            using var serviceClient = await ServiceClient.LogIn(school.Login, pupil);
+            var token = (await serviceClient.Request("GET", $"{school.Host}/api/v2/profiles/{pupil}/token")).Text;
+            Assert.Equal(401, (await serviceClient.Request("GET", file)).Status);
+            serviceClient.UseToken(token);
+            Assert.Equal(404, (await serviceClient.Request("GET", file)).Status);
             object Write(string text, string replaced) => new
             {
                 File = Encoding.UTF8.GetBytes(text),
@@ -69,19 +69,19 @@ public sealed class StorageTests
                 Md5HashOfFileToReplace = Hash(replaced),
                 Identifier = Hash(replaced),
             };
-            Assert.Equal(200, (await caller.Ask("POST", file, Write(pupil, pupil))).Status);
-            Assert.Equal(412, (await caller.Ask("POST", file, Write("new", "new"))).Status);
-            var changed = (await caller.Ask("POST", file, Write(pupil + "!", pupil))).Json!;
+            Assert.Equal(200, (await serviceClient.Request("POST", file, Write(pupil, pupil))).Status);
+            Assert.Equal(412, (await serviceClient.Request("POST", file, Write("new", "new"))).Status);
+            var changed = (await serviceClient.Request("POST", file, Write(pupil + "!", pupil))).Json!;
             Assert.Equal((State, Hash(pupil + "!")), ((string?)changed["pathtoresource"], (string?)changed["metadata"]!["md5hash"]));
-            var read = Convert.FromBase64String((string)(await caller.Ask("GET", file)).Json!["file"]!);
+            var read = Convert.FromBase64String((string)(await serviceClient.Request("GET", file)).Json!["file"]!);
             Assert.Equal(pupil + "!", Encoding.UTF8.GetString(read));
-            Assert.Equal("1", (string?)(await caller.Ask("GET", $"{school.Storage}/v1/storage/meta/{State}")).Json!["progression"]);
-            var all = (await caller.Ask("GET", $"{school.Storage}/v1/storage/")).Json!["inventory"]!.AsObject();
+            Assert.Equal("1", (string?)(await serviceClient.Request("GET", $"{school.Storage}/v1/storage/meta/{State}")).Json!["progression"]);
+            var all = (await serviceClient.Request("GET", $"{school.Storage}/v1/storage/")).Json!["inventory"]!.AsObject();
             Assert.Equal(State, Assert.Single(all).Key);
-            Assert.Equal(200, (await caller.Ask("GET", $"{school.Storage}/v2/storage/{State}")).Status);
+            Assert.Equal(200, (await serviceClient.Request("GET", $"{school.Storage}/v2/storage/{State}")).Status);
             if (pupil == "pupil-mia") continue;
-            Assert.Equal(412, (await caller.Ask("DELETE", file, new { Md5HashOfFileToDelete = Hash(pupil) })).Status);
-            Assert.Equal(200, (await caller.Ask("DELETE", file, new { Md5HashOfFileToDelete = Hash(pupil + "!") })).Status);
+            Assert.Equal(412, (await serviceClient.Request("DELETE", file, new { Md5HashOfFileToDelete = Hash(pupil) })).Status);
+            Assert.Equal(200, (await serviceClient.Request("DELETE", file, new { Md5HashOfFileToDelete = Hash(pupil + "!") })).Status);
         }
     }
 

@@ -15,7 +15,7 @@ public sealed class EvaluatorTests
     [InlineData("two pawns side by side are not alone", "4k3/8/8/8/8/8/3PP3/4K3 w - - 0 1", 250)]
     [InlineData("a pawn that another one faces is not passed", "4k3/3p4/8/8/8/8/4P3/4K3 w - - 0 1", 0)]
     [InlineData("rook 500, squares of the kings -30 and -39, chase 60 + 12", "k7/8/8/8/8/8/8/1R2K3 w - - 0 1", 581)]
-    public void AddsUpPiecesSquaresAndPawns(string parts, string fen, int expected)
+    public void Evaluator_adds_up_pieces_squares_and_pawn_structure(string parts, string fen, int expected)
     {
         var score = exact.Evaluate(Positions.Load(fen));
         Assert.True(expected == score, $"{parts}: expected {expected}, found {score}");
@@ -26,7 +26,7 @@ public sealed class EvaluatorTests
     [InlineData(100, 500, 500, 1)]
     [InlineData(50, 250, 750, 50)]
     [InlineData(0, 0, 1000, 50)]
-    public void AWeakPlayerMisjudgesEachPart(int strength, int least, int most, int different)
+    public void Low_PlayerStrength_adds_random_error_to_evaluation(int strength, int least, int most, int different)
     {
         var settings = new EvaluationSettings { PlayerStrength = strength, PositionWeight = 0, KingAttackWeight = 0, PawnWeight = 0 };
         var (weak, board) = (new Evaluator(settings, new Random(2)), Positions.Load("k7/8/8/8/8/8/8/1R2K3 w - - 0 1"));
@@ -36,7 +36,7 @@ public sealed class EvaluatorTests
     }
 
     [Fact]
-    public void JudgesBothColoursAlike()
+    public void Evaluator_scores_both_colours_equally()
     {
         var random = new Random(3);
         var generator = new MoveGenerator();
@@ -53,7 +53,7 @@ public sealed class EvaluatorTests
     }
 
     [Fact]
-    public void DrivesALoneKingIntoTheCorner()
+    public void Evaluator_prefers_lone_king_in_corner()
     {
         int[] scores = [.. new[] { "8/8/8/3k4/8/8/8/Q6K", "3k4/8/8/8/8/8/8/Q6K", "k7/8/8/8/8/8/8/1Q5K", "k7/8/8/3K4/8/8/8/1Q6" }
             .Select(placement => exact.Evaluate(Positions.Load($"{placement} w - - 0 1")))];

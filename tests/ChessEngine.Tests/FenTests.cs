@@ -12,11 +12,11 @@ public sealed class FenTests
     [InlineData("4k3/8/8/8/8/8/8/4K3 w KQkq e6 0 1", "4k3/8/8/8/8/8/8/4K3 w - - 0 1")] // No rook to castle with, no pawn to capture.
     [InlineData("4k3/8/8/8/8/8/8/4K2R w K -", "4k3/8/8/8/8/8/8/4K2R w K - 0 0")]
     [InlineData("4k3/8/8/8/8/8/8/4K2R w K - soon 12", "4k3/8/8/8/8/8/8/4K2R w K - 0 12")]
-    public void IsReadAndWrittenBack(string fen, string? expected) =>
+    public void Fen_is_loaded_and_written_back(string fen, string? expected) =>
         Assert.Equal(expected ?? fen, FenUtility.CurrentFen(Positions.Load(fen)));
 
     [Fact]
-    public void NamesTheEnPassantSquareOnlyWhenAPawnCanTake()
+    public void Fen_has_en_passant_square_only_if_pawn_can_capture()
     {
         var board = Positions.Load(FenUtility.StartPosition);
         board.Play("e2e4");
@@ -38,7 +38,7 @@ public sealed class FenTests
     [InlineData("4k3/8/8/8/8/8/PPPPPPPP/QQ2K3 w - - 0 1", "white has 8 pawns and 1 promoted pieces, expected at most 8 together")]
     [InlineData("8/8/8/3k4/4K3/8/8/8 w - - 0 1", "the kings stand side by side, expected a square between them")]
     [InlineData("4k3/8/8/8/8/8/8/4RK2 w - - 0 1", "side to move (second field)")]
-    public void WhatIsWrongIsNamedAndChangesNoBoard(string fen, string expected)
+    public void LoadPosition_rejects_invalid_fen_and_keeps_board(string fen, string expected)
     {
         var board = Positions.Load(Positions.Busy);
         board.Play("e1g1");
@@ -60,7 +60,7 @@ public sealed class FenTests
     [InlineData("b7b8=r", MoveFlag.PromoteToRook)]
     [InlineData("b7b8=b", MoveFlag.PromoteToBishop)]
     [InlineData("b7b8Q", MoveFlag.None)]
-    public void MovesHaveNames(string name, MoveFlag expected)
+    public void MoveFromName_parses_move_and_its_flag(string name, MoveFlag expected)
     {
         var move = MoveUtility.MoveFromName(name, Positions.Load("2n1k3/1P6/8/3pP3/8/8/P7/4K2R w K d6 0 2"));
         Assert.Equal(expected, move.MoveFlag);

@@ -12,11 +12,11 @@ public sealed class GameResultTests
     [InlineData(GameResult.Running, "7k/8/6K1/8/8/8/8/R7 w - - 99 80")]
     [InlineData(GameResult.FiftyMoves, "7k/8/6K1/8/8/8/8/1R6 b - - 100 80")]
     [InlineData(GameResult.Checkmate, "R6k/8/6K1/8/8/8/8/8 b - - 100 80")]
-    public void KnowsHowAGameEnds(GameResult expected, string fen) =>
+    public void GetResult_detects_how_game_ends(GameResult expected, string fen) =>
         Assert.Equal(expected, new MoveGenerator().GetResult(Positions.Load(fen)));
 
     [Fact]
-    public void TheThirdTimeIsADraw()
+    public void GetResult_reports_draw_by_threefold_repetition()
     {
         var board = Positions.Load(FenUtility.StartPosition);
         var rules = new MoveGenerator();

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class MagicTests
 {
     [Fact]
-    public void TheNumbersAreThoseThatTheSearchFinds()
+    public void PrecomputedMagics_match_numbers_found_by_search()
     {
         for (var square = 0; square < 64; square++)
         {

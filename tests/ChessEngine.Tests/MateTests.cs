@@ -36,7 +36,7 @@ public sealed class MateTests
     [InlineData(3, "1k2r3/pp3ppp/5q2/8/3N4/8/PP1K1nPP/R6R b - - 3 22")]
     [InlineData(3, "7r/pp6/4N3/3p4/P1k3p1/6R1/1K6/7r b - - 7 41")]
     [InlineData(3, "8/Rp2kpp1/4p2p/1N6/4P1K1/3r4/1br3PP/7R b - - 4 30")]
-    public async Task FindsTheMoveThatMates(int moves, string fen)
+    public async Task Searcher_finds_move_that_forces_mate(int moves, string fen)
     {
         var board = Positions.Load(fen);
         var searcher = new Searcher(board, new SearchSettings { FixedSearchDepth = 2 * moves + 1 });

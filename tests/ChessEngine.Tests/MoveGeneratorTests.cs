@@ -12,7 +12,7 @@ public sealed class MoveGeneratorTests
     [InlineData("r3k2r/Pppp1ppp/1b3nbN/nP6/BBP1P3/q4N2/Pp1P2PP/R2Q1RK1 w kq - 0 1", 4, 422_333, 5, 15_833_292)]
     [InlineData("rnbq1k1r/pp1Pbppp/2p5/8/2B5/8/PPP1NnPP/RNBQK2R w KQ - 1 8", 3, 62_379, 5, 89_941_194)]
     [InlineData("r4rk1/1pp1qppp/p1np1n2/2b1p1B1/2B1P1b1/P1NP1N2/1PP1QPPP/R4RK1 w - - 0 10", 3, 89_890, 5, 164_075_551)]
-    public void FindsExactlyTheLegalMoves(string fen, int depth, long expected, int longDepth, long longExpected)
+    public void MoveGenerator_matches_known_perft_results(string fen, int depth, long expected, int longDepth, long longExpected)
     {
         var board = Positions.Load(fen);
         var before = board.Describe();
@@ -34,7 +34,7 @@ public sealed class MoveGeneratorTests
     [InlineData("four ways to promote", "8/P7/8/8/8/8/8/k1K5 w - - 0 1", "a7a8=q a7a8=n a7a8=r a7a8=b", "a7")]
     [InlineData("two kings: the match is over", "8/8/8/8/8/8/8/k1K5 w - - 0 1", "")]
     [InlineData("a lone bishop: the match is over", "8/8/8/8/8/B7/8/k1K5 w - - 0 1", "")]
-    public void KnowsTheRules(string rule, string fen, string expected, string from = "")
+    public void MoveGenerator_returns_only_legal_moves_in_special_cases(string rule, string fen, string expected, string from = "")
     {
         var moves = new MoveGenerator().GenerateMoves(Positions.Load(fen));
         string[] names = [.. moves.Select(move => move.ToString()).Where(name => name.StartsWith(from))];
@@ -44,7 +44,7 @@ public sealed class MoveGeneratorTests
     }
 
     [Fact]
-    public void CapturesAloneHoldEnPassantAndPromotionsToAQueen()
+    public void Captures_include_en_passant_and_queen_promotions()
     {
         var board = Positions.Load("1n2k3/P7/8/3pP3/8/8/7r/R3K2R w KQ d6 0 2");
         var moves = new MoveGenerator().GenerateMoves(board, new Move[MoveGenerator.MaxMoves], includeQuietMoves: false);

@@ -15,7 +15,7 @@ public sealed class OpeningBookTests
     /// the list, run this test with PAWNHOLLOW_WRITE=1 to write the book again.
     /// </summary>
     [Fact]
-    public void TheShippedBookHoldsTheOpeningsOfTheList()
+    public void Shipped_opening_book_matches_list_of_openings()
     {
         var book = OpeningList.WriteBook(File.ReadAllText(Path.Combine(SourceFolder(), "openings.txt")));
         if (Environment.GetEnvironmentVariable("PAWNHOLLOW_WRITE") == "1")
@@ -30,7 +30,7 @@ public sealed class OpeningBookTests
     [InlineData(0.5, 10 / 11.0)]
     [InlineData(1, 100 / 101.0)]
     [InlineData(7, 100 / 101.0)]
-    public void DrawsUsualMovesMoreOften(double weightPow, double expected)
+    public void OpeningBook_chooses_frequent_moves_more_often(double weightPow, double expected)
     {
         var book = new OpeningBook(Small, new Random(1));
         var usual = 0;
@@ -46,7 +46,7 @@ public sealed class OpeningBookTests
     [InlineData("4k3/8/8/8/8/8/8/4K3 w - - 0 1")] // known position, but without a move
     [InlineData("4k3/8/8/8/8/8/4P3/4K3 b - - 0 1")]
     [InlineData("4k3/8/8/8/8/8/4P3/4K3 w - e3 0 1")]
-    public void KnowsNothingOfOtherPositions(string fen)
+    public void OpeningBook_has_no_move_for_unknown_position(string fen)
     {
         Assert.False(new OpeningBook(Small).TryGetBookMove(fen, out var move));
         Assert.Equal("Null", move);
@@ -56,7 +56,7 @@ public sealed class OpeningBookTests
     [InlineData("pos a w - -\ne2e4", "the line \"e2e4\" below the position \"a w - -\"")]
     [InlineData("pos a w - -\ne2e4 often", "the line \"e2e4 often\"")]
     [InlineData("pos a w - -\ne2e4 1\npos a w - -\ne2e3 1", "the position \"a w - -\" twice")]
-    public void ABrokenBookSaysWhere(string text, string expected) =>
+    public void OpeningBook_error_quotes_invalid_line(string text, string expected) =>
         Assert.Contains(expected, Assert.Throws<FormatException>(() => new OpeningBook(text)).Message);
 
     private static string SourceFolder([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;

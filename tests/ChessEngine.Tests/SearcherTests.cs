@@ -2,13 +2,13 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Tests;
 
-[Collection(AloneCollection.Name)]
+[Collection(NonParallelCollection.Name)]
 public sealed class SearcherTests
 {
     private static readonly SearchSettings Endless = new();
 
     [Fact]
-    public async Task StopsWithAMoveAndLeavesTheBoardAsItWas()
+    public async Task EndSearch_returns_legal_move_and_restores_board()
     {
         var board = Positions.Load(Positions.Busy);
         board.Play("e1g1", "e8g8");
@@ -28,7 +28,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task ASearchThatNobodyWantsAnyMoreEndsToo()
+    public async Task Cancelled_search_ends_and_restores_board()
     {
         var board = Positions.Load(Positions.Busy);
         var searcher = new Searcher(board, Endless);
@@ -47,7 +47,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task AllocatesNothingForAPosition()
+    public async Task Search_allocates_no_memory_per_position()
     {
         var searcher = new Searcher(Positions.Load(Positions.Busy), new SearchSettings { FixedSearchDepth = 5 });
         // The first search allocates its buffers.
@@ -60,7 +60,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task Depth0PlaysAnyLegalMove()
+    public async Task Search_with_depth_0_returns_random_legal_move()
     {
         var board = Positions.Load(Positions.Busy);
         var searcher = new Searcher(board, new SearchSettings { FixedSearchDepth = 0 }, new Random(1));
@@ -73,7 +73,7 @@ public sealed class SearcherTests
     [Theory]
     [InlineData("mated", "R5k1/5ppp/8/8/8/8/8/4K3 b - - 0 1")]
     [InlineData("stalemate", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1")]
-    public async Task HasNoMoveWhenThereIsNone(string end, string fen)
+    public async Task Search_returns_null_move_if_there_is_no_legal_move(string end, string fen)
     {
         var board = Positions.Load(FenUtility.StartPosition);
         var searcher = new Searcher(board, Endless with { FixedSearchDepth = 3 });
@@ -83,7 +83,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task ALosingSideGoesBackToAPositionThatWasThere()
+    public async Task Losing_side_repeats_position_to_draw()
     {
         var board = Positions.Load("7k/8/8/8/7r/8/8/K7 w - - 0 1");
         board.Play("a1b1", "h8g8", "b1a1", "g8h8");
@@ -93,7 +93,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task AWinningSideDoesNotGoBack()
+    public async Task Winning_side_avoids_repetition()
     {
         var board = Positions.Load("6n1/8/8/4k3/8/8/8/RR2K3 w - - 0 1");
         var searcher = new Searcher(board, Endless with { FixedSearchDepth = 1 });
@@ -104,7 +104,7 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task AWinningSideMovesAPawnBeforeFiftyMovesAreOver()
+    public async Task Winning_side_moves_pawn_to_avoid_fifty_move_draw()
     {
         var searcher = new Searcher(Positions.Load("7k/8/8/8/8/8/P6R/K7 b - - 98 80"), Endless with { FixedSearchDepth = 4 });
         await searcher.Search();
@@ -117,7 +117,7 @@ public sealed class SearcherTests
     [Theory]
     [InlineData("7k/8/6K1/8/8/8/8/R7 w - - 99 80", "a1a8")]
     [InlineData("8/8/8/8/8/6k1/r7/7K b - - 99 80", "a2a1")]
-    public async Task MatesWithTheLastOfFiftyMoves(string fen, string mate)
+    public async Task Search_finds_mate_on_last_move_before_fifty_move_draw(string fen, string mate)
     {
         var searcher = new Searcher(Positions.Load(fen), Endless with { FixedSearchDepth = 4 });
         Assert.Equal(mate, (await searcher.Search()).ToString());
@@ -129,7 +129,7 @@ public sealed class SearcherTests
     /// search, on another thread.
     /// </summary>
     [Fact]
-    public async Task CostsNothingBeforeItThinksAndLittleForWeakPlayers()
+    public async Task Searcher_allocates_little_until_deep_search()
     {
         var board = Positions.Load(FenUtility.StartPosition);
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -142,13 +142,13 @@ public sealed class SearcherTests
     }
 
     [Fact]
-    public async Task PlaysWholeGamesByTheRules()
+    public async Task Searcher_plays_whole_games_with_legal_moves()
     {
         for (var game = 0; game < (LongRun.IsWanted ? 100 : 4); game++) await MatchRunner.Play(Endless, game, millisecondsPerMove: 2);
     }
 
     [Fact]
-    public async Task LongShufflingGamesAndDeepSearchesComeToAnEnd()
+    public async Task Search_returns_move_after_long_game_of_repetitions()
     {
         var board = Positions.Load("8/8/8/1p1k4/1P1P4/3K4/8/8 w - - 0 1");
         for (var i = 0; i < 60; i++) board.Play("d3e3", "d5e6", "e3d3", "e6d5");

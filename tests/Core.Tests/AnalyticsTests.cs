@@ -15,7 +15,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void SendsTheFifthEventAndThenEveryTenthInPortions()
+    public void Analytics_sends_fifth_event_then_every_tenth_in_batches()
     {
         using var game = Start();
         var analytics = Analytics(game);
@@ -45,7 +45,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void WhatCouldNotBeSentIsSentAtTheNextStartOldestFirst()
+    public void Unsent_events_are_sent_oldest_first_at_next_start()
     {
         server.Answer = _ => (500, "no");
         using (var game = Start())
@@ -66,7 +66,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void NoEventIsSentTwiceOrLostWhileAnUploadIsUnderWay()
+    public void Events_are_neither_repeated_nor_lost_during_upload()
     {
         using var release = new ManualResetEventSlim();
         server.Answer = _ =>
@@ -84,7 +84,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsOnItsWayWhenTheGameEndsIsNotSentAgain()
+    public void Events_being_sent_at_exit_are_not_sent_again()
     {
         server.Answer = _ =>
         {
@@ -102,7 +102,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void WithoutAKeyNothingIsSent()
+    public void Analytics_without_api_key_sends_nothing()
     {
         using var game = Start(new AmplitudeWebSettings(), withKey: false);
         for (var i = 1; i <= 30; i++) Log(game, i);
@@ -113,7 +113,7 @@ public sealed class AnalyticsTests : IDisposable
     [Theory]
     [InlineData("pawnhollow-dev", "Ada")]
     [InlineData("pawnhollow", "***")]
-    public void TheLogOfAFamilyNamesNoChild(string product, string shown)
+    public void Analytics_log_hides_names_except_in_development_build(string product, string shown)
     {
         File.WriteAllText(Path.Combine(folder, "BuildEnv.json"), $$"""{"BUILD_PRODUCT_ID":"{{product}}"}""");
         using var game = new Game(new GameSettings { DataFolder = Path.Combine(folder, "data"), AssetsFolder = folder });
@@ -131,7 +131,7 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
-    public void AnEventThatCantBeReadIsLeftOut()
+    public void Unreadable_analytics_event_is_skipped()
     {
         using var game = Start();
         var storage = game.Game.Services.Get<IFullDataStorage>();

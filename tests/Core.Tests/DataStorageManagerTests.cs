@@ -24,7 +24,7 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     [Fact]
-    public void AChangeReachesTheDiskWithinTwoSecondsOfPlay()
+    public void Change_is_written_to_disk_within_two_seconds()
     {
         game.RunOnMainThread(() => app.SetString("crowns", "3"));
         for (var i = 0; i < 20; i++)
@@ -44,7 +44,7 @@ public sealed class DataStorageManagerTests : IDisposable
     [InlineData("Board unloaded", true)]
     [InlineData("removed", true)]
     [InlineData("changed while away", true)]
-    public void WritesAtOnceWhenTheSettingsSaySo(string moment, bool expected)
+    public void Storage_is_written_at_once_on_events_chosen_in_settings(string moment, bool expected)
     {
         if (moment == "changed while away") game.Game.SetSuspended(true);
         var scene = game.Load(new Board(), new SceneLoadOptions { Additive = true });
@@ -60,7 +60,7 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     [Fact]
-    public void OneThatCantBeSavedIsTriedAgainAndTheOthersAreWritten()
+    public void Failed_storage_is_retried_and_others_are_written()
     {
         var second = Storage(game.Game, "second");
         app.CheckConsistency = (_, _) => throw new InvalidOperationException("no");
@@ -80,7 +80,7 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     [Fact]
-    public void ASwitchedOffStorageKeepsItsChangesUntilItIsSwitchedOn()
+    public void Disabled_storage_keeps_changes_until_it_is_enabled()
     {
         List<StorageNotice> written = [];
         Manager.DataModelPersisted += written.Add;
@@ -97,7 +97,7 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     [Fact]
-    public void AStorageComesAndGoesWithItsContainerAndTheFirstOfAnIdStays()
+    public void Storage_is_added_and_removed_with_its_container()
     {
         var profile = Storage(game.Game, "profile_1");
         var container = new Container(game.Game.Services);
@@ -117,7 +117,7 @@ public sealed class DataStorageManagerTests : IDisposable
     [Theory]
     [InlineData(2, true)]
     [InlineData(1000, false)]
-    public void AFileThatAnotherProgramHoldsIsTriedAgainAndNeverWrittenOverUnread(int failures, bool expected)
+    public void Locked_file_is_never_overwritten_before_it_was_read(int failures, bool expected)
     {
         var file = new LockedFile { Failures = failures };
         var storage = new FileBaseStorageWithId("held", file, game.Game.Log);
@@ -132,7 +132,7 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhereTheFileCantBeReadTheCopyBesideItCountsAndNothingIsWrittenOverIt()
+    public void Unreadable_file_is_not_overwritten_and_its_backup_is_used()
     {
         game.RunOnMainThread(() => app.SetString("crowns", "3"));
         game.Dispose();
@@ -157,7 +157,7 @@ public sealed class DataStorageManagerTests : IDisposable
 
     /// <summary>Such a change is written at once, so that it can still be uploaded before the game ends.</summary>
     [Fact]
-    public void WhatChangesLastIsWrittenWhenTheGameEnds()
+    public void Change_made_on_quit_is_written_before_exit()
     {
         var (manager, isLate) = (Manager, true);
         game.Game.Quitting += () =>
@@ -171,7 +171,7 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     private static FileBaseStorageWithId Storage(Game game, string id) =>
-        new(id, new ObjectFileStorer(FieldJsonSerializer.Plain, game.Data, $"data/{id}.json", game.Log), game.Log);
+        new(id, new ObjectFileStorer(FieldJsonSerializer.Untyped, game.Data, $"data/{id}.json", game.Log), game.Log);
 
     private sealed class LockedFile : IObjectFileStorer
     {
@@ -185,7 +185,7 @@ public sealed class DataStorageManagerTests : IDisposable
 
         public void SaveObjectSoon<T>(T value, Action<string>? written = null) => IsWritten = true;
 
-        public void Check(object value)
+        public void CheckType(object value)
         {
         }
     }

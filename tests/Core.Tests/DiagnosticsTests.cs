@@ -25,7 +25,7 @@ public sealed class DiagnosticsTests : IDisposable
     }
 
     [Fact]
-    public void AReportHoldsTheFolderTheMessageAndTheFactsButNoSecretAndNoName()
+    public void Diagnostics_report_contains_no_secrets_or_child_names()
     {
         Write("data/app.json", """{"dataKeys":["a","LoginAccess.Save","b"],"dataValues":[{"w":"1"},{"$type":"StringWrapper","wrapped":"token"},{"w":"2"}]}""");
         Write("data/app.json.unreadable-1", """{"dataKeys":["LoginAccess.Save"],"dataValues":[{"wrapped":"tok""");
@@ -68,7 +68,7 @@ public sealed class DiagnosticsTests : IDisposable
     [InlineData("NORAS-PC", "Nora Berg", "…S-PC")]
     [InlineData("Ase-Laptop", "Åse", "…-Laptop")]
     [InlineData("LAB-3", "B", "LAB-3")]
-    public void AComputerIsNotCalledAfterAChild(string computer, string child, string expected) =>
+    public void Computer_name_is_redacted_if_it_contains_child_name(string computer, string child, string expected) =>
         Assert.Equal(expected, Redaction.Redact([child, "Bo"], computer));
 
     /// <summary>Records are stored as text in other records, on several levels.</summary>
@@ -76,19 +76,19 @@ public sealed class DiagnosticsTests : IDisposable
     [InlineData("""{"nickname":"A \"B\" \\","coins":1}""")]
     [InlineData("""{"code":["AB"],"coins":1}""")]
     [InlineData("""{"$type":"SchoolName","name":"AB","coins":1}""")]
-    public void HoweverDeepARecordLiesItsNamesAreLeftOut(string record)
+    public void Redaction_removes_names_from_nested_records(string record)
     {
         for (var depth = 0; depth < 4; depth++)
         {
             var rest = Redaction.Redact(record);
             Assert.DoesNotContain('B', rest);
             Assert.Contains("coins", rest);
-            record = $"{{\"a\":{FieldJsonSerializer.Plain.Serialize(record)}}}";
+            record = $"{{\"a\":{FieldJsonSerializer.Untyped.Serialize(record)}}}";
         }
     }
 
     [Fact]
-    public void AReportOfTheWholeFolderHoldsNoSecretEither()
+    public void Report_of_whole_data_folder_contains_no_secrets()
     {
         game.Game.Services.Get<Secrets>().Set("token", "hunter2");
         foreach (var source in new[] { "", "." })
@@ -101,7 +101,7 @@ public sealed class DiagnosticsTests : IDisposable
     }
 
     [Fact]
-    public void AFileThatCantBeReadKeepsNoReportBack()
+    public void Report_is_sent_without_unreadable_file()
     {
         Write("data/app.json", "{}");
         using (var large = File.Create(game.Game.Data.PathOf("data/large.json"))) large.SetLength(1 << 30);
@@ -110,7 +110,7 @@ public sealed class DiagnosticsTests : IDisposable
     }
 
     [Fact]
-    public void TellsAServerThatRefusesFromOneThatIsNotThere()
+    public void Reporter_distinguishes_server_error_from_network_error()
     {
         var web = game.Game.Services.Get<WebRequests>();
         WebAnswer? answer = null;

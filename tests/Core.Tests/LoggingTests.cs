@@ -14,7 +14,7 @@ public sealed class LoggingTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void AFailureNamesAllThatCausedIt()
+    public void Error_log_names_all_inner_exceptions()
     {
         var (log, said) = (new Log(), new List<string>());
         log.Written += line => said.Add(line.Message);
@@ -25,7 +25,7 @@ public sealed class LoggingTests : IDisposable
     }
 
     [Fact]
-    public void WritesTheTimeTheKindAndTheTraceWhereItBelongs()
+    public void FileLogger_writes_time_kind_and_trace_of_exceptions()
     {
         var log = Log(1 << 20);
         log.Write(new LogEntry(LogKind.Exception, "æ is stuck", "at Crab"));
@@ -36,7 +36,7 @@ public sealed class LoggingTests : IDisposable
     }
 
     [Fact]
-    public void SeveralThreadsFillFileAfterFileWithoutATornLine()
+    public void FileLogger_rotates_files_without_losing_lines_of_threads()
     {
         const int Size = 20_000;
         const int Lines = 500;
@@ -58,7 +58,7 @@ public sealed class LoggingTests : IDisposable
     }
 
     [Fact]
-    public void ALoggerOfAContainerAboveIsEnough()
+    public void FileLogger_of_parent_container_is_not_duplicated()
     {
         var above = new Container();
         above.Bind(new Log());
@@ -75,7 +75,7 @@ public sealed class LoggingTests : IDisposable
     }
 
     [Fact]
-    public void WhatFailsAtTheVeryEndIsWrittenToo()
+    public void Error_during_shutdown_is_written_to_log_file()
     {
         var container = new Container();
         container.Bind(new Log());
@@ -89,7 +89,7 @@ public sealed class LoggingTests : IDisposable
 
     /// <summary>For example, an error in the settings file, which is read before anything else.</summary>
     [Fact]
-    public void WhatIsSaidBeforeTheFileOfTheLogIsThereIsWrittenToo()
+    public void Messages_before_log_file_exists_are_written_to_it()
     {
         using var game = new TestGame(folder, game => game.Log.Warn("early"), game => new CoreInstaller().Install(game.Services), game => game.Log.Warn("later"));
         game.Game.Log.Warn("at last");

@@ -29,7 +29,7 @@ internal static class SavingProcess
     internal static void Run()
     {
         if (Environment.GetEnvironmentVariable(Folder) is not { } path) return;
-        ChildProcess.EndWithWhoStartedIt();
+        ChildProcess.ExitWithParent();
         var log = new Log();
         using var folder = new DataFolder(path, log);
         var storage = Storage(folder, log);

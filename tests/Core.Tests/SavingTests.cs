@@ -23,7 +23,7 @@ public sealed class SavingTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void WhatIsSavedComesBackWithTheObject()
+    public void Saved_members_are_restored_with_object()
     {
         var jail = new Jail
         {
@@ -53,11 +53,11 @@ public sealed class SavingTests : IDisposable
     [InlineData("""{"saveEntities":[]}""", """{"saveEntities":[]}""")]
     [InlineData("""{}""", """{"saveEntities":[]}""")]
     [InlineData("""{"saveEntities":["a","1","b","{\"d\":\"\\\\\"}","a","3","c"]}""", """{"saveEntities":["a","3","b","{\"d\":\"\\\\\"}"]}""")]
-    public void ASaveIsAListOfIdentifiersAndRecords(string text, string expected) =>
-        Assert.Equal(expected, FieldJsonSerializer.Plain.Serialize(FieldJsonSerializer.Plain.Deserialize<Save>(text)));
+    public void Save_is_stored_as_list_of_ids_and_records(string text, string expected) =>
+        Assert.Equal(expected, FieldJsonSerializer.Untyped.Serialize(FieldJsonSerializer.Untyped.Deserialize<Save>(text)));
 
     [Fact]
-    public void SavesOnlyTheChosenMembersWhereThereIsAChoice()
+    public void Saver_with_SavedFields_saves_only_those()
     {
         var jail = new Jail { Count = 3 };
         var saver = new Saver("a") { SavedFields = [new(jail, nameof(Jail.Count)), new(jail, "isWon")] };
@@ -69,7 +69,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void OneThatFailsKeepsItsRecordAndTheOthersAreSaved()
+    public void Failing_object_keeps_its_record_and_others_are_saved()
     {
         var bad = new Jail { Count = 1 };
         var good = new Jail { Count = 1 };
@@ -86,7 +86,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void ARecordThatCantBeReadIsKeptAndABadValueSpoilsNoOther()
+    public void Unreadable_record_is_backed_up_and_valid_values_are_read()
     {
         const string OddRecord = """
             {"fields":[{"c":"BoardJail","f":"count","d":"many"},{"c":"BoardJail","f":"price","d":"1,5"},{"c":"BoardJail","f":"later","d":"7"}]}
@@ -112,7 +112,7 @@ public sealed class SavingTests : IDisposable
     [InlineData("\u22123", -3, 0)]
     [InlineData("\u22123", -3, -1.5f, "\u22121,5")]
     [InlineData("0", 0, 1e-7f, "1E-07")]
-    public void ReadsNumbersOfOldRecordsWhateverTheLanguageOfTheirDevice(
+    public void Numbers_of_old_saves_are_read_in_any_number_format(
         string count, int expected, float expectedPrice, string price = "0")
     {
         serializer.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
@@ -123,7 +123,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverSavesWhileTheWorldIsLoadedSavesNothingHalfLoaded()
+    public void Save_during_load_writes_no_half_loaded_state()
     {
         var (eager, second) = (new Jail { Count = 1 }, new Jail { Count = 2 });
         var callback = new LoadCallback();
@@ -151,7 +151,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void SavesAndLoadsWhenItsPoliciesSaySo()
+    public void Saver_saves_and_loads_on_events_of_its_policies()
     {
         var jail = new Jail();
         var saver = new Saver("a")
@@ -179,7 +179,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void AnObjectThatSleptSleepsAgain()
+    public void Inactive_object_is_inactive_again_after_loading()
     {
         serializer.Save.SetSaveEntityData("a", """{"name":"Jail","active":false,"fields":[]}""");
         var jail = game.Add(new GameObject("Jail", new Jail(), new Saver("a") { SaveActiveSelf = true }, new FailingReceiver()));
@@ -191,7 +191,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void ARecordOfAnotherThingThatOnceHadItsNumberIsNotItsOwn()
+    public void Record_of_other_object_with_same_id_is_not_loaded()
     {
         const string Record = """{"name":"Crown","active":false,"fields":[{"c":"Jail","f":"count","d":"3"}]}""";
         serializer.Save.SetSaveEntityData("a", Record);
@@ -210,7 +210,7 @@ public sealed class SavingTests : IDisposable
     [InlineData("""{"name":"Crown","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 0)]
     [InlineData("""{"name":"Crown","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/coin"}""", 3)]
     [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/crown"}""", 0)]
-    public void AThingIsKnownByItsTemplateWhateverItIsCalled(string record, int count)
+    public void Saved_object_is_recognised_by_template_after_renaming(string record, int count)
     {
         serializer.Save.SetSaveEntityData("a", record);
         var coin = game.Add(new GameObject("Lucky", new Jail(), new Saver("a") { Template = "items/coin", TemplateName = "Coin" }));
@@ -221,7 +221,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void OneMadeAnewInTheSameFrameTakesThePlaceOfTheOldOneButNoOtherMay()
+    public void Object_recreated_in_same_frame_takes_over_its_save_id()
     {
         var old = game.Add(new GameObject("Jail", new Jail(), new Saver("a")));
         game.RunOnMainThread(() =>
@@ -245,7 +245,7 @@ public sealed class SavingTests : IDisposable
     [InlineData(AutoSavePolicy.OnApplicationPause)]
     [InlineData(AutoSavePolicy.OnApplicationQuit)]
     [InlineData(AutoSavePolicy.OnDestroy)]
-    public void SavesByItselfAtTheMomentsOfItsSettings(AutoSavePolicy policy)
+    public void SaveSystem_saves_on_events_of_AutoSavePolicy(AutoSavePolicy policy)
     {
         saves.Settings.AutoSavePolicy = policy;
         game.Add(new GameObject("Jail", new Jail(), new Saver("a")));
@@ -259,7 +259,7 @@ public sealed class SavingTests : IDisposable
     }
 
     [Fact]
-    public void WithoutTheStoredSaveNothingIsWrittenOverIt()
+    public void Save_that_cannot_be_read_is_not_overwritten()
     {
         using var other = new TestGame(game =>
         {

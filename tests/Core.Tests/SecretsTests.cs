@@ -13,7 +13,7 @@ public sealed class SecretsTests : IDisposable
     public void Dispose() => Directory.Delete(path, true);
 
     [Fact]
-    public void ASecretLastsUntilItIsDeletedAndThenNothingOfItIsLeft()
+    public void Secret_survives_restart_until_deleted_without_trace()
     {
         using (var game = Start())
         {
@@ -31,7 +31,7 @@ public sealed class SecretsTests : IDisposable
     }
 
     [Fact]
-    public void WhoCantReadASecretSignsInAnew()
+    public void Unreadable_secret_counts_as_missing_and_can_be_set_again()
     {
         Directory.CreateDirectory(Path.Combine(path, "secrets"));
         using (var large = File.Create(Path.Combine(path, "secrets", "token"))) large.SetLength(1 << 30);
@@ -47,7 +47,7 @@ public sealed class SecretsTests : IDisposable
     /// valid.
     /// </summary>
     [Fact]
-    public void NobodyReadsASecretWithoutTheKeyOfItsUser()
+    public void Secret_cannot_be_read_without_key_of_its_user()
     {
         var file = Path.Combine(path, "secrets", "token");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -70,7 +70,7 @@ public sealed class SecretsTests : IDisposable
     /// All games of a user share a key, even if their first starts happen at the same time. Otherwise one of them would lose its login.
     /// </summary>
     [Fact]
-    public void GamesThatBeginAtOnceMakeOneKey()
+    public void SecretCiphers_created_at_once_share_one_key()
     {
         for (var round = 0; round < 20; round++)
         {
@@ -91,7 +91,7 @@ public sealed class SecretsTests : IDisposable
 
     /// <summary>No copy of the storage, damaged or not, may contain a login that was removed.</summary>
     [Fact]
-    public void WhatAStorageForgetsIsGoneFromAllItsCopies()
+    public void DeleteWithCopies_removes_value_from_all_files()
     {
         File.WriteAllText(Path.Combine(path, "app.json"),
             """{"dataKeys":["token","name"],"dataValues":[{"wrapped":"eyJhbGciOiJSUzI1NiJ9"},{"wrapped":"Åse"}]} torn""");
@@ -117,7 +117,7 @@ public sealed class SecretsTests : IDisposable
 
     [Fact]
     [UnsupportedOSPlatform("windows")]
-    public void OnlyTheirOwnerCanReadTheFilesOfAGame()
+    public void Data_files_are_readable_only_by_their_owner()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, the permissions of the user's folder protect the files.");
         var folder = Path.Combine(path, "new", "data folder");
@@ -137,7 +137,7 @@ public sealed class SecretsTests : IDisposable
     private static Secrets Secrets(TestGame game) => game.Game.Services.Get<Secrets>();
 
     private static FileBaseDataStorage Storage(TestGame game) =>
-        new(new ObjectFileStorer(FieldJsonSerializer.Plain, game.Game.Data, "app.json", game.Game.Log), game.Game.Log);
+        new(new ObjectFileStorer(FieldJsonSerializer.Untyped, game.Game.Data, "app.json", game.Game.Log), game.Game.Log);
 
     private TestGame Start() => new(path, game => new CoreInstaller().Install(game.Services));
 

@@ -22,7 +22,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void KeepsObjectsAndTextsInTheFormOfTheFile()
+    public void Storage_saves_objects_and_strings_in_fixed_format()
     {
         var storage = Storage();
         storage.SetString("name", "a \"quoted\" \\ text");
@@ -39,7 +39,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void WhatANewerVersionWroteSurvivesAnOlderOne()
+    public void Data_of_newer_version_survives_saving_by_older_one()
     {
         const string Newer = """
             {"dataKeys":["status","hat"],"dataValues":[{"$type":"Status","crowns":3,"stars":[1,{"of":"gold"}],"save":{"saveEntities":[]}},{"$type":"Hat","colour":"red"}]}
@@ -55,7 +55,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedFileIsKeptAndWhatCanBeReadIsRead()
+    public void Damaged_storage_is_backed_up_and_valid_part_is_read()
     {
         var storage = Storage();
         storage.SetString("secret", "hunter2");
@@ -85,7 +85,7 @@ public sealed class StorageTests : IDisposable
     [InlineData("the end is missing behind a whole value", 1, true)]
     [InlineData("one letter is broken", 2, true)]
     [InlineData("both are gone", 0, true)]
-    public void WhenTheDiskBreaksAFileTheChildGoesOnWhereMostIsLeft(string damage, int crowns, bool copied)
+    public void Storage_loads_file_or_backup_with_more_data_after_damage(string damage, int crowns, bool copied)
     {
         var before = Storage();
         before.Set("status", new Status { Crowns = 1, Save = World(20) });
@@ -121,9 +121,9 @@ public sealed class StorageTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoeverHasLeftIsFoundInNoCopy(bool forgetsAtOnce)
+    public void Removed_data_is_not_left_in_any_backup(bool forgetsAtOnce)
     {
-        var storer = new ObjectFileStorer(FieldJsonSerializer.Plain, folder, "data/app.json", log) { UpdatesBackupOnSave = forgetsAtOnce };
+        var storer = new ObjectFileStorer(FieldJsonSerializer.Untyped, folder, "data/app.json", log) { UpdatesBackupOnSave = forgetsAtOnce };
         var storage = new FileBaseDataStorage(storer, log);
         storage.SetString("children", "Nora, Bo");
         storage.Save();
@@ -137,7 +137,7 @@ public sealed class StorageTests : IDisposable
 
     /// <summary>A flipped bit can change a key or a number while the file stays readable.</summary>
     [Fact]
-    public void WhicheverBitTheDiskTurnsNothingIsLost()
+    public void Storage_survives_any_single_flipped_bit()
     {
         var storage = Storage();
         storage.Set("status", new Status { Crowns = 3 });
@@ -157,7 +157,7 @@ public sealed class StorageTests : IDisposable
 
     /// <summary>The stored texts are written by hand, so that reading and writing cannot share a mistake.</summary>
     [Fact]
-    public void ReadsAndWritesBothFormsOfAStorage()
+    public void Storage_reads_and_writes_both_file_formats()
     {
         folder.Write("data/app.json", """
             { "dataKeys": ["a", "b", "c"], "dataValues": [ { "wrapped": "x" }, { "wrapped": "y", "$type": "StringWrapper" } ] }
@@ -182,12 +182,12 @@ public sealed class StorageTests : IDisposable
             storage.Save();
             Assert.Equal("""{"_data":{"a":{"$type":"StringWrapper","wrapped":"x"}}}""", File.ReadAllText(Path.Combine(path, "data/general.json")).Trim());
         }
-        Assert.Throws<InvalidOperationException>(() => new ObjectFileStorer(FieldJsonSerializer.Plain, folder, "x", log, true));
+        Assert.Throws<InvalidOperationException>(() => new ObjectFileStorer(FieldJsonSerializer.Untyped, folder, "x", log, true));
         Assert.Empty(lines);
     }
 
     [Fact]
-    public void OneBadMemberSpoilsNothingBesideIt()
+    public void Invalid_member_does_not_affect_other_members()
     {
         folder.Write("data/app.json", """
             {"dataKeys":["a","status","b"],"dataValues":[{"$type":"StringWrapper","wrapped":[1]},
@@ -203,7 +203,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void AValueThatCantBeWrittenKeepsItsOldRecordAndTheOthersAreSaved()
+    public void Value_that_fails_to_serialize_keeps_its_old_record()
     {
         var storage = new FileBaseDataStorage(
             new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Moody>()), folder, "data/app.json", log), log);
@@ -220,7 +220,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void AListOfSeveralKindsKeepsThoseThatThisVersionDoesNotKnow()
+    public void List_keeps_entries_of_types_unknown_to_this_version()
     {
         var json = new FieldJsonSerializer(new StoredTypes().Add<Hat>().Add<Shoe>());
         const string Text = """{"things":[{"$type":"Hat","colour":"red"},{"$type":"Kite","long":true},{"$type":"Shoe","size":31}]}""";
@@ -233,15 +233,15 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void AMemberThatWouldBeLostIsNamedAtOnce()
+    public void Stored_property_without_setter_is_rejected()
     {
-        Assert.Contains("ReadOnlyProperty.Word", Assert.Throws<ArgumentException>(() => FieldJsonSerializer.Plain.Serialize(new ReadOnlyProperty())).Message);
+        Assert.Contains("ReadOnlyProperty.Word", Assert.Throws<ArgumentException>(() => FieldJsonSerializer.Untyped.Serialize(new ReadOnlyProperty())).Message);
         Assert.Contains("ReadOnlyProperty.Word",
             Assert.Throws<ArgumentException>(() => new JsonTextSerializer(new StoredTypes(), log).Serialize(new ReadOnlyProperty())).Message);
     }
 
     [Fact]
-    public void AValueOfAnotherKindIsReplacedAndTheCallerHears()
+    public void TryGetSafe_replaces_value_of_wrong_type_and_reports_it()
     {
         var storage = Storage();
         storage.SetString("status", "text");
@@ -265,7 +265,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void AWronglyTypedValueIsTakenFromTheFileWithoutTouchingTheOthers()
+    public void Get_reloads_only_value_of_wrong_type_from_file()
     {
         var storage = Storage();
         storage.Set("status", new Status { Crowns = 3 });
@@ -280,7 +280,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void OnlyKindsOfTheTableAreMadeAndOthersAreRefusedAtOnce()
+    public void Storage_accepts_and_creates_only_registered_types()
     {
         Assert.Throws<ArgumentException>(() => Storage().Set("file", new FileInfo("x")));
         var json = new JsonTextSerializer(new StoredTypes().Add<Status>(), log);
@@ -293,7 +293,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void TheGeneralFormHoldsHiddenMembersToo()
+    public void JsonTextSerializer_includes_private_fields()
     {
         var json = new JsonTextSerializer(new StoredTypes(), log);
         var text = json.Serialize(new Account("1"));
@@ -305,7 +305,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void PreferenceStoragesShareAStoreButNotTheirKeys()
+    public void DataPersistence_separates_keys_by_prefix()
     {
         var preferences = new Preferences(folder, log);
         var first = new DataPersistence(preferences, "First");

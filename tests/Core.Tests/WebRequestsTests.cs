@@ -21,7 +21,7 @@ public sealed class WebRequestsTests : IDisposable
 
     /// <summary>Requests keep no cookies, because a server could take the next user of the device for the previous one.</summary>
     [Fact]
-    public void NoCookieOfOneUserReachesTheNext()
+    public void WebRequests_keep_no_cookies()
     {
         server.Headers["Set-Cookie"] = "session=teacher; Path=/";
         foreach (var _ in "12") game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address)));
@@ -29,7 +29,7 @@ public sealed class WebRequestsTests : IDisposable
     }
 
     [Fact]
-    public void ARefusalKeepsWhatTheServerSaid()
+    public void WebRequestException_contains_response_of_server()
     {
         server.Answer = _ => (429, "slowly");
         server.Headers["Retry-After"] = "7";
@@ -41,7 +41,7 @@ public sealed class WebRequestsTests : IDisposable
     /// The game closes idle connections first. A server could do so just when the next request is sent, and that request would be lost.
     /// </summary>
     [Fact]
-    public async Task TheGameHangsUpFirst()
+    public async Task WebRequests_close_idle_connection_before_server_does()
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
@@ -62,14 +62,14 @@ public sealed class WebRequestsTests : IDisposable
     [Theory]
     [InlineData("services/login")]
     [InlineData("ftp://127.0.0.1/login")]
-    public void AnAddressThatIsNoneFailsAsIfNobodyAnswered(string address)
+    public void Invalid_address_is_reported_as_connection_failure(string address)
     {
         var failure = Assert.Throws<WebRequestException>(() => game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, address))));
         Assert.Equal((WebFailure.Connection, 0), (failure.Failure, failure.StatusCode));
     }
 
     [Fact]
-    public void ARedirectIsFollowedUnlessSomebodyWantsToSeeIt()
+    public void Redirect_is_followed_unless_caller_disables_it()
     {
         server.Headers["Location"] = server.Address + "there";
         server.Answer = request => request.Path == "/there" ? (200, "here") : (302, "");
@@ -87,7 +87,7 @@ public sealed class WebRequestsTests : IDisposable
     [InlineData(302, "")]
     [InlineData(307, "")]
     [InlineData(200, " \n<!DOCTYPE html><title>We are back soon</title>")]
-    public void WhatIsSentReachesItsServiceOrHasFailed(int status, string answer)
+    public void Post_request_fails_on_redirect_or_HTML_page(int status, string answer)
     {
         server.Headers["Location"] = server.Address + "stranger";
         server.Answer = request => request.Path == "/stranger" ? (200, "thanks") : (status, answer);
@@ -104,7 +104,7 @@ public sealed class WebRequestsTests : IDisposable
     [InlineData("long", "20001 letters")]
     [InlineData("many", "one more than the 1000")]
     [InlineData("deep", "String")]
-    public void AnAnswerThatIsNoneIsAFailureOfTheService(string answer, string? complaint)
+    public void Invalid_service_answer_throws_UnreadableAnswerException(string answer, string? complaint)
     {
         answer = answer switch
         {
@@ -123,7 +123,7 @@ public sealed class WebRequestsTests : IDisposable
     [InlineData("""[{"id": "a"}, null]""", 1, false)]
     [InlineData("""[{"name": "x"}, {"id": "a"}]""", 1, false)]
     [InlineData("""[{"id": null}, {"id": ""}]""", 0, false)]
-    public void WhatAListHasLostOnTheWayIsLeftOut(string answer, int count, bool isWhole)
+    public void ReceivedList_drops_invalid_entries_and_is_incomplete(string answer, int count, bool isWhole)
     {
         var receivedList = ServiceAnswer.Read<ReceivedList<Pupil>>(answer);
         Assert.Equal((count, isWhole, isWhole), (receivedList.Count, receivedList.IsComplete, receivedList.As(one => one.Id).IsKnownToLack("c")));
@@ -137,12 +137,12 @@ public sealed class WebRequestsTests : IDisposable
     }
 
     [Fact]
-    public void ALongDownloadTellsHowFarItIs()
+    public void Download_reports_its_progress()
     {
         var music = new string('m', 1_000_000);
         var rest = new TaskCompletionSource();
         server.Answer = _ => (200, music);
-        server.HalfWay = rest.Task;
+        server.BodyDelay = rest.Task;
         List<float> progress = [];
         Task<WebAnswer>? answer = null;
         game.RunOnMainThread(() => answer = Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address), progress: new ProgressRecorder(progress.Add)));
@@ -155,7 +155,7 @@ public sealed class WebRequestsTests : IDisposable
 
     /// <summary>A cancelled request is not a failure. Otherwise the log would show one whenever a child leaves a screen early.</summary>
     [Fact]
-    public void ARequestForWhichNobodyWaitsAnyMoreIsNoFailure()
+    public void Stopped_request_leaves_no_unobserved_exception()
     {
         using var answered = new ManualResetEventSlim();
         server.Answer = _ =>
@@ -174,7 +174,7 @@ public sealed class WebRequestsTests : IDisposable
         };
         TaskScheduler.UnobservedTaskException += observe;
         for (var i = 0; i < 3; i++) SendAndStop();
-        game.WaitForExternal(() => Web.UnderWay == 0);
+        game.WaitForExternal(() => Web.PendingRequests == 0);
         // Once a later failure has been reported, those of the requests would have been, too.
         FailUnobserved(known);
         game.WaitForExternal(() =>
@@ -204,7 +204,7 @@ public sealed class WebRequestsTests : IDisposable
     }
 
     [Fact]
-    public void AnAnswerThatDoesNotComeInTimeIsAFailedConnection()
+    public void Request_timeout_is_reported_as_connection_failure()
     {
         using var release = new ManualResetEventSlim();
         server.Answer = _ =>

@@ -8,7 +8,7 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void TriggersAndFlagsLeadFromStateToState()
+    public void Animator_changes_state_by_trigger_flag_and_number()
     {
         var animator = Add(
             new("Idle", "idle"),
@@ -45,7 +45,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsSetWhileTheObjectSleepsHoldsWhenItWakes()
+    public void Trigger_set_on_inactive_object_applies_on_activation()
     {
         var animator = new Animator(new("Closed"), new("Open", "lean") { On = "Open" }, new("Lit", "idle") { While = "Lit" });
         var gameObject = new GameObject("Door", new Puppet("tests/doll"), animator) { Active = false };
@@ -60,18 +60,18 @@ public sealed class AnimatorTests : IDisposable
         game.RunOnMainThread(() => gameObject.Active = true);
         game.Step();
         Assert.Equal("Open", animator.State);
-        Assert.Equal(20, animator.GameObject.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
+        Assert.Equal(20, animator.GameObject.Find<Puppet>()!.GetPinPosition("all").X * 80, 0.01);
     }
 
     [Fact]
-    public void AfterAClipACreatureBreathesOnAndAThingStaysAsItIs()
+    public void Puppet_keeps_last_pose_only_if_state_has_no_clip()
     {
         foreach (var (states, end) in new[] { (new AnimatorState[] { new("Idle", "idle") }, 0), ([new("Rest")], 20) })
         {
             var animator = Add(states);
             game.RunToEnd(() => animator.Play("lean"));
             game.Step(30);
-            Assert.Equal(end, animator.GameObject.Find<Puppet>()!.PlaceOf("all").X * 80, 0.01);
+            Assert.Equal(end, animator.GameObject.Find<Puppet>()!.GetPinPosition("all").X * 80, 0.01);
         }
     }
 
@@ -80,7 +80,7 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("other clip starts", false)]
     [InlineData("object is deactivated", false)]
     [InlineData("object is destroyed", false)]
-    public void WhoeverWaitsForAClipGoesOnInTheFrameInWhichItEnds(string how, bool whole)
+    public void Play_completes_in_frame_in_which_clip_ends_or_is_stopped(string how, bool whole)
     {
         var animator = Add();
         game.RunOnMainThread(() => _ = Wait());
@@ -96,7 +96,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void MomentsCallMethodsInOrderAlsoThoseThatALongFrameJumpsOver()
+    public void Clip_events_skipped_by_long_frame_run_in_order()
     {
         var animator = Add(new("Idle"), new("Rock", "rock") { On = "Go" });
         animator.GameObject.Add(new GameObject("Bell", new Bell(calls)));
@@ -115,7 +115,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AClipIsHeardWhereSomebodyPlaysItsSounds()
+    public void Clip_sounds_are_passed_to_bound_IClipSoundPlayer()
     {
         game.RunToEnd(() => Add().Play("slam"));
         game.Game.Services.Bind<IClipSoundPlayer>().From(new SoundRecorder(calls));
@@ -125,7 +125,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AMomentMayPutAnEndToEverything()
+    public void Clip_event_can_destroy_its_own_object()
     {
         var animator = Add(new AnimatorState("Idle"), new AnimatorState("Rock", "rock") { On = "Go" });
         var bell = new Bell(calls) { Rung = animator.GameObject.DestroyNow };
@@ -137,7 +137,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void ClipsMoveObjectsFromWhereTheyAreAlsoSleepingOnes()
+    public void Clip_tracks_animate_inactive_objects_from_current_values()
     {
         var lamp = new GameObject("Lamp", new Light()) { Active = false };
         var lid = new GameObject("Lid", new Sprite()) { Position = new(4, 1), Rotation = 10 };
@@ -168,7 +168,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void ClipsAddUpAndABrokenOffMovementFadesIntoTheNext()
+    public void Additive_clip_adds_up_and_interrupted_clip_blends_over()
     {
         var animator = Add();
         var puppet = animator.GameObject.Find<Puppet>()!;
@@ -185,11 +185,11 @@ public sealed class AnimatorTests : IDisposable
         game.Step(3, 0.25);
         Assert.Equal(0, X(), 0.01);
 
-        double X() => puppet.PlaceOf("all").X * 80;
+        double X() => puppet.GetPinPosition("all").X * 80;
     }
 
     [Fact]
-    public void StatesThatLeadInACircleDoNotHoldUpTheGame()
+    public void Animator_with_circular_states_does_not_hang()
     {
         var animator = Add(new("Tick") { Then = "Tock" }, new("Tock") { Then = "Tick" });
         game.Step(3);
@@ -197,7 +197,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AMissingOrDamagedClipIsNamedAndTheGameGoesOn()
+    public void Missing_or_damaged_clip_is_logged_with_its_name()
     {
         var animator = Add();
         game.RunToEnd(() => animator.Play("broken"));

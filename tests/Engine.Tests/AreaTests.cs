@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class AreaTests
 {
     [Fact]
-    public void EachShapeKnowsWhatLiesInItEdgesIncluded()
+    public void Area_contains_points_inside_and_on_its_edge()
     {
         var star = Area.Polygon(new(0, 3), new(-1, 1), new(-3, 0), new(-1, -1), new(0, -3), new(1, -1), new(3, 0), new(1, 1));
         Assert.Equal("yes yes no no", Ask(star, new(0, 0), new(2, 0.5f), new(1.5f, 1.5f), new(-2, 2)));
@@ -17,7 +17,7 @@ public sealed class AreaTests
     }
 
     [Fact]
-    public void ShapesOverlapWhenTheirBoxesTouch()
+    public void Areas_overlap_if_their_bounding_boxes_do()
     {
         var cells = Area.Cells(new HashSet<Cell> { new(0, 0), new(2, 3) });
         Assert.Equal(new SKRect(0, 0, 3, 3.6f), cells.Bounds);

@@ -15,7 +15,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(333, 777)]
-    public void APointOfTheWorldGoesToTheScreenAndBack(int width, int height)
+    public void Camera_converts_world_point_to_screen_and_back(int width, int height)
     {
         game.Game.Display.Resize(width, height);
         camera.GameObject.Position = new(3, -2);
@@ -26,7 +26,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void TheViewGoesSoftlyToTheRigThatMattersMost()
+    public void CameraDirector_blends_to_rig_with_highest_priority()
     {
         var near = Rig(0, 2, 10);
         game.Step();
@@ -50,7 +50,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void ARigThatFollowsBeginsAtItsTargetAndThenComesAfterIt()
+    public void Following_rig_starts_at_target_then_moves_smoothly()
     {
         var king = game.Add(new GameObject("King"));
         king.Position = new(4, 1);
@@ -69,7 +69,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void FollowingTakesTheSameWayWhateverTheLengthOfTheFrames()
+    public void Smoothing_Follow_is_independent_of_frame_length()
     {
         var (quick, slow) = (0f, 0f);
         var (quickSpeed, slowSpeed) = (5f, 5f);
@@ -80,7 +80,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void WhoComesIntoViewOrLeavesItIsToldOnceAfterThePicture()
+    public void InViewChanged_is_raised_once_per_change_after_rendering()
     {
         var heard = new List<string>();
         var sprite = game.Add(new Sprite("tests/squares#red"));
@@ -109,7 +109,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void ASecondCameraFilmsIntoABoxOfThePicture()
+    public void Second_camera_draws_into_part_of_frame()
     {
         game.Add(new Sprite("tests/squares#red")).GameObject.Position = new(20, 0);
         var film = new Camera { IsMain = false, Size = 0.2f };

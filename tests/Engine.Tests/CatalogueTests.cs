@@ -10,11 +10,11 @@ public sealed class CatalogueTests
         var log = new Log();
         log.Written += line => lines.Add(line.Message);
         content = new Catalogue(log);
-        content.AddStandIn(name => new Shell(name, IsReal: false));
+        content.AddPlaceholder(name => new Shell(name, IsReal: false));
     }
 
     [Fact]
-    public void WhatStandsInForSomethingMissingDoesNotCountAsThere()
+    public void Catalogue_does_not_count_stand_in_as_content()
     {
         content.Add("big shell", new Shell("big shell"));
         var standIn = content.Get<Shell>("small shell");

@@ -20,13 +20,13 @@ public sealed class ClipTests : IDisposable
     [InlineData("pawn", "happy", 3, "sprig", 94.57, 59.92)]
     [InlineData("knight", "afraid", 1.2, "foot-left", 79.04, 227.23)]
     [InlineData("pawn", "checkmate", 6.5, "sad-eyes", 104.5, 152.62)]
-    public void EachKindPlaysAClipInItsOwnWay(string kind, string clip, double time, string part, float x, float y)
+    public void Shipped_clip_moves_puppet_part_to_measured_position(string kind, string clip, double time, string part, float x, float y)
     {
         var (puppet, animator) = Add(kind);
         game.RunOnMainThread(() => _ = animator.Play(clip));
         game.Step(1, 0);
         for (var left = time; left > 0; left -= 0.07) game.Step(1, Math.Min(left, 0.07));
-        var place = puppet.PlaceOf(part) * 80 / 0.45f;
+        var place = puppet.GetPinPosition(part) * 80 / 0.45f;
         Assert.Equal(x, 100 + place.X, 0.02f);
         Assert.Equal(y, 240 - place.Y, 0.02f);
         game.ExpectNoFailures();
@@ -38,7 +38,7 @@ public sealed class ClipTests : IDisposable
     [InlineData("knight", 2, 1.116, new[] { 0, 0.173, 0.481, 0.893, 1 })]
     [InlineData("rook", 1, 0.952, new[] { 0, 0.265, 0.718, 1, 1 })]
     [InlineData("queen", 3, 1.197, new[] { 0, 0.084, 0.352, 0.786, 0.999 })]
-    public void AClipCarriesAPieceOverSquares(string kind, int squares, double seconds, double[] shares)
+    public void Travel_reports_progress_of_hops_and_jumps(string kind, int squares, double seconds, double[] shares)
     {
         var (_, animator) = Add(kind);
         var share = -1f;
@@ -60,7 +60,7 @@ public sealed class ClipTests : IDisposable
     }
 
     [Fact]
-    public void TheLongestWayTakesTwoSecondsUnlessItsHopsWouldBecomeHasty()
+    public void Travel_takes_two_seconds_at_most_unless_hops_get_too_fast()
     {
         Assert.Equal(2, Walk("king", 7), 0.03);
         Assert.Equal(2, Walk("queen", 12), 0.03);

@@ -11,7 +11,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ASceneCreatesAllThenSwitchesAllOnThenStartsAll()
+    public void Scene_load_creates_then_enables_then_starts_components()
     {
         Load(new GameObject("a", new CallRecorder(calls, "a")) { new GameObject("b", new CallRecorder(calls, "b")) }, new GameObject("c", new CallRecorder(calls, "c")));
         Assert.Equal("a.created b.created c.created a.on b.on c.on a.started b.started c.started", Calls);
@@ -21,7 +21,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void WhoSleepsIsCreatedWhenItFirstWakesInsideThatCall()
+    public void Inactive_object_is_created_on_first_activation()
     {
         var sleeper = new GameObject("s", new CallRecorder(calls, "s")) { Active = false };
         Load(sleeper);
@@ -34,7 +34,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void TheDestroyedAreGoneAtOnceAndHearOfItAtTheEndOfTheFrame()
+    public void Destroy_removes_object_at_once_and_calls_OnDestroyed_later()
     {
         var (parent, child) = (new GameObject("p", new CallRecorder(calls, "p")), new GameObject("c", new CallRecorder(calls, "c")));
         parent.Add(child);
@@ -52,7 +52,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void UnloadingASceneTellsEverybody()
+    public void Scene_unload_disables_and_destroys_components()
     {
         Load(new GameObject("a", new CallRecorder(calls, "a")));
         calls.Clear();
@@ -64,7 +64,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     [InlineData("created", "b.created b.on b.started b.step")]
     [InlineData("started", "a.created b.created a.on b.on a.off b.started b.step")]
     [InlineData("step", "a.created b.created a.on b.on a.started b.started b.step")]
-    public void AFailingComponentTakesNothingElseDown(string call, string others)
+    public void Component_failure_does_not_affect_other_components(string call, string others)
     {
         Load(new GameObject("a", new CallRecorder(calls, "a") { FailsIn = call }), new GameObject("b", new CallRecorder(calls, "b")));
         game.Step();
@@ -76,7 +76,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void AMissingReferenceNamesTheMemberAndThePlace()
+    public void Missing_child_component_is_logged_with_member_and_path()
     {
         Load(new GameObject("a", new MissingChild()));
         var failure = Assert.Single(game.Failures);
@@ -85,7 +85,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void MovingKeepsThePlaceInTheWorld()
+    public void MoveTo_keeps_world_position()
     {
         var (first, second, rider) = (new GameObject("1") { Position = new(3, 0), Rotation = 90 },
             new GameObject("2") { Position = new(0, 5), Scale = new(-2, 2) }, new GameObject("r"));
@@ -99,7 +99,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsMadeWhileASceneAwakesLivesAtOnceAndStartsWithAllOthers()
+    public void Object_added_during_scene_load_is_created_at_once()
     {
         var early = new GameObject("early", Make("early"));
         var maker = Make("maker", onCreated: actor =>
@@ -118,7 +118,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     [InlineData("deactivated", false)]
     [InlineData("destroyed", true)]
     [InlineData("destroyed", false)]
-    public void WhoLeavesInItsCreatedCallIsNeverSwitchedOn(string what, bool withItsScene)
+    public void Object_removed_or_deactivated_in_OnCreated_never_starts(string what, bool withItsScene)
     {
         var leaver = new GameObject("leaver", Make("first", onCreated: actor =>
         {
@@ -134,7 +134,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void ASceneThatCantBeMadeLeavesNothingBehind()
+    public void Failed_scene_load_disposes_its_services()
     {
         var load = Assert.Throws<InvalidDataException>(() => game.Load(new Template(_ => { }, services =>
         {
@@ -148,7 +148,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsSeenBeforeItHasStarted()
+    public void Component_added_by_routine_starts_before_it_is_drawn()
     {
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
@@ -166,7 +166,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsAwakeCanBeCalledBeforeItIsCreated()
+    public void Component_can_run_routine_before_it_is_created()
     {
         var late = Make("late");
         var early = Make("early", onCreated: caller =>
@@ -185,7 +185,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsCreatedWhileTheSceneIsStillBeingBuilt()
+    public void Components_are_created_after_scene_is_built()
     {
         Load(scene =>
         {
@@ -201,7 +201,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void ServicesAmongTheObjectsAreCreatedFirst()
+    public void Component_bound_as_service_is_created_first()
     {
         var service = Make("service");
         Load(scene =>
@@ -213,7 +213,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverDiesWithItsSceneStillHasItsServicesAndNobodyIsLeftBehind()
+    public void Scene_unload_disposes_services_after_all_objects()
     {
         var (dying, staying) = (new GameObject("dying", Make("dying")), new GameObject("staying"));
         staying.Add(Make("staying", onDestroyed: actor => actor.GameObject.Scene.Add(new GameObject("ghost", Make("ghost")))));
@@ -235,7 +235,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void ALastCallMayEndTheSameThingAgain()
+    public void OnDestroyed_may_destroy_same_object_again()
     {
         var parent = new GameObject("parent", Make("parent", onDestroyed: actor => actor.Remove()));
         parent.Add(new GameObject("child", Make("child", onDestroyed: _ => parent.DestroyNow())));
@@ -254,7 +254,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     [InlineData("scene unloaded", "end")]
     [InlineData("another scene added", "")]
     [InlineData("scene replaced by another", "end")]
-    public void RoutinesShareTheFateOfTheirObject(string what, string expected)
+    public void Routine_runs_only_as_long_as_its_object_is_active(string what, string expected)
     {
         var (parent, gameObject) = (new GameObject("parent"), new GameObject("thing"));
         var (inactive, active) = (new GameObject("inactive") { Active = false }, new GameObject("active"));
@@ -293,7 +293,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     }
 
     [Fact]
-    public void AFailingServiceTakesNothingElseDown()
+    public void Service_failure_does_not_affect_other_services()
     {
         var (steps, gone) = (0, 0);
         Action leave = () => gone++;
@@ -313,7 +313,7 @@ public sealed class ComponentLifecycleTests : IDisposable
     [InlineData(0)]
     [InlineData(-1)]
     [InlineData(double.NaN)]
-    public void TimeMovesWithEachFrameWhateverTheClockOutsideSays(double seconds)
+    public void Clock_advances_each_frame_even_if_step_time_is_invalid(double seconds)
     {
         game.Step(1, seconds);
         var first = game.Game.Clock.Time;

@@ -8,7 +8,7 @@ public sealed class ContainerTests
     }
 
     [Fact]
-    public void ABindingForOneConsumerBeatsThePlainOneAndElseTheParentsAreAsked()
+    public void Binding_for_consumer_wins_over_plain_and_parent_binding()
     {
         var above = new Container();
         above.Bind<IVoice>().From(new Voice("above"));
@@ -22,7 +22,7 @@ public sealed class ContainerTests
     }
 
     [Fact]
-    public void ServicesStartInOrderAndEndInReverse()
+    public void Services_start_in_binding_order_and_end_in_reverse()
     {
         List<string> calls = [];
         var container = new Container();
@@ -35,7 +35,7 @@ public sealed class ContainerTests
     }
 
     [Fact]
-    public void MakesWhatAConstructorAsksFor()
+    public void Container_injects_values_lazies_and_factories()
     {
         var container = new Container();
         container.Bind<Voice>().With("la");
@@ -45,7 +45,7 @@ public sealed class ContainerTests
     }
 
     [Fact]
-    public void SaysWhoNeedsWhat()
+    public void InjectionException_names_missing_type_and_its_consumer()
     {
         var container = new Container();
         var missing = Assert.Throws<InjectionException>(() => container.Create<Choir>());

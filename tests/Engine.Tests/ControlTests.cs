@@ -20,7 +20,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void WhatABuilderConnectedOutlivesWhatWasAddedWhilePlaying()
+    public void RemoveAllClicked_keeps_handler_from_constructor()
     {
         var button = Add(new Button(icon: "play", clicked: () => heard.Add("built")));
         button.Clicked += () => heard.Add("added");
@@ -31,7 +31,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void ChangesByTouchAndByCodeAreToldOnceAndQuietOnesNever()
+    public void Controls_raise_change_once_and_SetQuietly_raises_none()
     {
         var toggle = Add(new Toggle(changed: on => heard.Add($"toggle {on}"), name: "toggle").At(Anchor.TopLeft, 100, 100));
         var slider = Add(new Slider(1, 0, 10, value => heard.Add($"slider {value}"), "slider") { Steps = 1 }.At(Anchor.Middle));
@@ -53,7 +53,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void OneToggleOfAGroupIsOnAndEachThatChangesTellsIt()
+    public void ToggleGroup_keeps_one_toggle_on_and_reports_changes()
     {
         var group = new ToggleGroup();
         foreach (var name in new[] { "a", "b", "c" })
@@ -69,10 +69,10 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void AFlowerActsOnceWhenItsPetalsHaveFlownAndABudOnlyShakesItsHead()
+    public void PrimaryButton_acts_once_after_animation_unless_closed()
     {
         var primaryButton = Add(new PrimaryButton(() => heard.Add("played")) { IsClosed = true });
-        Input.Sounded += sounds.Add;
+        Input.SoundRequested += sounds.Add;
         game.Tap("play");
         game.Wait(1);
         Assert.Empty(heard);
@@ -87,7 +87,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void OnePageIsSeenAtATimeAndItsTabLiesInFront()
+    public void TabView_shows_one_page_and_its_tab_in_front()
     {
         var tabView = Add(new TabView
         {
@@ -132,7 +132,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void TextIsWrittenMarkedCopiedAndLimited()
+    public void TextField_supports_typing_selection_clipboard_and_limit()
     {
         var field = Add(new TextField(hint: "name", changed: heard.Add) { CharacterLimit = 8 });
         Input.Type("nobody listens");
@@ -164,7 +164,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void TextInTheMiddleIsWrittenWhereItIsTouched()
+    public void Centred_TextField_puts_caret_where_it_is_touched()
     {
         var field = Add(new TextField("77", name: "age") { IsCentred = true });
         game.Tap("age");
@@ -174,7 +174,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void ManyWordsAreBrokenIntoLinesInWhichOneMoves()
+    public void Multiline_TextField_wraps_text_and_moves_caret_by_line()
     {
         var field = Add(new TextField(name: "words") { IsLong = true }.Sized(300, 172));
         game.Tap("words");
@@ -200,7 +200,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void TheKeyboardGoesFromControlToControlButNotBehindADialog()
+    public void Keyboard_focus_moves_between_controls_not_behind_dialog()
     {
         Add(new Row(60)
         {
@@ -218,7 +218,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void ALongListIsThrownComesBackFromItsEndAndDoesNotPressWhatLiesInIt()
+    public void ScrollArea_keeps_momentum_bounces_back_and_clicks_nothing()
     {
         var lines = new Column(10);
         for (var i = 0; i < 30; i++) lines.Add(new Button(text: $"Line {i}", clicked: () => heard.Add("pressed")));
@@ -243,7 +243,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void RowsColumnsAndGridsFollowWhoeverComesGoesGrowsOrChangesPlaces()
+    public void Layouts_follow_added_removed_resized_and_moved_elements()
     {
         var a = new Group("a").At(Anchor.Middle).Sized(100, 50);
         var b = new Group("b").At(Anchor.Middle).Sized(60, 80);

@@ -17,35 +17,35 @@ public sealed class DataFolderTests : IDisposable
     [InlineData("write")]
     [InlineData("flush")]
     [InlineData("replace")]
-    public void AWriteThatFailsLeavesTheFileBefore(string step)
+    public void Failed_write_keeps_previous_file(string step)
     {
         var system = new FailingFileSystem();
         using var folder = new DataFolder(path, log, system);
         folder.Write("save.json", "first"u8);
-        system.Breaks = step;
+        system.FailingStep = step;
         Assert.Throws<IOException>(() => folder.Write("save.json", "second"u8));
         Assert.Equal("first", Text(folder, "save.json"));
-        system.Breaks = "";
+        system.FailingStep = "";
         folder.WriteSoon("save.json", [.. "third"u8]);
         Assert.True(folder.Flush());
         Assert.Equal("third", File.ReadAllText(Path.Combine(path, "save.json")));
     }
 
     [Fact]
-    public void AFullDiskIsTriedAgainAndTheNewestBytesCount()
+    public void Flush_retries_failed_write_with_newest_bytes()
     {
-        var system = new FailingFileSystem { Breaks = "write" };
+        var system = new FailingFileSystem { FailingStep = "write" };
         using var folder = new DataFolder(path, log, system);
         folder.WriteSoon("a/save.json", [.. "first"u8]);
         folder.WriteSoon("a/save.json", [.. "second"u8]);
         Assert.Equal("second", Text(folder, "a/save.json"));
-        system.Breaks = "";
+        system.FailingStep = "";
         Assert.True(folder.Flush());
         Assert.Equal("second", File.ReadAllText(Path.Combine(path, "a/save.json")));
     }
 
     [Fact]
-    public void AFileThatCantBeWrittenHoldsUpNoOther()
+    public void Unwritable_file_does_not_block_other_files()
     {
         Directory.CreateDirectory(Path.Combine(path, "first.json"));
         using (var folder = new DataFolder(path, log))
@@ -57,7 +57,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void OnAFullDiskTheCopyOfTheLastTimeMakesRoom()
+    public void Backup_is_deleted_on_full_disk_to_make_room_for_file()
     {
         using (var folder = new DataFolder(path, log))
         {
@@ -77,7 +77,7 @@ public sealed class DataFolderTests : IDisposable
 
     /// <summary>The path leads through a file, so writing fails for every user, even for root.</summary>
     [Fact]
-    public void WhereNothingCanBeWrittenAllIsKeptUntilTheEnd()
+    public void DataFolder_keeps_data_in_memory_if_path_is_not_writable()
     {
         File.WriteAllText(Path.Combine(path, "file"), "");
         using var folder = new DataFolder(Path.Combine(path, "file", "Pawnhollow"), log);
@@ -94,7 +94,7 @@ public sealed class DataFolderTests : IDisposable
     [Theory]
     [InlineData("")]
     [InlineData("elsewhere")]
-    public void NobodyWaitsForAFolderThatCanNeverBeMade(string home)
+    public void DataFolder_does_not_wait_for_path_that_cannot_exist(string home)
     {
         File.WriteAllText(Path.Combine(path, "share"), "");
         var disk = new MountCheckCounter(Path.Combine(path, home));
@@ -103,16 +103,16 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void AFileThatIsHeldWhenTheGameEndsIsTriedAgain()
+    public void Dispose_retries_write_of_locked_file()
     {
-        var system = new FailingFileSystem { Breaks = "replace", Timeout = TimeSpan.FromMinutes(1) };
-        log.Written += _ => system.Breaks = "";
+        var system = new FailingFileSystem { FailingStep = "replace", Timeout = TimeSpan.FromMinutes(1) };
+        log.Written += _ => system.FailingStep = "";
         using (var folder = new DataFolder(path, log, system)) folder.WriteSoon("save.json", [.. "last"u8]);
         Assert.Equal("last", File.ReadAllText(Path.Combine(path, "save.json")));
     }
 
     [Fact]
-    public void AFileThatIsHeldWhenItIsDeletedIsTriedAgain()
+    public void Deletion_of_locked_file_is_retried()
     {
         using var folder = new DataFolder(path, log, new LockedFileSystem());
         folder.Write("secrets/login", "token"u8);
@@ -124,7 +124,7 @@ public sealed class DataFolderTests : IDisposable
 
     /// <summary>A network home directory can be disconnected for a moment. Its files must not count as deleted meanwhile.</summary>
     [Fact]
-    public void AFolderThatIsAwayForAMomentIsNoEmptyOne()
+    public void Disconnected_folder_is_not_treated_as_empty()
     {
         var home = Path.Combine(path, "home");
         using var folder = new DataFolder(home, log);
@@ -146,7 +146,7 @@ public sealed class DataFolderTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AFolderThatWasDeletedOrEmptiedGetsAllThatTheGameKnows(bool isOnlyEmptied)
+    public void Deleted_or_emptied_folder_is_restored_from_memory(bool isOnlyEmptied)
     {
         var home = Path.Combine(path, "home");
         Directory.CreateDirectory(home);
@@ -165,7 +165,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void WhereTheFolderComesTooLateNothingInItChangesAndWhatIsNewIsAdded()
+    public void Folder_that_appears_late_keeps_its_files_and_gets_new_ones()
     {
         var home = Path.Combine(path, "home");
         File.WriteAllText(home, "");
@@ -190,14 +190,14 @@ public sealed class DataFolderTests : IDisposable
     /// the check whether it is missing.
     /// </summary>
     [Fact]
-    public void AHomeThatComesWhileTheGameBeginsIsRemembered()
+    public void Home_mounted_during_start_is_used()
     {
         for (var start = 0; start < (LongTests.IsWanted ? 1000 : 60); start++)
         {
             var home = new NetworkHome(Path.Combine(path, $"{start}"));
             File.WriteAllText(Path.Combine(home.Path, "save.json"), "old");
-            home.GoAway();
-            var back = new Thread(home.Return);
+            home.MakeUnavailable();
+            var back = new Thread(home.MakeAvailable);
             back.Start();
             using (var folder = new DataFolder(home.Path, log)) Assert.Equal((start, true, "old"), (start, folder.IsPersistent, Text(folder, "save.json")));
             back.Join();
@@ -205,7 +205,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void AFolderThatGoesAwayAgainIsWaitedForAgain()
+    public void DataFolder_waits_again_for_folder_that_disconnects_again()
     {
         var home = new NetworkHome(Path.Combine(path, "home"));
         var own = Path.Combine(home.Path, "game");
@@ -214,29 +214,29 @@ public sealed class DataFolderTests : IDisposable
         {
             for (var time = 0; time < 3; time++)
             {
-                home.LeaveEmpty();
+                home.ReplaceWithEmptyFolder();
                 folder.Write("save.json", "before"u8);
                 disk.Manual.Advance(1.5);
                 folder.Write("save.json", Encoding.UTF8.GetBytes($"{time}"));
                 Assert.True(SpinWait.SpinUntil(() => !folder.IsPersistent, LongEnough));
                 Assert.False(Directory.Exists(own));
-                home.Return();
+                home.MakeAvailable();
                 Assert.True(folder.Flush());
                 Assert.Equal(($"{time}", true), (File.ReadAllText(Path.Combine(own, "save.json")), folder.IsPersistent));
             }
-            home.LeaveEmpty();
+            home.ReplaceWithEmptyFolder();
             folder.WriteSoon("save.json", [.. "last"u8]);
             new Thread(() =>
             {
                 Thread.Sleep(300);
-                home.Return();
+                home.MakeAvailable();
             }).Start();
         }
         Assert.Equal("last", File.ReadAllText(Path.Combine(own, "save.json")));
     }
 
     [Fact]
-    public void AHomeThatComesOverTheFolderOfAFirstStartStaysAsItIs()
+    public void DataFolder_keeps_files_of_home_mounted_after_start()
     {
         var home = new NetworkHome(Path.Combine(path, "home"));
         var own = Path.Combine(home.Path, "game");
@@ -246,13 +246,13 @@ public sealed class DataFolderTests : IDisposable
             folder.Write("gone.json", "old"u8);
         }
         File.SetLastWriteTimeUtc(Path.Combine(own, "in-use"), DateTime.UtcNow.AddDays(-1));
-        home.LeaveEmpty();
+        home.ReplaceWithEmptyFolder();
         using (var folder = new DataFolder(own, log))
         {
             folder.Write("save.json", "first"u8);
             folder.Write("new.json", "first"u8);
             folder.Delete("gone.json");
-            home.Return();
+            home.MakeAvailable();
             folder.WriteSoon("save.json", [.. "second"u8]);
             Assert.True(folder.Flush());
             Assert.Equal(("second", false), (Text(folder, "save.json"), folder.IsPersistent));
@@ -263,7 +263,7 @@ public sealed class DataFolderTests : IDisposable
 
     /// <summary>For example, after the folder was restored from a backup, or a server was replaced by another.</summary>
     [Fact]
-    public void AFolderThatComesBackOlderGetsWhatTheGameKnows()
+    public void Folder_restored_from_older_backup_gets_newer_data()
     {
         var home = Path.Combine(path, "home");
         Directory.CreateDirectory(home);
@@ -285,13 +285,13 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public async Task OfTwoGamesThatWaitForTheSameFolderOneGetsIt()
+    public async Task Folder_awaited_by_two_games_is_opened_by_one()
     {
         var home = new NetworkHome(Path.Combine(path, "home"));
-        home.GoAway();
+        home.MakeUnavailable();
         Task<DataFolder>[] games = [Task.Run(() => new DataFolder(home.Path, log)), Task.Run(() => new DataFolder(home.Path, log))];
         await Task.Delay(200, TestContext.Current.CancellationToken);
-        home.Return();
+        home.MakeAvailable();
         await Assert.ThrowsAsync<DataFolderInUseException>(() => Task.WhenAll(games));
         using var folder = await games.Single(game => game.IsCompletedSuccessfully);
         Assert.True(folder.IsPersistent);
@@ -300,7 +300,7 @@ public sealed class DataFolderTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatNobodyHasReadIsCopiedBeforeAnythingIsWrittenOverIt(bool wasMissing)
+    public void DataFolder_backs_up_unread_file_before_overwriting(bool wasMissing)
     {
         using var folder = new DataFolder(path, log);
         if (wasMissing) Assert.Null(folder.Read("save.json"));
@@ -315,7 +315,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void AGameWhoseGuardWasDeletedWritesNothingOverThatOfAnother()
+    public void DataFolder_with_deleted_lock_leaves_files_of_next_game()
     {
         using var first = new DataFolder(path, log);
         first.Write("language", "fi"u8);
@@ -333,7 +333,7 @@ public sealed class DataFolderTests : IDisposable
 
     /// <summary>Moves the folder away and back at random times, sometimes after the game has created a new one.</summary>
     [Fact]
-    public void WhateverBecomesOfTheFolderTheLatestIsThereAtTheNextStart() => LongTests.PlayAll(LongTests.IsWanted ? 1200 : 24, seed =>
+    public void Latest_data_survives_random_folder_disconnections() => LongTests.PlayAll(LongTests.IsWanted ? 1200 : 24, seed =>
     {
         var home = Path.Combine(path, $"{seed}", "home");
         var random = new Random(seed);
@@ -392,7 +392,7 @@ public sealed class DataFolderTests : IDisposable
 
     /// <summary>On some networks, two computers can lock the same file, so the lock alone does not protect the folder.</summary>
     [Fact]
-    public void WhoFindsTheMarkOfALaterGameHasLostTheFolder()
+    public void DataFolder_stops_writing_if_lock_file_has_other_owner()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, other processes cannot write to a locked file.");
         using var folder = new DataFolder(path, log);
@@ -403,7 +403,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void OnlyOneGameAtATimeAndNothingOutsideTheFolder()
+    public void DataFolder_is_exclusive_and_rejects_paths_outside()
     {
         using (var folder = new DataFolder(path, log))
         {
@@ -423,7 +423,7 @@ public sealed class DataFolderTests : IDisposable
     [InlineData("{\"music\":\"off\",\"langu", "off")]
     [InlineData("{\"odd\":[1,{}],\"music\":\"off\"}", "off")]
     [InlineData("{\"music\":\"off\"} and more", "off")]
-    public void DamagedPreferencesAreKeptAndReadAsFarAsTheyCanBe(string text, string music)
+    public void Preferences_read_valid_part_of_damaged_file_and_back_it_up(string text, string music)
     {
         File.WriteAllText(Path.Combine(path, "preferences.json"), text);
         using var folder = new DataFolder(path, log);
@@ -438,7 +438,7 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void PreferencesThatCantBeReachedStayAndTheGameGoesOnWithoutThem()
+    public void Preferences_work_in_memory_if_file_cannot_be_read()
     {
         const long TooLarge = 1 << 30;
         var file = Path.Combine(path, "preferences.json");
@@ -452,11 +452,11 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void NothingIsWrittenOverADamagedFileBeforeThereIsACopy()
+    public void Damaged_file_is_not_overwritten_before_it_is_backed_up()
     {
         const string Damaged = "{\"music\":\"off\",";
         File.WriteAllText(Path.Combine(path, "preferences.json"), Damaged);
-        var system = new FailingFileSystem { Breaks = "write" };
+        var system = new FailingFileSystem { FailingStep = "write" };
         using (var folder = new DataFolder(path, log, system))
         {
             var preferences = new Preferences(folder, log);
@@ -468,7 +468,7 @@ public sealed class DataFolderTests : IDisposable
         {
             var preferences = new Preferences(folder, log);
             preferences.Set("language", "fi");
-            system.Breaks = "";
+            system.FailingStep = "";
             Assert.True(folder.Flush());
             Assert.Equal(Damaged, Text(folder, "preferences.json.unreadable-1"));
             Assert.Equal("off", new Preferences(folder, log).Get("music"));
@@ -476,28 +476,28 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void WhoTidiesADamagedFileAwayHasAGameThatSavesAgain()
+    public void DataFolder_saves_again_after_damaged_file_is_removed()
     {
         File.WriteAllText(Path.Combine(path, "save.json"), "{");
-        var system = new FailingFileSystem { Breaks = "write" };
+        var system = new FailingFileSystem { FailingStep = "write" };
         using var folder = new DataFolder(path, log, system);
         folder.BackUpDamaged("save.json");
         File.Delete(Path.Combine(path, "save.json"));
-        system.Breaks = "";
+        system.FailingStep = "";
         folder.Write("save.json", "new"u8);
         Assert.Equal("new", File.ReadAllText(Path.Combine(path, "save.json")));
     }
 
     [Fact]
-    public void WhatIsOnItsWayToTheDiskIsNamedToo()
+    public void Names_and_Has_include_files_not_yet_written()
     {
-        var system = new FailingFileSystem { Breaks = "write" };
+        var system = new FailingFileSystem { FailingStep = "write" };
         using var folder = new DataFolder(path, log, system);
         folder.WriteSoon("data/late.json", [.. "1"u8]);
         folder.WriteSoon("database.json", [.. "2"u8]);
         Assert.Equal(["data/late.json"], folder.Names("data/"));
         Assert.Equal((true, false), (folder.Has("data/late.json"), folder.Has("data")));
-        system.Breaks = "";
+        system.FailingStep = "";
         Assert.True(folder.Flush());
         Assert.Equal(["data/late.json"], folder.Names("data"));
         Assert.Equal(["data/late.json", "database.json"], folder.Names().Order());
@@ -532,7 +532,7 @@ public sealed class DataFolderTests : IDisposable
 
         public override TimeProvider Clock => Manual;
 
-        public override TimeSpan LastTries => TimeSpan.FromMinutes(1);
+        public override TimeSpan ShutdownRetryTime => TimeSpan.FromMinutes(1);
     }
 
     private sealed class ManualClock : TimeProvider

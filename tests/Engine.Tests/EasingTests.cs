@@ -47,7 +47,7 @@ public sealed class EasingTests
     [InlineData(Ease.BackIn, -0.01431, -0.09935, 0.09287, 0.59117)]
     [InlineData(Ease.BackInOut, -0.03752, 0.08993, 1.07883, 1.03752)]
     [InlineData(Ease.BackOutIn, 0.3529, 0.52323, 0.45032, 0.6471)]
-    public void CurvesHoldTheirValues(Ease ease, double early, double before, double after, double late)
+    public void Ease_curves_have_exact_values(Ease ease, double early, double before, double after, double late)
     {
         double[] values = [.. new[] { 0.1f, 0.4f, 0.7f, 0.9f }.Select(time => (double)Interpolation.Interpolate(0, 1, time, 1, ease))];
         Assert.Equal([early, before, after, late], values, (expected, value) => Math.Abs(expected - value) < 0.00003);
@@ -58,11 +58,11 @@ public sealed class EasingTests
     [InlineData(Ease.ElasticIn, 0, -1.0 / 2048)]
     [InlineData(Ease.ElasticInOut, 0, 0.0000848)]
     [InlineData(Ease.ElasticOut, 0.1, 1.25)]
-    public void SwingsAreCutWhereTheyBegin(Ease ease, double time, double expected) =>
+    public void Elastic_curves_are_cut_off_at_their_start(Ease ease, double time, double expected) =>
         Assert.Equal(expected, Interpolation.Interpolate(0, 1, (float)time, 1, ease), 0.00001);
 
     [Fact]
-    public void EveryCurveLeadsFromStartToEndThroughTheMiddle()
+    public void Ease_curves_run_from_start_to_end_through_middle()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {
@@ -74,7 +74,7 @@ public sealed class EasingTests
     }
 
     [Fact]
-    public void PointsStayOnTheWayAndNumbersOvershoot()
+    public void Interpolate_overshoots_for_numbers_but_not_for_vectors()
     {
         Assert.Equal(10.877, Interpolation.Interpolate(0, 10, 0.5f, 1, Ease.BackOut), 0.001);
         Assert.Equal(new Vector3(10), Interpolation.Interpolate(Vector3.Zero, new Vector3(10), 0.5f, 1, Ease.BackOut));

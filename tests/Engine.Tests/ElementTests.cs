@@ -12,7 +12,7 @@ public sealed class ElementTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AllMeasuresAgreeAfterEachChange()
+    public void Element_size_offsets_and_position_stay_consistent()
     {
         var outer = new Group().Fill(100, 20, 40, 80);
         var inner = new Group();
@@ -41,7 +41,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void WhatHangsInAnElementStaysThereWhenItsPivotMoves()
+    public void Child_stays_in_place_when_parent_pivot_changes()
     {
         var dot = new Group().Sized(0, 0).At(Anchor.Bottom, 0, 10);
         var outer = new Group { dot }.Sized(80, 100);
@@ -57,14 +57,14 @@ public sealed class ElementTests : IDisposable
     // The next two aspect ratios lie between those for which screens are laid out.
     [InlineData(640, 400, 1280, 800)]
     [InlineData(900, 900, 960, 960)]
-    public void EveryWindowHasTheRoomThatScreensNeed(int width, int height, double canvasWidth, double canvasHeight)
+    public void Canvas_has_minimum_size_for_each_window_shape(int width, int height, double canvasWidth, double canvasHeight)
     {
         game.Game.Display.Resize(width, height);
         Assert.Equal((canvasWidth, canvasHeight), (Math.Round(canvas.Width, 3), Math.Round(canvas.Height, 3)));
     }
 
     [Fact]
-    public void ControlsKeepClearOfNotches()
+    public void Canvas_keeps_controls_inside_safe_area()
     {
         var corner = new Button(icon: "menu").At(Anchor.TopRight, 28, 28);
         canvas.Add(corner);
@@ -73,7 +73,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void WhatFliesToAnElementLeavesItsPlaceInTheWorldAndArrivesUnderAMovingCamera()
+    public void Object_taken_into_Canvas_keeps_its_place_on_screen()
     {
         var camera = game.Add(new Camera { Size = 3 });
         var counter = new Image("place-coin").At(Anchor.TopLeft, 28, 28);
@@ -93,7 +93,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void WhoFadesTwiceAtATimeIsSeenAsTheLastOneWanted()
+    public void Second_fade_replaces_running_one()
     {
         var sign = new Image("panel");
         canvas.Add(sign);
@@ -105,7 +105,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void APriceStaysOverItsDoorHoweverTheCameraMoves()
+    public void Bubble_stays_over_its_object_when_camera_moves()
     {
         var camera = game.Add(new Camera());
         var door = game.Add(new GameObject("Door") { Position = new Vector2(2, 1) });
@@ -124,7 +124,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void AnElementIsPlacedAnewWhenTheWindowTakesAnotherShape()
+    public void Element_layout_changes_with_window_orientation()
     {
         var sign = new Group().For(one => one.At(Anchor.Top), portrait: one => one.Sized(200, 100).At(Anchor.Middle));
         canvas.Add(sign);
@@ -139,7 +139,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void TextTakesTheRoomThatItNeedsAndWrapsInTheRoomThatItGets()
+    public void Label_wraps_in_given_width_and_sizes_to_its_text()
     {
         var label = new Label("Eight pawns went up a hill to fetch a crown", 30).At(Anchor.Middle);
         canvas.Add(label);
@@ -157,9 +157,9 @@ public sealed class ElementTests : IDisposable
     [InlineData(400, 30, false)]
     [InlineData(150, 24, false)]
     [InlineData(90, 22, true)]
-    public void ANameThatFitsNowhereEndsInDots(float wide, float size, bool isCut)
+    public void Label_shrinks_text_before_cutting_it_off(float wide, float size, bool isCut)
     {
-        var label = new Label("Maximiliane", 30) { SmallestSize = 22, EndsInDots = true }.Sized(wide, 40);
+        var label = new Label("Maximiliane", 30) { SmallestSize = 22, UsesEllipsis = true }.Sized(wide, 40);
         canvas.Add(label);
         Assert.Equal((size, isCut, 1), (label.UsedSize, label.IsCut, label.LineCount));
         Assert.Equal("Maximiliane", label.Text);
@@ -169,7 +169,7 @@ public sealed class ElementTests : IDisposable
     [Theory]
     [InlineData("M.", false)]
     [InlineData("\u05E9\u05DD.", true)]
-    public void WhatIsReadFromTheRightBeginsThere(string text, bool isFromRight)
+    public void Right_to_left_text_starts_on_right(string text, bool isFromRight)
     {
         canvas.Add(new Label(text, 60).At(Anchor.Middle));
         game.Step();
@@ -180,7 +180,7 @@ public sealed class ElementTests : IDisposable
     }
 
     [Fact]
-    public void WordsInTheMiddleLeaveNoneAloneOnTheLastLine()
+    public void Centred_text_leaves_no_single_word_on_last_line()
     {
         var (even, uneven) = (Message(TextAlign.Middle), Message(TextAlign.Left));
         canvas.Add(new Column { even, uneven }.Wide(500).At(Anchor.Middle));

@@ -5,20 +5,20 @@ internal sealed class FakeAudioOutput(Clock clock) : IAudioOutput
 {
     private readonly SilentDevice device = new(clock);
 
-    public List<(string Name, double From)> Heard { get; } = [];
+    public List<(string Name, double From)> Played { get; } = [];
 
-    public bool AreThere { get; set; } = true;
+    public bool IsConnected { get; set; } = true;
 
-    public bool ArePaused { get; private set; }
+    public bool IsPaused { get; private set; }
 
     public IPlayingSound Play(Sound sound, float volume, float balance, bool loop, double from)
     {
-        Assert.True(AreThere);
-        Heard.Add((sound.Name, from));
+        Assert.True(IsConnected);
+        Played.Add((sound.Name, from));
         return device.Play(sound, volume, balance, loop, from);
     }
 
-    public void Pause(bool value) => ArePaused = value;
+    public void Pause(bool value) => IsPaused = value;
 
-    public void Dispose() => AreThere = false;
+    public void Dispose() => IsConnected = false;
 }

@@ -19,7 +19,7 @@ public sealed class InputTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AButtonActsWhenItIsLetGoAndNotWhenTheFingerSlidOff()
+    public void Button_acts_on_release_unless_finger_slid_off()
     {
         canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
         var middle = Input.Find("play")!.Value;
@@ -35,7 +35,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void ASmallButtonCanBeTouchedBesideItsEdgeButNotThroughAnother()
+    public void Small_button_accepts_touch_beside_it_but_not_on_neighbour()
     {
         canvas.Add(new Button(icon: "left", clicked: () => heard.Add("left")).At(Anchor.Middle));
         canvas.Add(new Button(icon: "right", clicked: () => heard.Add("right")).At(Anchor.Middle, 80));
@@ -46,7 +46,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void TheForemostTakesTheTouchAndASolidPanelKeepsItFromTheWorld()
+    public void Touch_goes_to_frontmost_area_unless_panel_blocks_it()
     {
         AddArea("board", Area.Box(4, 4));
         AddArea("piece", Area.Circle(0.5f), order: 1);
@@ -62,7 +62,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void AReleaseGoesToWhoeverHadThePressAndTheClickComesBeforeTheEndOfTheDrag()
+    public void Release_goes_to_pressed_area_and_click_precedes_drag_end()
     {
         var area = AddArea("thing", Area.Box(2, 2));
         AddArea("other", Area.Box(2, 2, new Vector2(3, 0)));
@@ -82,7 +82,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void TwoQuickPressesAreADoubleClickAndEachFingerHasItsOwnTaker()
+    public void Double_click_is_counted_and_fingers_act_separately()
     {
         var clicks = new List<int>();
         AddArea("left", Area.Box(2, 2, new Vector2(-2, 0))).Pressed += touch => clicks.Add(touch.Clicks);
@@ -106,7 +106,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsTouchedWhileInputIsOffOrBelowSomethingLocked()
+    public void Disabled_input_and_locked_group_ignore_touches()
     {
         var group = new Group { new Button(icon: "play", clicked: () => heard.Add("played")) };
         canvas.Add(group);
@@ -123,7 +123,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasHeldIsLetGoWithoutAClickWhenAnotherWindowComesInFront()
+    public void Lost_window_focus_releases_touch_and_keys_without_click()
     {
         canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
         Press(Input.Find("play")!.Value);
@@ -136,7 +136,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void AFingerThatWasTakenAwayTouchesNothingUntilItComesAnew()
+    public void Cancelled_touch_has_no_effect_until_next_press()
     {
         var area = AddArea("thing", Area.Box(2, 2));
         Input.Press(new Vector2(640, 360), 1);
@@ -160,7 +160,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void OnePressOfEscapeHasOneEffect()
+    public void Escape_is_handled_by_frontmost_handler_only()
     {
         var dialog = new Group().With(new KeyHandler(Key.Escape, () => heard.Add("dialog")));
         canvas.Add(new Group().With(new KeyHandler(Key.Escape, () => heard.Add("screen"))));
@@ -173,7 +173,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void AKeyThatIsLetGoWhileInputIsOffHoldsNoButtonDown()
+    public void Key_released_during_disabled_input_releases_button()
     {
         canvas.Add(new Button(icon: "play", clicked: () => heard.Add("played")));
         game.Press(Key.Tab);

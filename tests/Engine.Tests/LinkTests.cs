@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 public sealed class LinkTests
 {
     [Fact]
-    public void ASecondStartHandsItsLinkToTheGameThatRuns()
+    public void Second_instance_passes_deep_link_to_running_game()
     {
         using var game = new TestGame();
         Assert.False(SingleInstance.Call(game.Folder + "-other", null));
@@ -22,7 +22,7 @@ public sealed class LinkTests
     }
 
     [Fact]
-    public void OnlyKnownAppsAreOpenedBesideTheBrowser()
+    public void Browser_opens_only_web_pages_and_allowed_apps()
     {
         using var game = new TestGame();
         List<string> opened = [];
@@ -40,7 +40,7 @@ public sealed class LinkTests
 
     /// <summary>The browser opens slowly and the game shows no progress meanwhile, so users click again.</summary>
     [Fact]
-    public void ADoubleClickOpensOnePage()
+    public void Double_click_opens_web_page_only_once()
     {
         using var game = new TestGame();
         var opened = 0;

@@ -12,7 +12,7 @@ public sealed class ParticleTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ABurstFliesFadesAndTakesItsObjectAway()
+    public void Particle_burst_destroys_its_object_after_fading()
     {
         var burst = new Particles("tests/squares#red") { Burst = 5, Size = 0.1f, Speed = 1, Direction = 0, Life = (0.5f, 1) };
         var gameObject = game.Add(new GameObject("Burst", burst));
@@ -25,7 +25,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWhatIsNothingButABurstGoesAway()
+    public void Burst_keeps_object_with_other_components_or_KeepWhenDone()
     {
         var coin = game.Add(
             new GameObject("Coin", new Sprite("tests/squares#red"), new Particles("tests/squares#green") { Burst = 3, Life = 0.2f }));
@@ -39,7 +39,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void PlayPauseAndStopReachAllBelow()
+    public void Particles_Play_Pause_and_Stop_apply_to_children()
     {
         var snow = new Particles("tests/squares#red") { Rate = 60, Life = 0.5f };
         var gameObject = game.Add(new GameObject("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, Prewarm = true }) { new GameObject("Snow", snow) });
@@ -61,7 +61,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void WhatStaysBehindDoesNotMoveWithTheObject()
+    public void World_space_particles_do_not_move_with_object()
     {
         var trail = new Particles("tests/squares#red") { Burst = 1, Life = 9, UsesWorldSpace = true, FadeStart = 1 };
         var gameObject = game.Add(new GameObject("Trail", trail));

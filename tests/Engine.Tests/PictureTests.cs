@@ -13,7 +13,7 @@ public sealed class PictureTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AGroupStandsAroundItsOwnOriginAndTakesOverColoursAndGradients()
+    public void Svg_group_is_drawn_around_its_pivot_in_its_colours()
     {
         game.Add(new Sprite("tests/squares#red"));
         game.Add(new Sprite("tests/squares#green")).GameObject.Position = new(1, 0);
@@ -24,7 +24,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void APaletteChangesTheColoursOfADrawingOnlyWhereItIsAskedFor()
+    public void Palette_changes_colours_only_for_sprite_that_names_it()
     {
         game.Add(new Sprite("tests/squares#red@yellow"));
         game.Add(new Sprite("tests/squares#red")).GameObject.Position = new(1, 0);
@@ -37,7 +37,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("tests/squares#missing", "tests/squares.svg")]
     [InlineData("tests/broken#open", "tests/broken.svg")]
     [InlineData("tests/squares@missing", "palettes/missing.txt")]
-    public void WhatIsMissingOrBrokenIsNamedAndShown(string picture, string file)
+    public void Missing_or_broken_picture_is_logged_and_has_placeholder(string picture, string file)
     {
         game.Add(new Sprite(picture));
         using var look = game.TakeSnapshot();
@@ -46,7 +46,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void APictureThatComesInWhilePlayingStandsAroundItsMiddle()
+    public void Picture_read_from_bytes_is_drawn_around_its_middle()
     {
         using var bitmap = new SKBitmap(40, 20);
         bitmap.Erase(Green);
@@ -59,7 +59,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public async Task PicturesCanBeMadeReadyOnOtherThreadsWhileTheGameGoesOn()
+    public async Task Pictures_can_load_on_other_threads_while_game_runs()
     {
         string[] names = ["tests/squares", "tests/squares#red", "tests/squares#green", "tests/tile", "tests/missing"];
         var load = game.Game.Display.Pictures.Load(names);

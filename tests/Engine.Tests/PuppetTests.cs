@@ -21,7 +21,7 @@ public sealed class PuppetTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void OneFaceIsSeenAndWhatStartsHiddenCanBeShown()
+    public void Puppet_shows_face_of_its_mood_and_chosen_parts()
     {
         Assert.Equal([Red, Green, Blue, Nothing], Look((0, -20), (0, -60), (-30, -36), (0, -90)));
         doll.Mood = "happy";
@@ -34,7 +34,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedDrawingKeepsNoSceneFromBeingLoadedAhead()
+    public void PuppetRigs_Load_ignores_damaged_drawing_until_it_is_used()
     {
         game.RunToEnd(() => game.Game.PuppetRigs.Load(["tests/doll", "tests/broken"]));
         game.ExpectNoFailures();
@@ -46,7 +46,7 @@ public sealed class PuppetTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoHasGoneLeavesNoPixelsBehind(bool isMemoryLow)
+    public void Destroyed_puppet_releases_its_images(bool isMemoryLow)
     {
         game.Game.Display.Resize(160, 90);
         using var screen = new MemoryScreen(game.Game);
@@ -63,7 +63,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void AnOutfitGoesOverUnderOrInPlaceOfTheParts()
+    public void Outfit_covers_underlays_or_replaces_puppet_parts()
     {
         doll.Outfit = "clown";
         Assert.Equal([Pink, Nothing, Red, Green, White, Blue], Look((0, -20), (-15, -20), (0, -60), (-15, -60), (-35, -25), (-35, -36)));
@@ -73,7 +73,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void WhoLooksTheOtherWayKeepsTheShadowWhereTheSunThrowsIt()
+    public void Mirrored_puppet_keeps_direction_of_its_shadow()
     {
         Assert.Equal([Blue, Nothing, Shadow, Nothing], Look((-30, -36), (30, -36), (25, 2), (-25, 2)));
         doll.LooksLeft = true;
@@ -84,7 +84,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void ItFadesAsOneAndTakesTheColoursOfASide()
+    public void Puppet_fades_as_one_layer_and_takes_colours_of_side()
     {
         doll.Outfit = "clown";
         doll.Opacity = 0.5f;
@@ -97,7 +97,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void SomethingElseCanBeHeldInPlaceOfAPart()
+    public void Puppet_part_can_be_replaced_by_held_picture()
     {
         doll.Hold("body", game.Game.Content.Get<Picture>("tests/squares#red"));
         Assert.Equal([Red, Red], Look((0, -20), (0, -2)));
@@ -106,7 +106,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void WithoutAGraphicsCardItIsCopiedToWhereItIsInEveryFrame()
+    public void Moving_puppet_is_drawn_at_exact_position_without_GPU()
     {
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
@@ -125,7 +125,7 @@ public sealed class PuppetTests : IDisposable
 
     /// <summary>Without a GPU, other threads paint the puppet. A half-painted one must never be visible.</summary>
     [Fact]
-    public void WithoutAGraphicsCardItsFaceChangesWithinAFewFrames()
+    public void Puppet_mood_changes_within_four_frames_without_GPU()
     {
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
@@ -145,7 +145,7 @@ public sealed class PuppetTests : IDisposable
     [InlineData("tests/nobody", null, "tests/nobody.svg")]
     [InlineData("tests/broken", null, "tests/broken.svg")]
     [InlineData("tests/doll", "pirate", "outfits/outfit-doll.svg")]
-    public void WhatIsMissingOrBrokenIsNamedAndSomethingIsSeen(string drawing, string? outfit, string file)
+    public void Missing_or_broken_puppet_file_is_logged_once(string drawing, string? outfit, string file)
     {
         doll.Drawing = drawing;
         doll.Outfit = outfit;

@@ -8,7 +8,7 @@ public sealed class RoutineTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void RunsAtOnceUpToItsFirstWaitThenOncePerFrame()
+    public void Routine_runs_to_first_wait_at_once_then_once_per_frame()
     {
         var walker = game.Add(new Walker());
         Start(walker, async () =>
@@ -27,7 +27,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void StopRunsFinallyBlocksAtOnceAndWhatStartsAfterwardsLives()
+    public void StopRoutines_runs_finally_blocks_and_spares_new_routines()
     {
         var walker = game.Add(new Walker());
         Start(walker, async () =>
@@ -63,7 +63,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverWaitsGoesOnInTheSameFrameAndSharesTheFate()
+    public void Awaited_routine_passes_on_result_and_failure_in_same_frame()
     {
         var (one, other) = (game.Add(new Walker()), game.Add(new Walker()));
         Routine? slow = null, broken = null, stopped = null;
@@ -105,7 +105,7 @@ public sealed class RoutineTests : IDisposable
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
-    public void AMissingNetworkForWhichNobodyWaitsIsNoFailure(bool passes, int failures)
+    public void Unawaited_transient_failure_is_not_logged_as_error(bool passes, int failures)
     {
         var walker = game.Add(new Walker());
         game.RunOnMainThread(() => _ = walker.Run(() => throw new InvalidOperationException("no crowns today", passes ? new TransientException() : new IOException("torn"))));
@@ -115,7 +115,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void SleepAndDeathEndRoutines()
+    public void Routine_ends_when_object_is_deactivated_or_destroyed()
     {
         var (sleeper, dead) = (game.Add(new Walker()), game.Add(new Walker()));
         foreach (var walker in new[] { sleeper, dead })
@@ -142,7 +142,7 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void TweenEndsExactlyOnItsTargetAndOneFrameLater()
+    public void Tween_ends_exactly_on_target_and_completes_next_frame()
     {
         var walker = game.Add(new Walker());
         var values = new List<float>();

@@ -9,7 +9,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData("effects/knock", 22343)]
     [InlineData("tests/coin", 0.4 * 44100)]
-    public void AFileIsReadToItsLastMomentAndBeginsAgainWithoutASeam(string name, double moments)
+    public void SoundReader_reads_whole_file_and_again_after_rewind(string name, double moments)
     {
         using var reader = game.Game.Sounds.Find(name)!.Read();
         // An MP3 file contains only whole frames, so its length is not exact.
@@ -25,7 +25,7 @@ public sealed class SoundTests : IDisposable
     [Theory]
     [InlineData("effects/knock.ogg")]
     [InlineData("tests/coin.mp3")]
-    public void WhoHasReadAFileLeavesItToOthers(string name)
+    public void SoundReader_Dispose_closes_file(string name)
     {
         using var file = File.OpenRead(Path.Combine(game.Game.Settings.AssetsFolder, "sounds", name));
         SoundReader.Open(file).Dispose();
@@ -38,7 +38,7 @@ public sealed class SoundTests : IDisposable
     [InlineData(24, 1, 1 / 8388608f)]
     [InlineData(32, 1, 1e-7f)]
     [InlineData(32, 3, 0)]
-    public void WavesAreReadAsTheyWereWritten(int bits, int kind, float tolerance)
+    public void Wave_file_is_read_in_all_sample_formats(int bits, int kind, float tolerance)
     {
         float[] samples = [0, 0.5f, -0.5f, 0.25f, -1, 0.75f];
         using var reader = SoundReader.Open(new MemoryStream(Wave(samples, bits, kind)));
@@ -49,7 +49,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void ASourceFallsSilentWithItsObjectAndBeginsAnewWhenItWakes()
+    public void SoundSource_stops_with_its_object_and_restarts_with_it()
     {
         var source = new SoundSource("effects/knock") { Loop = true, PlaysFromStart = true, Volume = 0.5f };
         game.Add(source);
@@ -57,9 +57,9 @@ public sealed class SoundTests : IDisposable
         Assert.True(source.IsPlaying);
         game.RunOnMainThread(() => source.PlayOnce(game.Game.Content.Get<Sound>("tests/coin"), 0.5f));
         source.Volume = 0.2f;
-        Assert.Equal([0.2f, 0.1f], game.Played.Select(playing => playing.Volume));
+        Assert.Equal([0.2f, 0.1f], game.PlayedSounds.Select(playing => playing.Volume));
         game.RunOnMainThread(() => source.GameObject.Active = false);
-        Assert.All(game.Played, playing => Assert.True(playing.HasEnded));
+        Assert.All(game.PlayedSounds, playing => Assert.True(playing.HasEnded));
         game.RunOnMainThread(() => source.GameObject.Active = true);
         Assert.True(source.IsPlaying);
         source.Name = "tests/coin";
@@ -70,11 +70,11 @@ public sealed class SoundTests : IDisposable
         Assert.True(source.IsPlaying);
         game.Wait(0.1);
         Assert.False(source.IsPlaying);
-        Assert.Equal(["effects/knock", "tests/coin", "effects/knock", "tests/coin"], game.Heard);
+        Assert.Equal(["effects/knock", "tests/coin", "effects/knock", "tests/coin"], game.PlayedSoundNames);
     }
 
     [Fact]
-    public void HeadphonesThatComeLateLetOneHearWhatPlays()
+    public void Playing_music_continues_on_newly_connected_audio_output()
     {
         FakeAudioOutput? pluggedIn = null;
         var length = game.Game.Content.Get<Sound>("effects/knock").Length;
@@ -84,13 +84,13 @@ public sealed class SoundTests : IDisposable
         Wait(5);
         var first = pluggedIn = new FakeAudioOutput(game.Game.Clock);
         Wait(2);
-        var (name, from) = Assert.Single(first.Heard);
+        var (name, from) = Assert.Single(first.Played);
         Assert.Equal("effects/knock", name);
         Assert.InRange(from, 0, length);
         game.Game.Sounds.Play("tests/coin");
-        Assert.Equal("tests/coin", first.Heard[^1].Name);
+        Assert.Equal("tests/coin", first.Played[^1].Name);
 
-        first.AreThere = false;
+        first.IsConnected = false;
         pluggedIn = null;
         Wait(2);
         game.Game.Sounds.Play("tests/coin");
@@ -100,30 +100,30 @@ public sealed class SoundTests : IDisposable
         pluggedIn = new FakeAudioOutput(game.Game.Clock);
         Wait(2);
         // The coin sound ended before the new output was plugged in.
-        Assert.Equal("effects/knock", Assert.Single(pluggedIn.Heard).Name);
-        Assert.True(pluggedIn.ArePaused);
+        Assert.Equal("effects/knock", Assert.Single(pluggedIn.Played).Name);
+        Assert.True(pluggedIn.IsPaused);
         game.RunOnMainThread(() => music.GameObject.Active = false);
         Assert.False(music.IsPlaying);
 
         void Wait(double seconds)
         {
-            for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end; monitor.Look()) game.Step();
+            for (var end = game.Game.Clock.RealTime + seconds; game.Game.Clock.RealTime < end; monitor.Poll()) game.Step();
         }
     }
 
     [Fact]
-    public void WhatHappensOnTheLeftIsHeardThereAndSofterOutOfView()
+    public void PlayAt_pans_sound_and_lowers_volume_out_of_view()
     {
         game.Add(new Camera());
         foreach (var x in new[] { 0, -8, 8, -24 }) game.Game.Sounds.PlayAt(new(x, 0), "knock");
-        Assert.Equal([0, -0.5f, 0.5f, -0.5f], game.Played.Select(playing => playing.Balance));
-        Assert.Equal([1, 1, 1, 0.5f], game.Played.Select(playing => playing.Volume));
+        Assert.Equal([0, -0.5f, 0.5f, -0.5f], game.PlayedSounds.Select(playing => playing.Balance));
+        Assert.Equal([1, 1, 1, 0.5f], game.PlayedSounds.Select(playing => playing.Volume));
     }
 
     [Theory]
     [InlineData("tests/nothing", "tests/nothing.ogg")]
     [InlineData("tests/broken", "tests/broken.ogg")]
-    public void AMissingOrBrokenSoundIsNamedOnceAndSilent(string name, string file)
+    public void Missing_or_broken_sound_is_silent_and_logged_once(string name, string file)
     {
         Assert.True(game.Game.Sounds.Play(name).HasEnded);
         game.Game.Sounds.Play(name);

@@ -20,7 +20,7 @@ public sealed class TiledMapTests
         """;
 
     [Fact]
-    public void ReadsBoardsInTheUnitsOfTheWorld()
+    public void TiledMap_reads_layers_in_world_units()
     {
         var pool = Assert.IsType<MapLayerGroup>(Assert.Single(TiledMap.Parse("beach.tmx", Map).Layers));
         Assert.Equal(("Board", "leader"), (pool.Class, pool.Properties.Text("rules")));
@@ -42,7 +42,7 @@ public sealed class TiledMapTests
     [InlineData("1,0,2147483650|1,x,2", "layer Pool/Ground: tile 1,0 is \"x\"")]
     [InlineData("1,0,2147483650,|1,", "has 4 tiles, but 3 x 2 were expected")]
     [InlineData("0,0 80,72|0,0 80", "Pool/Things, object 8: \"80\" is not a point")]
-    public void SaysWhereAMapIsWrong(string change, string expected)
+    public void MapException_names_place_of_error_in_map(string change, string expected)
     {
         var text = change.Split('|') is [var from, var to] ? Map.Replace(from, to) : change;
         Assert.Contains(expected, Assert.Throws<MapException>(() => TiledMap.Parse("maps/beach.tmx", text)).Message);

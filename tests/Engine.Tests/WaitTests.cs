@@ -9,7 +9,7 @@ public sealed class WaitTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EverythingHasItsPlaceInTheFrame()
+    public void Waits_end_in_fixed_order_within_frame()
     {
         var (first, second) = (game.Add(new Worker(said)), game.Add(new Worker(said)));
         game.Step();
@@ -27,7 +27,7 @@ public sealed class WaitTests : IDisposable
     }
 
     [Fact]
-    public void ATokenEndsAWaitAndACancelledOneForbidsIt()
+    public void Cancelled_token_ends_wait_and_forbids_new_ones()
     {
         var worker = game.Add(new Worker([]));
         using var source = new CancellationTokenSource();
@@ -61,7 +61,7 @@ public sealed class WaitTests : IDisposable
     }
 
     [Fact]
-    public void PatienceEndsAWaitThatWouldGoOn()
+    public void Until_returns_false_after_timeout()
     {
         var (worker, ready) = (game.Add(new Worker([])), false);
         Start(worker, () => Ask(0.5));
@@ -78,7 +78,7 @@ public sealed class WaitTests : IDisposable
     }
 
     [Fact]
-    public void AFailureReachesTheLogWhenTheOneWhoWaitedForItIsGone()
+    public void Routine_failure_is_logged_if_its_awaiter_is_destroyed()
     {
         var (failing, waiting) = (game.Add(new Worker([])), game.Add(new Worker([])));
         game.RunOnMainThread(() =>
@@ -97,7 +97,7 @@ public sealed class WaitTests : IDisposable
     }
 
     [Fact]
-    public void AStopReachesAllBranchesAtOnce()
+    public void Stop_reaches_all_branches_of_All()
     {
         var worker = game.Add(new Worker([]));
         Start(worker, async () =>
@@ -129,7 +129,7 @@ public sealed class WaitTests : IDisposable
     }
 
     [Fact]
-    public void WaitingTakesNoMemory()
+    public void Waiting_routines_allocate_no_memory()
     {
         var ready = false;
         for (var i = 0; i < 20; i++)
@@ -158,7 +158,7 @@ public sealed class WaitTests : IDisposable
 
     /// <summary>Runs hundreds of routines that randomly wait, and start, stop, activate and destroy each other.</summary>
     [Fact]
-    public void TheSameSeedGivesTheSameRun()
+    public void Routine_stress_test_is_deterministic_for_each_seed()
     {
         var frames = LongTests.IsWanted ? 20000 : 1000;
         var first = new Crowd(1, frames).Play();

@@ -8,7 +8,7 @@ namespace Pawnhollow.Tests;
 [SlowTest]
 public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    private readonly HashSet<string> initialIds = fixture.Services.TestUserStore.Ask(all => all.Children.Select(child => child.Id).ToHashSet());
+    private readonly HashSet<string> initialIds = fixture.Services.TestUserStore.Read(all => all.Children.Select(child => child.Id).ToHashSet());
 
     public void Dispose()
     {
@@ -18,11 +18,11 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     [Theory]
     [InlineData("login", "Eva Lind", new[] { "Nora", "Emil", "Little Star" })]
-    [InlineData("new-account", "Anna Home", new[] { "Little Star" })]
-    public void AWeekWithoutANameComesAlongIntoARealAccount(string way, string parent, string[] names)
+    [InlineData("Account.Create", "Anna Home", new[] { "Little Star" })]
+    public void Login_moves_anonymous_progress_into_account(string way, string parent, string[] names)
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay(crowns: 7);
+        device.PlayFirstSession(crowns: 7);
         var anonymousId = device.Login.CurrentUserId;
         device.Tap("parents");
         device.WaitFor("forget");
@@ -33,7 +33,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.SavePicture("family-17-login");
 
         // Until the account is migrated completely, nothing may change.
-        fixture.Services.FaultInjection.Only = "migrate";
+        fixture.Services.FaultInjection.PathFilter = "migrate";
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.BrowserDriver.Name = parent;
         device.Tap(way);
@@ -51,20 +51,20 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((false, parent.ToLowerInvariant().Replace(' ', '.')), (device.Login.CurrentUserIsStubUser, device.Login.CurrentUser!.UserName));
         Assert.Equal(names.Order(), device.Children.Select(child => child.Nickname).Order());
         var star = device.Children.Single(child => child.Nickname == "Little Star");
-        device.LetPlay(star.Id);
+        device.SelectProfile(star.Id);
         Assert.Equal(7, device.Progress.Status.Crowns);
         Assert.Null(fixture.Services.TestUserStore.Find(anonymousId));
     }
 
     /// <summary>Closing the error dialog must not start the login again.</summary>
     [Fact]
-    public void AfterAFailedLoginAParentCanTurnBack()
+    public void Escape_after_failed_login_returns_to_settings()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay();
+        device.PlayFirstSession();
         device.OpenSettings();
         device.BrowserDriver.Name = "Eva Lind";
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.ServerError, "migrate");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ServerError, "migrate");
         device.Tap("login");
         device.WaitFor("retry");
         device.Game.Wait(1);
@@ -76,10 +76,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>Analytics counts which path leads to an account, and where parents give up.</summary>
     [Fact]
-    public void ThoseWhoMakeTheGameHearOfEachStepOnce()
+    public void Analytics_receives_each_login_step_once()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         device.Game.Wait(1);
         device.Game.SavePicture("family-2-online");
         device.Tap("login");
@@ -97,37 +97,37 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             "Reach SharedLogin Screen", "Reach Login Screen",
             "Authenticate Popup Choice: Log In",
             "Authenticate: Log In, Browser",
-        ], device.Told.Events);
+        ], device.Analytics.Events);
         device.Tap("child child-emil");
         device.WaitForScene("Launchpad");
         device.Tap("play");
         device.WaitForScene("OpeningFilm", "BeachChapter");
-        Assert.Equal((1, false), (device.Told.Events.Count(what => what == "Start Game: 0"), device.Told.User["is_stub_user"]));
+        Assert.Equal((1, false), (device.Analytics.Events.Count(what => what == "Start Game: 0"), device.Analytics.UserProperties["is_stub_user"]));
     }
 
     /// <summary>The account is created on a web page; after that, the parent logs in normally.</summary>
     [Fact]
-    public void ANewAccountIsCountedAsALogin()
+    public void Analytics_counts_new_account_as_login()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.SignUp("Anna Home");
         Assert.Equal(["Authenticate Popup Choice: Create Account", "Authenticate: Log In, Browser"],
-            device.Told.Events.Where(what => what.StartsWith("Authenticate", StringComparison.Ordinal)).TakeLast(2));
+            device.Analytics.Events.Where(what => what.StartsWith("Authenticate", StringComparison.Ordinal)).TakeLast(2));
     }
 
     /// <summary>The other device uploads its progress after this game was started.</summary>
     [Fact]
-    public void AChildPlaysWithWhatItHasFoundElsewhereSinceTheStart()
+    public void Profile_loads_progress_made_on_other_device()
     {
         using var here = new FamilyTestDevice(fixture.Services);
         here.LogIn("Eva Lind");
         using var there = new FamilyTestDevice(fixture.Services);
         there.LogIn("Eva Lind");
-        there.LetPlay("child-nora");
+        there.SelectProfile("child-nora");
         there.Earn(11);
         there.LogOut();
-        there.WaitFor("not-now");
-        here.LetPlay("child-nora");
+        there.WaitFor("Common.NotNow");
+        here.SelectProfile("child-nora");
         Assert.Equal(11, here.Progress.Status.Crowns);
     }
 
@@ -138,10 +138,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoHasANewerGameElsewhereIsToldAndPlaysOnHere(bool isProgressKnown)
+    public void Cloud_save_of_newer_version_is_reported_and_kept(bool isProgressKnown)
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay(crowns: 4);
+        device.PlayFirstSession(crowns: 4);
         byte[] newer = [1];
         device.Game.RunToEnd(async () =>
         {
@@ -166,7 +166,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>An anonymous account keeps its id when it gets a name in another game.</summary>
     [Fact]
-    public void AnAccountThatHasGotANameElsewhereHasItHereToo()
+    public void Anonymous_account_named_elsewhere_is_named_after_restart()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.BeginToPlay();
@@ -184,10 +184,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>The game is still creating an anonymous account in the background when the parent logs in.</summary>
     [Fact]
-    public void AParentNeedsNotWaitUntilASlowStartHasAnAccount()
+    public void Login_works_while_anonymous_account_is_being_created()
     {
-        using var device = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.Slow, "/users/stub");
+        using var device = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Slow, "/users/stub");
         device.Restart();
         device.LogIn("Eva Lind");
         Assert.Equal("parent-eva", device.Login.CurrentUserId);
@@ -195,20 +195,20 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>The intro appears because all children of the account were deleted on another device.</summary>
     [Fact]
-    public void WhereAnAccountIsSignedInTheFirstScreenOffersNoLogin()
+    public void FamilyIntro_offers_no_login_when_account_is_logged_in()
     {
         using var other = new FamilyTestDevice(fixture.Services);
         other.SignUp("Anna Home");
         var anna = other.Login.CurrentUserId;
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Parent == anna));
         using var device = new FamilyTestDevice(fixture.Services, other.Accounts);
-        device.Tap("account-found-use");
+        device.Tap("AccountFound.Use");
         device.WaitFor("privacy");
         Assert.Equal((anna, null), (device.Login.CurrentUserId, device.Game.Game.Input.Find("login")));
     }
 
     [Fact]
-    public void AGameOffersNoMoreThanItsMakerWants()
+    public void LaunchSettings_disable_hub_logout_and_account_deletion()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
@@ -225,18 +225,18 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         ExpectNoWayOut();
 
         void ExpectNoWayOut() => Assert.DoesNotContain(
-            device.Game.Game.Scenes.All<Button>(), button => button.GameObject.Name is "log out" or "delete account" or "delete-account");
+            device.Game.Game.Scenes.All<Button>(), button => button.GameObject.Name is "log out" or "delete account" or "Account.Delete");
     }
 
     /// <summary>Neither the stored language nor that of the system is allowed, so the first allowed one is used.</summary>
     [Fact]
-    public void AGameOfTheFamilyOffersOnlyTheLanguagesOfItsMaker()
+    public void LaunchSettings_limit_languages_and_profile_capacity()
     {
         using var device = new FamilyTestDevice();
         device.Services.Get<Localisation.IProfileLanguage>().CultureName = "nb";
         device.Settings = new LaunchSettings { LocaleFilter = new ProjectLocaleFilter("fr-CA", "fi"), MinAge = 7, ProfileCapacity = 3 };
         device.Restart();
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         var languages = device.Services.Get<Localisation.LocaleManager>();
         Assert.Equal(["fr", "fi"], languages.AvailableLocales.Select(locale => locale.CultureName));
         Assert.Equal(("fr", 3), (languages.CurrentLocaleUI.CultureName, device.Children.Capacity));
@@ -244,10 +244,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>The parent has left the login page without logging in. The cancel button appears after a few seconds.</summary>
     [Fact]
-    public void AParentWhoLeavesThePageIsAskedAgain()
+    public void Cancelled_browser_login_returns_to_login_dialog()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay();
+        device.PlayFirstSession();
         device.Tap("parents");
         device.PassGate();
         device.Tap("login");
@@ -256,17 +256,17 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.Wait(4);
         device.Game.SavePicture("family-19-browser");
         device.Tap("cancel");
-        device.Tap("not-now");
-        device.Tap("not-now");
+        device.Tap("Common.NotNow");
+        device.Tap("Common.NotNow");
         device.WaitForScene("WhoPlays");
     }
 
     [Fact]
-    public void WithoutAConnectionAParentIsToldAndTheChildPlaysOn()
+    public void Login_without_network_can_be_retried_or_cancelled()
     {
         using var device = new FamilyTestDevice(fixture.Services) { HasNoNetwork = true };
         device.Restart();
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         device.Tap("privacy");
         device.PassGate();
         device.Game.WaitForExternal(() => device.BrowserDriver.Page.Contains("Privacy"));
@@ -282,16 +282,16 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     [Fact]
-    public void AParentWhoWantsNoAccountAddsAChildAllTheSame()
+    public void Declined_login_still_allows_adding_child()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay();
+        device.PlayFirstSession();
         device.Tap("parents");
         device.PassGate();
-        device.WaitFor("not-now");
+        device.WaitFor("Common.NotNow");
         device.Game.Wait(0.7);
         // The second tap of a double tap must not open the login page, although another button is there by then.
-        var no = device.Game.Game.Input.Find("not-now")!.Value;
+        var no = device.Game.Game.Input.Find("Common.NotNow")!.Value;
         for (var i = 0; i < 2; i++)
         {
             device.Game.Tap(no);
@@ -300,12 +300,12 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.Wait(1);
         device.Game.SavePicture("family-18-why");
         Assert.Equal("", device.BrowserDriver.Address);
-        device.Tap("not-now");
+        device.Tap("Common.NotNow");
         device.WaitForScene("WhoPlays");
         device.Tap("new child");
         device.WaitFor("next");
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
-        device.Introduce("Liv");
+        device.EnterNameAndAge("Liv");
         device.Tap("robot");
         device.Tap("Pebblecap.Ok");
         Assert.Single(device.Children);
@@ -313,7 +313,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         // The entered text must still be there.
         fixture.ResetFaults();
         device.Tap("robot");
-        device.Await(() => device.Children.Count == 2, "Liv");
+        device.WaitUntil(() => device.Children.Count == 2, "Liv");
         Assert.All(device.Children, child => Assert.Equal(device.Login.CurrentUserId, child.Account));
         // A new child plays at once, without the profile selection.
         device.WaitForScene("OpeningFilm");
@@ -322,10 +322,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>The server has moved the children to the account, but its response was lost.</summary>
     [Fact]
-    public void ALostAnswerOnTheWayIntoAnAccountCostsNothing()
+    public void Login_keeps_progress_after_lost_migration_response()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay(crowns: 7);
+        device.PlayFirstSession(crowns: 7);
         var (star, token) = (device.Children.Single().Id, device.Login.AuthorizationToken!.AccessToken);
         device.Game.RunToEnd(() => device.Services.Get<IFamilyService>().MigrateStubUser(device.Login.CurrentUserId, token, "parent-eva"));
         device.BrowserDriver.Name = "Eva Lind";
@@ -333,21 +333,21 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.PassGate();
         device.Tap("login");
         device.WaitForScene("WhoPlays");
-        device.LetPlay(star);
+        device.SelectProfile(star);
         Assert.Equal(7, device.Progress.Status.Crowns);
     }
 
     /// <summary>The server has moved the children to the account, but the game was closed before the response arrived.</summary>
     [Fact]
-    public void AChildOnItsWayIntoAnAccountIsThereOnceThoughTheGameEnds()
+    public void Migration_interrupted_by_exit_does_not_duplicate_child()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay(crowns: 7);
+        device.PlayFirstSession(crowns: 7);
         var faultInjection = fixture.Services.FaultInjection;
         var silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        (faultInjection.Only, faultInjection.Silence) = ("/migrate", silence.Task);
+        (faultInjection.PathFilter, faultInjection.ResponseGate) = ("/migrate", silence.Task);
         LogIn();
-        device.Await(() => faultInjection.Waiting > 0, "a held response");
+        device.WaitUntil(() => faultInjection.DelayedCount > 0, "a held response");
         device.Restart(() =>
         {
             silence.SetResult();
@@ -371,17 +371,17 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>The server has deleted the anonymous account and everything that it knew about the child.</summary>
     [Fact]
-    public void AChildWhoseAccountIsGoneComesAlongIntoThatOfItsParent()
+    public void Child_of_deleted_anonymous_account_joins_parents_account()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay(crowns: 7);
+        device.PlayFirstSession(crowns: 7);
         var anonymousId = device.Login.CurrentUserId;
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("parents");
         device.PassGate();
         device.WaitFor("login");
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Parent == anonymousId) + all.People.RemoveAll(person => person.Id == anonymousId));
-        device.EndToken();
+        device.ExpireLogin();
         device.Tap("login");
         device.WaitForScene("WhoPlays");
 
@@ -397,7 +397,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     [InlineData(true, FaultMode.None)]
     // This response comes from a gateway, which knows nothing about accounts.
     [InlineData(false, FaultMode.NotFound)]
-    public void AnAccountThatIsRefusedLeavesItsChildrenAndAllOthersAlone(bool isDeleted, FaultMode answer)
+    public void Rejected_login_removes_only_its_own_account(bool isDeleted, FaultMode answer)
     {
         using var device = new FamilyTestDevice(fixture.Services);
         new SharedLoginStorage(new SharedLoginSettings(device.Accounts), device.Game.TestTimeProvider, new Engine.Log()).Change(list => list.Add(new SharedLoginUser
@@ -412,8 +412,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         var (anna, child) = (device.Login.CurrentUserId, device.Children.Current!.Id);
         if (isDeleted) fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Id == anna));
         else device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
-        device.EndToken();
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (answer, "/data");
+        device.ExpireLogin();
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (answer, "/data");
         device.Restart();
         device.WaitForScene("Title");
         fixture.ResetFaults();
@@ -435,10 +435,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     [Fact]
-    public void WhenTheNetworkGoesOnTheWayToAnAccountAParentCanGiveUp()
+    public void Login_can_be_cancelled_when_network_fails()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayADay();
+        device.PlayFirstSession();
         device.OpenSettings();
         device.WaitFor("login");
         var isFirst = true;
@@ -458,7 +458,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     /// Any new request for the same child, such as a background update, interrupts its synchronisation. The logout must still finish.
     /// </summary>
     [Fact]
-    public void WhoeverIsInterruptedOnTheWayOutGetsThereAllTheSame()
+    public void Logout_finishes_after_interrupted_synchronization()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
@@ -467,14 +467,14 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("log out");
         device.Tap("logout");
         var child = device.Children.First();
-        device.Await(() => device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(child).IsSynchronizing, "a question about the child");
+        device.WaitUntil(() => device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(child).IsSynchronizing, "a question about the child");
         device.Game.RunOnMainThread(() => device.Services.Get<FamilyProfileEditor>().SetAvatar(child, "panda"));
-        device.Await(() => device.Children.Count == 0, "no profiles");
-        Assert.Equal("panda", fixture.Services.TestUserStore.Ask(all => all.Children.Find(one => one.Id == child.Id)!.Face));
+        device.WaitUntil(() => device.Children.Count == 0, "no profiles");
+        Assert.Equal("panda", fixture.Services.TestUserStore.Read(all => all.Children.Find(one => one.Id == child.Id)!.Face));
     }
 
     [Fact]
-    public void WhoWaitsForLongOnTheWayOutCanStay()
+    public void Cancelled_logout_keeps_login_and_children()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
@@ -492,29 +492,29 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(children, device.Children.Select(child => child.Id));
         device.Tap("log out");
         device.Tap("logout");
-        device.Await(() => device.Children.Count == 0, "no profiles");
+        device.WaitUntil(() => device.Children.Count == 0, "no profiles");
     }
 
     /// <summary>
     /// The cloud rejects saves of a child that was deleted on another computer while it played here. This must not block the logout.
     /// </summary>
     [Fact]
-    public void AChildThatWasDeletedElsewhereHoldsNoFamilyBack()
+    public void Logout_succeeds_after_child_was_deleted_elsewhere()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
         var child = device.Game.RunToEnd(() => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "panda")));
-        device.LetPlay(child.Id);
+        device.SelectProfile(child.Id);
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Id == child.Id));
         device.Earn(5);
         device.LogOut();
-        device.Await(() => device.Children.Count == 0, "no profiles");
+        device.WaitUntil(() => device.Children.Count == 0, "no profiles");
         Assert.Equal(child.Id, Assert.Single(device.Services.Get<ProfileArchive>().All).Id);
     }
 
     /// <summary>Each response takes three seconds. All children are synchronised in parallel, so four take no longer than one.</summary>
     [Fact]
-    public void AFamilyOfFourLeavesTogether()
+    public void Logout_synchronizes_all_children_in_parallel()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
@@ -528,7 +528,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("log out");
         var start = device.Game.Game.Clock.RealTime;
         device.Tap("logout");
-        device.Await(() => !device.Login.LoggedIn, "the logout");
+        device.WaitUntil(() => !device.Login.LoggedIn, "the logout");
         Assert.InRange(device.Game.Game.Clock.RealTime - start, 3, 20);
         Assert.Empty(device.Children);
         Assert.Empty(device.Services.Get<ProfileArchive>().All);
@@ -538,30 +538,30 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>The storage fails as soon as the first child is removed. By then, all saves must be uploaded.</summary>
     [Fact]
-    public void AFamilyLeavesWholeThoughTheStorageFailsOnTheWay()
+    public void Logout_uploads_all_saves_before_removing_children()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
         device.Children.Removed += _ => fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.Tap("log out");
         device.Tap("logout");
-        device.Await(() => !device.Login.LoggedIn, "the logout");
+        device.WaitUntil(() => !device.Login.LoggedIn, "the logout");
         Assert.Empty(device.Children);
         Assert.Empty(device.Services.Get<ProfileArchive>().All);
     }
 
     /// <summary>The address is short enough to type, and redirects to the login page.</summary>
     [Fact]
-    public async Task WhereNoBrowserOpensAParentReadsWhereThePageIs()
+    public async Task Login_shows_address_when_no_browser_opens()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         device.Game.Game.Browser.Opener = _ => false;
         device.Tap("login");
         device.PassGate();
         device.Tap("login");
         var words = "";
-        device.Await(() => (words = device.Game.Game.Scenes.All<Label>().FirstOrDefault(label => label.Text.Contains("127.0.0.1:"))?.Text ?? "").Length > 0, "an address");
+        device.WaitUntil(() => (words = device.Game.Game.Scenes.All<Label>().FirstOrDefault(label => label.Text.Contains("127.0.0.1:"))?.Text ?? "").Length > 0, "an address");
         device.Game.Wait(5);
         device.Game.SavePicture("family-login-no-browser");
         using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
@@ -573,11 +573,11 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 
     /// <summary>Progress that could not be uploaded stays on the disk until the family logs in again.</summary>
     [Fact]
-    public void WhoeverLogsOutWithoutAConnectionLosesNothing()
+    public void Logout_without_network_keeps_unsent_progress()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
-        device.LetPlay("child-emil");
+        device.SelectProfile("child-emil");
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         device.Earn(9);
         device.LogOut();
@@ -600,14 +600,14 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.SavePicture("family-log-out-anyway");
         device.Tap("Pebblecap.Login.LogoutAnyways");
         device.WaitForScene("FamilyIntro");
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         Assert.Empty(device.Children);
-        Assert.Equal("", device.Told.User["id"]);
+        Assert.Equal("", device.Analytics.UserProperties["id"]);
 
         fixture.ResetFaults();
         device.Restart();
         device.LogIn("Eva Lind");
-        device.LetPlay("child-emil");
+        device.SelectProfile("child-emil");
         Assert.Equal(9, device.Progress.Status.Crowns);
     }
 
@@ -615,36 +615,36 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     /// Without a cloud, all progress stays on the disk until the next login. A new child does not play until it is selected.
     /// </summary>
     [Fact]
-    public void NothingIsLostWhereTheMakerWantsNoCloud()
+    public void Logout_without_cloud_storage_keeps_progress()
     {
-        using var device = new FamilyTestDevice(fixture.Services) { Settings = new LaunchSettings { IsLocal = true, LetsNewChildPlay = false } };
+        using var device = new FamilyTestDevice(fixture.Services) { Settings = new LaunchSettings { IsLocal = true, NewProfilesStartPlaying = false } };
         device.Restart();
         device.LogIn("Eva Lind");
         device.Tap("new child");
-        device.Introduce("Ida");
+        device.EnterNameAndAge("Ida");
         device.Tap("panda");
-        device.Await(() => device.Children.Any(child => child.Nickname == "Ida"), "Ida");
-        device.LetPlay("child-emil");
+        device.WaitUntil(() => device.Children.Any(child => child.Nickname == "Ida"), "Ida");
+        device.SelectProfile("child-emil");
         device.Earn(7);
         device.LogOut("family-log-out-local");
-        device.Await(() => device.Children.Count == 0, "no profiles");
+        device.WaitUntil(() => device.Children.Count == 0, "no profiles");
         device.Restart();
         device.LogIn("Eva Lind");
-        device.LetPlay("child-emil");
+        device.SelectProfile("child-emil");
         Assert.Equal(7, device.Progress.Status.Crowns);
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Nickname == "Ida"));
     }
 
     [Fact]
-    public void TwoGamesOfOneComputerShareAnAccountAndEachIsLeftAlone()
+    public void Shared_account_stays_logged_in_after_other_game_logs_out()
     {
         using var one = new FamilyTestDevice(fixture.Services);
         one.LogIn("Eva Lind");
         using var other = new FamilyTestDevice(fixture.Services, one.Accounts);
-        other.WaitFor("account-found-use");
+        other.WaitFor("AccountFound.Use");
         other.Game.Wait(1);
         other.Game.SavePicture("family-20-account-found");
-        other.Tap("account-found-use");
+        other.Tap("AccountFound.Use");
         other.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);
 
@@ -663,16 +663,16 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         one.Game.Wait(1.5);
         one.Game.SavePicture("family-6-new-face");
         one.Tap("pumpkin");
-        one.Await(() => fixture.Services.TestUserStore.Ask(all => all.Children.Exists(child => child is { Nickname: "Ella", Face: "pumpkin", Birthday.Length: 3 })), "Ella");
+        one.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.Exists(child => child is { Nickname: "Ella", Face: "pumpkin", Birthday.Length: 3 })), "Ella");
         // The new child plays at once.
         one.WaitForScene("OpeningFilm");
         Assert.Equal("Ella", one.Services.Get<CurrentProfile>().Profile.Nickname);
         one.Game.Load("Title");
         one.LogOut("family-11-log-out");
-        one.Tap("not-now");
-        one.Tap("not-now");
+        one.Tap("Common.NotNow");
+        one.Tap("Common.NotNow");
         one.WaitForScene("FamilyIntro");
-        one.WaitForBloom();
+        one.WaitUntilLoaded();
         Assert.Empty(one.Children);
         Assert.True(one.Login.CurrentUserIsStubUser);
         other.Restart();

@@ -19,7 +19,7 @@ public sealed class AppSwitchTests : IDisposable
     public void Dispose() => device.Dispose();
 
     [Fact]
-    public void AnInstalledGameOpensWithALinkThatTellsWhoComes()
+    public void AppSwitch_opens_installed_game_once_with_profile_link()
     {
         Install("letterbrook", Environment.ProcessPath!, "--data=a folder", null);
         device.BeginToPlay();
@@ -49,7 +49,7 @@ public sealed class AppSwitchTests : IDisposable
     [InlineData("letterbrook://", "words/", "letterbrook://words/?")]
     [InlineData("letterbrook://", " ", "letterbrook://?")]
     [InlineData("letterbrook://play", "words", "letterbrook://play?")]
-    public void ALinkKeepsWhatTheCallerSays(string deepLink, string path, string expected)
+    public void AppSwitch_link_keeps_and_escapes_callers_parameters(string deepLink, string path, string expected)
     {
         var link = device.Services.Get<AppSwitch>().MakeLink(new AppItem("letterbrook") { DeepLink = deepLink, Path = path },
             new Dictionary<string, string> { ["word"] = "a&b=c d", ["referrerApp"] = "somebody" });
@@ -58,7 +58,7 @@ public sealed class AppSwitchTests : IDisposable
 
     /// <summary>Starts a real program, which writes its argument to a file.</summary>
     [Fact]
-    public void AProgramGetsTheLinkAsOneArgument()
+    public void FamilyPrograms_passes_link_as_single_argument()
     {
         if (OperatingSystem.IsWindows()) return;
         var file = Path.Combine(device.Accounts, "told");
@@ -66,13 +66,13 @@ public sealed class AppSwitchTests : IDisposable
         const string Link = "letterbrook://?a=$(id)&b='; x";
         var program = new FamilyProgram { Program = "/bin/sh", Arguments = ["-c", "printf %s \"$2\" > \"$1.new\" && mv \"$1.new\" \"$1\"", "sh", file] };
         Assert.True(device.Services.Get<FamilyPrograms>().Open(program, Link));
-        device.Await(() => File.Exists(file), "a file");
+        device.WaitUntil(() => File.Exists(file), "a file");
         Assert.Equal(Link, File.ReadAllText(file));
         Assert.False(device.Services.Get<FamilyPrograms>().Open(new FamilyProgram { Program = "/tmp" }, Link));
     }
 
     [Fact]
-    public void AGameThatHasArrivedTurnsItsGoldIntoAFlower()
+    public void Launchpad_shows_play_button_after_game_is_installed()
     {
         device.BeginToPlay();
         device.Game.Load(nameof(Launchpad));
@@ -97,10 +97,10 @@ public sealed class AppSwitchTests : IDisposable
 
     /// <summary>There must be no button that leads nowhere.</summary>
     [Fact]
-    public void WithoutAPageForItAGameOfferedByNobodyCanOnlyBeLookedAt()
+    public void Launchpad_shows_no_download_without_store_page()
     {
         using var alone = new FamilyTestDevice();
-        alone.WaitForBloom();
+        alone.WaitUntilLoaded();
         Assert.Null(alone.Game.Game.Input.Find("privacy"));
         alone.BeginToPlay();
         alone.Game.Load(nameof(Launchpad));
@@ -115,7 +115,7 @@ public sealed class AppSwitchTests : IDisposable
     }
 
     [Fact]
-    public void AGameWithoutANameIsAnotherGame()
+    public void LaunchpadAppItem_without_name_gets_default_name()
     {
         var app = new LaunchpadAppItem("newcomer", TivoroAppType.Letterbrook) { LearnMoreButtonColor = default, AgeSpan = "" };
         Assert.Equal("Another game", app.GetDisplayName(device.Services.Get<Localisation.Texts>()));
@@ -129,14 +129,14 @@ public sealed class AppSwitchTests : IDisposable
     [InlineData("{\"letterbrook\": null}")]
     [InlineData("{\"letterbrook\": {\"program\": \"/gone/away\"}}")]
     [InlineData("{\"letterbrook\": {\"program\": \"/tmp\"}}")]
-    public void ABrokenListMeansThatNoGameIsHere(string list)
+    public void FamilyPrograms_finds_no_game_in_invalid_list(string list)
     {
         Write(list);
         Assert.Null(device.Services.Get<FamilyPrograms>().Find(new AppItem("letterbrook")));
     }
 
     [Fact]
-    public void TheDoorOfABoardLeadsToThePlanetAndTheArrowBack()
+    public void Board_menu_opens_hub_and_back_returns_to_chapter()
     {
         device.BeginToPlay();
         device.Game.Load("BeachChapter");
@@ -176,7 +176,7 @@ public sealed class AppSwitchTests : IDisposable
 
     private void Install(string game, string program, params string?[] arguments)
     {
-        Write(FieldJsonSerializer.Plain.Serialize(new Dictionary<string, FamilyProgram> { [game] = new() { Program = program, Arguments = [.. arguments] } }));
+        Write(FieldJsonSerializer.Untyped.Serialize(new Dictionary<string, FamilyProgram> { [game] = new() { Program = program, Arguments = [.. arguments] } }));
         device.Services.Get<FamilyPrograms>().Starter = start =>
         {
             started.Add(start);

@@ -10,7 +10,7 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
     public void Dispose() => fixture.ResetFaults();
 
     [Fact]
-    public void AGameTellsTheOthersHowAChildPlays()
+    public void FamilyRecords_share_learning_path_and_account_data()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
@@ -31,18 +31,18 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
 
     /// <summary>The address was changed on a web page while the game was running.</summary>
     [Fact]
-    public void AParentReadsTheMailAddressThatTheAccountHasNow()
+    public void AccountName_updates_after_email_change_on_website()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
         Rename("Evelina Lind");
         try
         {
-            device.LetPlay(device.Children.First().Id);
+            device.SelectProfile(device.Children.First().Id);
             device.Tap("parents");
             device.PassGate();
             device.WaitForScene("WhoPlays");
-            device.Await(() => device.Game.Game.Scenes.All<Button>().Any(button => button.Text == "Log out evelina@home.test"), "the new address");
+            device.WaitUntil(() => device.Game.Game.Scenes.All<Button>().Any(button => button.Text == "Log out evelina@home.test"), "the new address");
             Assert.Equal("evelina@home.test", device.Login.AccountName);
         }
         finally
@@ -54,7 +54,7 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
     }
 
     [Fact]
-    public void AStreamedFilmHasSubtitlesInTheLanguageOfTheGame()
+    public void StreamSubtitles_loads_subtitles_in_requested_language()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         var (subtitles, film) = (device.Services.Get<StreamSubtitles>(), $"{fixture.Services.Addresses.Films}/parents");
@@ -65,15 +65,15 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
 
     /// <summary>A single server error must not force a parent to log in on the web page.</summary>
     [Fact]
-    public void AnExchangeThatFailsIsTriedAgain()
+    public void Token_exchange_is_retried_after_server_error()
     {
         using var one = new FamilyTestDevice(fixture.Services);
         one.LogIn("Eva Lind");
         using var other = new FamilyTestDevice(fixture.Services, one.Accounts);
-        other.WaitFor("account-found-use");
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.TooManyRequests, "/token");
-        other.Tap("account-found-use");
-        other.Await(() => other.Game.Lines.Any(line => line.Message.Contains("Remaining attempts: 1")), "a second try");
+        other.WaitFor("AccountFound.Use");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.TooManyRequests, "/token");
+        other.Tap("AccountFound.Use");
+        other.WaitUntil(() => other.Game.Lines.Any(line => line.Message.Contains("Remaining attempts: 1")), "a second try");
         fixture.ResetFaults();
         other.WaitForScene("IslandsOverview");
         Assert.Equal("parent-eva", other.Login.CurrentUserId);

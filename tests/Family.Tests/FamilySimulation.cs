@@ -38,14 +38,14 @@ internal sealed class FamilySimulation : IDisposable
     {
         (this.seed, this.backend, random) = (seed, backend, new Random(seed));
         // Mostly start offline, so that children have played before a parent logs in.
-        if (random.Next(3) > 0) backend.Break(FamilyTrouble.Down);
+        if (random.Next(3) > 0) backend.SetFault(FamilyFault.Down);
         games = [.. Enumerable.Range(0, 3).Select(number =>
             new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second"),
-                new FamilyGameKind(number == 1 && seed % 2 == 1 && backend.TellsGamesApart ? "other" : "game")))];
+                new FamilyGameKind(number == 1 && seed % 2 == 1 && backend.HasStoragePerGame ? "other" : "game")))];
     }
 
     /// <summary>Runs this number of random steps, then ends all failures and checks the result.</summary>
-    public void Live(int steps)
+    public void Run(int steps)
     {
         try
         {
@@ -77,7 +77,7 @@ internal sealed class FamilySimulation : IDisposable
                 Earn(name, game, "");
                 break;
             case 7:
-                game.LoseFolder(() => Earn(name, game, " while the folder is away"));
+                game.RunWithoutFolder(() => Earn(name, game, " while the folder is away"));
                 break;
             case 8:
                 game.RestartWithoutFolder(() => Earn(name, game, ", and the game ends and begins while the folder is away", isLast: true));
@@ -107,13 +107,13 @@ internal sealed class FamilySimulation : IDisposable
                 });
                 break;
             case < 18:
-                var fault = random.Next(2) == 0 ? FamilyTrouble.None : (FamilyTrouble)random.Next(4);
+                var fault = random.Next(2) == 0 ? FamilyFault.None : (FamilyFault)random.Next(4);
                 AddToStory($"fault: {fault}");
-                backend.Break(fault);
+                backend.SetFault(fault);
                 break;
             case < 20:
                 AddToStory($"{name} looks for news");
-                game.LookForNews();
+                game.FetchProfiles();
                 break;
             case 20:
                 var hours = (random.Next(2) * 2 - 1) * (random.Next(3) switch { 0 => 1, 1 => 24, _ => 365 * 24 });
@@ -122,19 +122,19 @@ internal sealed class FamilySimulation : IDisposable
                 break;
             case 21:
                 AddToStory($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
-                game.LoseFolder(game.AddChild);
+                game.RunWithoutFolder(game.AddChild);
                 break;
             // Without persistent storage, a pending request may get lost.
-            case 22 when game.Remembers && game.Own is { Length: > 1 } own:
+            case 22 when game.IsPersistent && game.OwnProfiles is { Length: > 1 } own:
                 Delete(name, game, own[random.Next(own.Length)]);
                 break;
-            case 23 when game.Remembers && game.Own is { Length: > 0 and < 4 }:
+            case 23 when game.IsPersistent && game.OwnProfiles is { Length: > 0 and < 4 }:
                 Add(name, game, $"Tim {++childCount}");
                 break;
-            case 24 when game.Remembers && game.Own.FirstOrDefault(child => added.ContainsKey(child.Nickname)) is { } tim:
+            case 24 when game.IsPersistent && game.OwnProfiles.FirstOrDefault(child => added.ContainsKey(child.Nickname)) is { } tim:
                 Rename(name, game, tim, $"Tom {++childCount}");
                 break;
-            case 25 when game.Remembers && game.Services.Get<PendingProfiles>().All.FirstOrDefault() is { } tim:
+            case 25 when game.IsPersistent && game.Services.Get<PendingProfiles>().All.FirstOrDefault() is { } tim:
                 Forget(name, game, tim);
                 break;
             default:
@@ -154,12 +154,12 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
     private void Disturb(HeadlessFamilyGame game, Action work)
     {
-        var (what, fault) = (random.Next(3), (FamilyTrouble)random.Next(4));
-        game.Disturb(work, child =>
+        var (what, fault) = (random.Next(3), (FamilyFault)random.Next(4));
+        game.RunWithInterruptions(work, child =>
         {
             if (what == 0) game.BeginToPlay(child);
-            else if (what == 1) game.ChooseFace(child, "panda");
-            if (what != 1) backend.Break(fault);
+            else if (what == 1) game.ChooseAvatar(child, "panda");
+            if (what != 1) backend.SetFault(fault);
             story[^1] += $", meanwhile {child.Id} {what switch { 0 => $"begins to play, fault: {fault}", 1 => "chooses a face", _ => $"sees fault: {fault}" }}";
         });
     }
@@ -168,20 +168,20 @@ internal sealed class FamilySimulation : IDisposable
     private void PlayElsewhere(HeadlessFamilyGame game, string parent)
     {
         var other = game == games[2] ? 0 : 2;
-        backend.Break(FamilyTrouble.None);
+        backend.SetFault(FamilyFault.None);
         AddToStory($"{parent} logs in at game {other}");
         games[other].LogIn(parent);
         RecordChildren(games[other]);
-        backend.Break(FamilyTrouble.Down);
+        backend.SetFault(FamilyFault.Down);
         Earn($"game {other}", games[other], " without a network");
-        if (random.Next(2) == 0) backend.Break(FamilyTrouble.None);
+        if (random.Next(2) == 0) backend.SetFault(FamilyFault.None);
     }
 
     private void Delete(string name, HeadlessFamilyGame game, IProfile child)
     {
-        backend.Break(FamilyTrouble.Down);
+        backend.SetFault(FamilyFault.Down);
         AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.Id} without a network, and does not wait");
-        game.DeleteLater(child);
+        game.DeleteWithoutWaiting(child);
         deleted.Add(child.Id);
         // After a lost response, the game may request the same child again.
         added.Remove(child.Nickname);
@@ -191,9 +191,9 @@ internal sealed class FamilySimulation : IDisposable
 
     private void Add(string name, HeadlessFamilyGame game, string newcomer)
     {
-        backend.Break(FamilyTrouble.Down);
+        backend.SetFault(FamilyFault.Down);
         AddToStory($"{name}: {game.Login.CurrentUser?.Id} adds {newcomer} without a network, and does not wait");
-        game.AddLater(newcomer);
+        game.AddWithoutWaiting(newcomer);
         added.Add(newcomer, "");
     }
 
@@ -225,14 +225,14 @@ internal sealed class FamilySimulation : IDisposable
 
     private void Earn(string name, HeadlessFamilyGame game, string how, bool isLast = false)
     {
-        if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<Family.ProfileCreator>().FindWhoPlays());
+        if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<Family.ProfileCreator>().EnsureActiveProfile());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
         // If the storage is unavailable, a child of the account starts a new save but is still the same child.
         var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++childCount}", isLast);
         RememberChild(game, child, who);
         best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
         AddToStory($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
-        Assert.True(isLast || game.Remembers, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
+        Assert.True(isLast || game.IsPersistent, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
     }
 
     private static string Describe(HeadlessFamilyGame game) => $"{game.Login.CurrentUser?.Id}: "
@@ -245,7 +245,7 @@ internal sealed class FamilySimulation : IDisposable
     /// </summary>
     private void FinishAndCheck()
     {
-        backend.Break(FamilyTrouble.None);
+        backend.SetFault(FamilyFault.None);
         foreach (var game in games) game.Restart();
         var found = new Dictionary<string, int>();
         var there = new HashSet<(string Id, string Name)>();
@@ -261,7 +261,7 @@ internal sealed class FamilySimulation : IDisposable
                 foreach (var parent in Parents)
                 {
                     game.LogIn(parent);
-                    game.FinishWishes();
+                    game.FinishPendingRequests();
                     AddToStory($"at last {parent} -> {Describe(game)}");
                     there.UnionWith(game.Children.Select(child => (child.Id, child.Nickname)));
                     waiting.UnionWith(game.Services.Get<PendingProfiles>().All.Select(one => one.Name));

@@ -15,7 +15,7 @@ public sealed class FamilyValuesTests
     [InlineData("1877", true)]
     [InlineData("1876", false)]
     [InlineData("0000", false)]
-    public void OnlyGrownUpsPassTheGate(string year, bool passes) => Assert.Equal(passes, YearOfBirthGate.IsAdult(year, 2026));
+    public void YearOfBirthGate_accepts_only_adults(string year, bool passes) => Assert.Equal(passes, YearOfBirthGate.IsAdult(year, 2026));
 
     [Theory]
     [InlineData(1080, 1920, 400, false)]
@@ -23,7 +23,7 @@ public sealed class FamilyValuesTests
     [InlineData(1080, 2400, 400, false)]
     [InlineData(1280, 720, 96, true)]
     [InlineData(0, 0, 96, true)]
-    public void ServicesHearWhichKindOfDeviceItIs(int width, int height, float dotsPerInch, bool isTablet) =>
+    public void Tracking_detects_tablets_by_screen_size(int width, int height, float dotsPerInch, bool isTablet) =>
         Assert.Equal(isTablet, Tracking.IsTablet(new SKSizeI(width, height), dotsPerInch));
 
     [Theory]
@@ -34,11 +34,11 @@ public sealed class FamilyValuesTests
     [InlineData("zh-SG", "zh-CN")]
     [InlineData("fi-FI", "en")]
     [InlineData("", "en")]
-    public void ServicesHearALanguageThatTheyKnow(string device, string code) =>
+    public void SystemLanguage_maps_culture_to_supported_code(string device, string code) =>
         Assert.Equal(code, SystemLanguage.CodeOf(CultureInfo.GetCultureInfo(device)));
 
     [Fact]
-    public void EveryRequestTellsWhichGameAsks()
+    public void Tracking_value_names_app_version_and_device()
     {
         using var game = new TestGame(null, [], [game => new CoreInstaller().Install(game.Services)]);
         var app = game.Game.Services.Get<AppInfo>();
@@ -57,11 +57,11 @@ public sealed class FamilyValuesTests
     [InlineData("2019 99 -4", "2026-12-25", 7)]
     [InlineData("0 0 0", "2026-12-25", 0)]
     [InlineData("2019", "2026-12-25", 0)]
-    public void AChildIsAsOldAsInAllGames(string birthday, string today, int age) => Assert.Equal(age,
+    public void AgeOf_calculates_age_from_stored_birthday(string birthday, string today, int age) => Assert.Equal(age,
         ProfileExtensions.AgeOf([.. birthday.Split(' ').Select(int.Parse)], DateTime.Parse(today, CultureInfo.InvariantCulture)));
 
     [Fact]
-    public void AnAgeBecomesABirthdayOfThatAge()
+    public void BirthdayOf_returns_birthday_of_given_age()
     {
         Assert.Equal([2023, 1, 28], ProfileExtensions.BirthdayOf(1, new DateTime(2024, 2, 29)));
         for (var age = 1; age <= 115; age++)
@@ -69,7 +69,7 @@ public sealed class FamilyValuesTests
     }
 
     [Fact]
-    public void TheServerGetsAChildInItsOwnForm()
+    public void ProfileServiceBackend_writes_profile_as_expected_json()
     {
         Assert.Equal("""{"nickname":"Star" , "birthday":[2018, 4, 9], "avatar": { "emoteId": "e1" }}""",
             ProfileServiceBackend.BodyOf("Star", new ProfileMetadata { EmoteId = "e1", Birthday = [2018, 4, 9] }));
@@ -81,7 +81,7 @@ public sealed class FamilyValuesTests
     [InlineData("https://a.test/terms?from=app", null, "https://a.test/terms?from=app&lang=pt-BR")]
     [InlineData("https://a.test/terms#children", null, "https://a.test/terms?lang=pt-BR#children")]
     [InlineData("https://a.test/store?from=app", "a&b", "https://a.test/store?from=app&lang=pt-BR&id=a%26b")]
-    public void APageOpensInTheLanguageThatIsSpoken(string address, string? id, string opened) =>
+    public void PublisherPages_add_language_and_id_to_address(string address, string? id, string opened) =>
         Assert.Equal(opened, PublisherPages.AddressIn("pt-BR", address, id));
 
     [Theory]
@@ -95,13 +95,13 @@ public sealed class FamilyValuesTests
     [InlineData("#ggg", null)]
     [InlineData("Window", null)]
     [InlineData("", null)]
-    public void ASeasonNamesColoursAsPagesDo(string text, object? colour) =>
+    public void LaunchpadSeason_reads_css_colours(string text, object? colour) =>
         Assert.Equal(colour is null ? null : new SKColor(Convert.ToUInt32(colour, null)), LaunchpadSeason.ReadColour(text));
 
     [Theory]
     [InlineData(1, 2044)]
     [InlineData(2, 4044)]
-    public void MusicIsKeptInAFileThatEveryoneCanRead(int channels, int size)
+    public void WavWriter_writes_file_that_SoundReader_can_read(int channels, int size)
     {
         var file = new MemoryStream();
         WavWriter.Write(file, new Beep(44_100, channels, 1000));

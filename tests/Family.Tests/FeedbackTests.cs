@@ -9,7 +9,7 @@ public sealed class FeedbackTests(ServicesFixture fixture) : IClassFixture<Servi
     private static readonly KeyValuePair<string, string>[] Words = [new("review", "Mehr Krabben, bitte! 🦀"), new("app", "pawnhollow")];
 
     [Fact]
-    public void WordsArriveInTheirOrderWithAFileOnlyWhereItHasAName()
+    public void Feedback_contains_fields_in_order_and_named_file()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         var sender = device.Services.Get<IFeedbackMessageSender>();
@@ -21,7 +21,7 @@ public sealed class FeedbackTests(ServicesFixture fixture) : IClassFixture<Servi
     }
 
     [Fact]
-    public void WhoeverSendsHearsThatNobodyIsThere()
+    public void Feedback_without_server_throws_connection_error()
     {
         using var device = new FamilyTestDevice();
         var sender = device.Services.Get<IFeedbackMessageSender>();

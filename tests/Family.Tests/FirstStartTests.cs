@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class FirstStartTests
 {
     [Fact]
-    public void WithoutAnyServerAFamilyPlaysAndFindsEverythingAgain()
+    public void First_start_without_servers_keeps_profile_after_restart()
     {
         using var device = new FamilyTestDevice();
         device.Game.SavePicture("family-1-splash");
@@ -30,10 +30,10 @@ public sealed class FirstStartTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhenTheDiskHasLostTheListOfChildrenTheyAreThereAllTheSame(bool isEmptied)
+    public void Lost_profile_list_is_restored_from_backup(bool isEmptied)
     {
         using var device = new FamilyTestDevice();
-        device.PlayADay(crowns: 3);
+        device.PlayFirstSession(crowns: 3);
         var child = device.Children.Single();
         device.Restart(() =>
         {
@@ -49,14 +49,14 @@ public sealed class FirstStartTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhenNoCopyOfTheListIsLeftEitherTheirFilesTellWhoIsHere(bool isEmptied)
+    public void Profiles_are_restored_from_saves_without_profile_list(bool isEmptied)
     {
         using var device = new FamilyTestDevice();
-        device.PlayADay(crowns: 3);
+        device.PlayFirstSession(crowns: 3);
         var star = device.Children.Single();
         var (liv, tim) = device.Game.RunToEnd(async () => (await Make("Liv", "moose"), await Make("Tim", "sheep")));
         device.Game.Load("WhoPlays");
-        device.LetPlay(liv.Id);
+        device.SelectProfile(liv.Id);
         device.Earn(5);
         device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Delete(tim));
         device.Restart(() =>
@@ -78,7 +78,7 @@ public sealed class FirstStartTests
     /// These files are as version 0.1.0 writes them. If a stored name ever changed, all families would lose their children.
     /// </summary>
     [Fact]
-    public void WhatTheFirstReleaseHasStoredIsReadForEver()
+    public void Data_of_first_release_is_still_readable()
     {
         using var device = new FamilyTestDevice();
         device.Restart(() =>
@@ -110,13 +110,13 @@ public sealed class FirstStartTests
     [Theory]
     [InlineData(720, 1280)]
     [InlineData(960, 720)]
-    public void InEveryWindowAParentFindsTheChildren(int width, int height)
+    public void Profile_screens_work_in_every_window_shape(int width, int height)
     {
         using var device = new FamilyTestDevice(shape: new SkiaSharp.SKSizeI(width, height));
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         device.Game.Wait(1);
         device.Game.SavePicture($"family-2-{width}");
-        device.PlayADay();
+        device.PlayFirstSession();
         device.Tap("parents");
         device.WaitFor("forget");
         device.Game.Wait(1);

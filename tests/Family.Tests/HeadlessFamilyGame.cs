@@ -60,7 +60,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
     }
 
     /// <summary>Whether the progress of this session will be there at the next start. If not, the game reports a failure.</summary>
-    public bool Remembers => Game.Game.Data.IsPersistent;
+    public bool IsPersistent => Game.Game.Data.IsPersistent;
 
     public void Save()
     {
@@ -69,14 +69,14 @@ internal sealed class HeadlessFamilyGame : IDisposable
     }
 
     /// <summary>Makes the home directory unavailable for a moment and calls `meanwhile`.</summary>
-    public void LoseFolder(Action meanwhile)
+    public void RunWithoutFolder(Action meanwhile)
     {
-        home.GoAway();
+        home.MakeUnavailable();
         // Not on the thread pool, which could start it too late on a busy machine.
         var back = new Thread(() =>
         {
             Thread.Sleep(30);
-            home.Return();
+            home.MakeAvailable();
         });
         back.Start();
         meanwhile();
@@ -94,12 +94,12 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// </summary>
     public void RestartWithoutFolder(Action last)
     {
-        LoseFolder(() =>
+        RunWithoutFolder(() =>
         {
             last();
             Game.Dispose();
         });
-        LoseFolder(SwitchOn);
+        RunWithoutFolder(SwitchOn);
     }
 
     /// <summary>Adds a child with the default name, as most children have.</summary>
@@ -110,17 +110,17 @@ internal sealed class HeadlessFamilyGame : IDisposable
     });
 
     /// <summary>The children of the current account. Empty if it is anonymous.</summary>
-    public IProfile[] Own => Login.LoggedIn && !Login.CurrentUserIsStubUser ? [.. Children.Where(child => child.Account == Login.CurrentUserId)] : [];
+    public IProfile[] OwnProfiles => Login.LoggedIn && !Login.CurrentUserIsStubUser ? [.. Children.Where(child => child.Account == Login.CurrentUserId)] : [];
 
     /// <summary>Adds a child without waiting for the server.</summary>
-    public void AddLater(string name)
+    public void AddWithoutWaiting(string name)
     {
         Leave(pendingOperation => Services.Get<PendingProfiles>().Add(new ProfileInput(name, 6, ""), pendingOperation));
         Assert.Contains(Services.Get<PendingProfiles>().All, one => one.Name == name);
     }
 
     /// <summary>Runs the game until no request is pending, for 600 frames at most.</summary>
-    public void FinishWishes()
+    public void FinishPendingRequests()
     {
         var (profiles, deletions) = (Services.Get<PendingProfiles>(), Services.Get<PendingDeletions>());
         for (var frames = 0; frames < 600 && profiles.All.Count + deletions.Ids.Count > 0; frames++)
@@ -131,7 +131,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
     }
 
     /// <summary>Deletes a child without waiting for the server. The game hides it at once.</summary>
-    public void DeleteLater(IProfile child)
+    public void DeleteWithoutWaiting(IProfile child)
     {
         Leave(pendingOperation => Services.Get<FamilyProfileEditor>().Delete(child, pendingOperation));
         Assert.DoesNotContain(child, Children);
@@ -151,7 +151,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>
     /// While `work` runs, calls `happen` for each existing child whenever another one is added. Ends all play sessions afterwards.
     /// </summary>
-    public void Disturb(Action work, Action<IProfile> happen)
+    public void RunWithInterruptions(Action work, Action<IProfile> happen)
     {
         Children.Added += Happen;
         work();
@@ -174,7 +174,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         return Services.Get<FamilyProfileEditor>().Change(child, input);
     });
 
-    public void ChooseFace(IProfile child, string face) => Services.Get<FamilyProfileEditor>().SetAvatar(child, face);
+    public void ChooseAvatar(IProfile child, string face) => Services.Get<FamilyProfileEditor>().SetAvatar(child, face);
 
     /// <summary>Logs out like a parent who insists although not everything could be uploaded.</summary>
     public void LogOut() => Try(async () =>
@@ -193,10 +193,10 @@ internal sealed class HeadlessFamilyGame : IDisposable
             foreach (var child in own.Where(Children.Contains)) Services.Get<ProfileArchive>().Archive(child);
         }
         if (Login.LoggedIn) await Login.Logout();
-        await Services.Get<ProfileCreator>().FindWhoPlays();
+        await Services.Get<ProfileCreator>().EnsureActiveProfile();
     });
 
-    public void LookForNews() => Try(() => Services.Get<AccountProfiles>().Fetch());
+    public void FetchProfiles() => Try(() => Services.Get<AccountProfiles>().Fetch());
 
     public void Dispose() => Game.Dispose();
 
@@ -239,6 +239,6 @@ internal sealed class HeadlessFamilyGame : IDisposable
         }, game => new FamilyInstaller().Install(game.Services), .. backend.After], TestTimeProvider);
         Game.Step();
         Game.RunToEnd(() => Services.Get<LaunchSteps>().Run(_ => { }));
-        Game.RunToEnd(() => Services.Get<ProfileCreator>().FindWhoPlays());
+        Game.RunToEnd(() => Services.Get<ProfileCreator>().EnsureActiveProfile());
     }
 }

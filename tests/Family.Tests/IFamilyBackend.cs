@@ -19,7 +19,7 @@ internal interface IFamilyBackend : IDisposable
     /// <summary>
     /// Whether each of the publisher's games has its own storage for the progress of a child. Otherwise all count as the same game.
     /// </summary>
-    bool TellsGamesApart { get; }
+    bool HasStoragePerGame { get; }
 
-    void Break(FamilyTrouble fault);
+    void SetFault(FamilyFault fault);
 }

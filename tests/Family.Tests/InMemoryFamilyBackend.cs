@@ -17,7 +17,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
     private readonly List<(string Parent, IProfile Child)> children = [];
     private readonly CloudStorageStub storage = new();
     private readonly CloudNetworkStub network = new() { Delay = 0 };
-    private FamilyTrouble fault;
+    private FamilyFault fault;
     private int last;
 
     public InMemoryFamilyBackend()
@@ -25,7 +25,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         foreach (var name in new[] { "Eva Lind", "Anna Home" }) people[name] = new ServiceUser { Uuid = name, Name = name, UserName = name };
     }
 
-    public bool TellsGamesApart => true;
+    public bool HasStoragePerGame => true;
 
     public IReadOnlyList<Action<Game>> Before => [game => game.Services.Bind(new ServiceAddresses
     {
@@ -46,11 +46,11 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
     public Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token) => Task.FromResult(IssueToken(parent));
 
-    public void Break(FamilyTrouble fault)
+    public void SetFault(FamilyFault fault)
     {
         this.fault = fault;
         (network.NetworkError, network.HttpStatusCode) =
-            (fault == FamilyTrouble.Down, fault == FamilyTrouble.NoStorage ? HttpStatusCode.InternalServerError : HttpStatusCode.OK);
+            (fault == FamilyFault.Down, fault == FamilyFault.NoStorage ? HttpStatusCode.InternalServerError : HttpStatusCode.OK);
     }
 
     public void Dispose()
@@ -66,7 +66,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
     private async Task<string> FindUser(string token)
     {
         await Frame();
-        if (fault == FamilyTrouble.Down) throw new BackendNetworkException("The server does not respond.");
+        if (fault == FamilyFault.Down) throw new BackendNetworkException("The server does not respond.");
         return JwtTokenDecoder.ExtractUserIdFromToken(token) ?? "";
     }
 
@@ -84,7 +84,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         return people.ContainsKey(user) ? user : throw new OAuthException("There is no such account any more.") { Error = "invalid_grant" };
     }
 
-    private bool Owns(string parent, string path) => fault != FamilyTrouble.NoChildren
+    private bool Owns(string parent, string path) => fault != FamilyFault.NoChildren
         && children.Exists(one => one.Parent == parent && path.StartsWith(one.Child.Id + "/", StringComparison.Ordinal));
 
     private sealed class Accounts(InMemoryFamilyBackend backend) : IOAuthManager, IFamilyService
@@ -157,14 +157,14 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
         {
             var parent = await FindParent();
-            return backend.fault == FamilyTrouble.NoChildren ? []
+            return backend.fault == FamilyFault.NoChildren ? []
                 : [.. backend.children.Where(one => one.Parent == parent).Select(one => Profile.CopyOf(one.Child))];
         }
 
         private async Task<IProfile> Find(string id)
         {
             var parent = await FindParent();
-            return backend.fault != FamilyTrouble.NoChildren && backend.children.Find(one => one.Parent == parent && one.Child.Id == id).Child is { } child
+            return backend.fault != FamilyFault.NoChildren && backend.children.Find(one => one.Parent == parent && one.Child.Id == id).Child is { } child
                 ? child
                 : throw new BackendException(HttpStatusCode.NotFound, "There is no such child.");
         }
@@ -186,7 +186,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         {
             var needs = services.Get<SynchronizerServices>();
             yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), new ProfileMetadataCloudSynchronizer(
-                profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs), services.Get<Screens>().News, needs);
+                profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs), services.Get<Screens>().Notices, needs);
         }
     }
 
@@ -216,7 +216,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             throw new NotSupportedException("The game never lists all files in the cloud.");
 
         /// <summary>Saves are stored by the id of the child, so they stay in place when it moves to another account.</summary>
-        private CloudStorageServiceStub Open(string path) => backend.fault is FamilyTrouble.None or FamilyTrouble.NoChildren && !backend.Owns(AuthToken, path)
+        private CloudStorageServiceStub Open(string path) => backend.fault is FamilyFault.None or FamilyFault.NoChildren && !backend.Owns(AuthToken, path)
             ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "This account has no child with that file.")
             : new CloudStorageServiceStub("family", backend.network, backend.storage);
     }

@@ -15,18 +15,18 @@ public sealed class LaterLaunchTests(ServicesFixture fixture) : IClassFixture<Se
 
     [Theory]
     [MemberData(nameof(TroublesOfLaterStarts))]
-    public void ALaterStartEndsInPlayWhetherTheTokenHasRunOutOrNot(FaultMode faultMode, bool hasRunOut)
+    public void Restart_keeps_account_and_progress_despite_server_faults(FaultMode faultMode, bool hasRunOut)
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.BeginToPlay();
         device.Earn(5);
         var account = device.Login.CurrentUserId;
-        if (hasRunOut) device.EndToken();
-        device.Meet(faultMode, FaultInjection);
+        if (hasRunOut) device.ExpireLogin();
+        device.SetFault(faultMode, FaultInjection);
         device.Restart();
         device.WaitForScene("Title");
         Assert.Equal((account, 5), (device.Login.CurrentUserId, device.Progress.Status.Crowns));
-        device.Meet(FaultMode.None, FaultInjection);
+        device.SetFault(FaultMode.None, FaultInjection);
         device.Restart();
         device.WaitForScene("Title");
         Assert.Equal((account, false, 5), (device.Login.CurrentUserId, device.Login.TokenExpired, device.Progress.Status.Crowns));
@@ -34,14 +34,14 @@ public sealed class LaterLaunchTests(ServicesFixture fixture) : IClassFixture<Se
 
     /// <summary>The server has deleted the account. Everything else must stay.</summary>
     [Fact]
-    public void ALoginThatIsRefusedIsReplacedAndEveryCrownIsThere()
+    public void Rejected_anonymous_login_is_replaced_without_data_loss()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.BeginToPlay();
         device.Earn(6);
         var account = device.Login.CurrentUserId;
         fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Id == account));
-        device.EndToken();
+        device.ExpireLogin();
         device.Restart();
         device.WaitForScene("Title");
         Assert.NotEqual(account, device.Login.CurrentUserId);

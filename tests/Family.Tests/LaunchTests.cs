@@ -15,18 +15,18 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
 
     [Theory]
     [MemberData(nameof(Troubles))]
-    public void TheFirstStartEndsInPlayAndTheNextOneHasAnAccount(FaultMode faultMode)
+    public void First_start_is_playable_despite_server_faults(FaultMode faultMode)
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.Meet(faultMode, FaultInjection);
+        device.SetFault(faultMode, FaultInjection);
         device.Restart();
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         // Allow some time for a busy machine, but not for a second timeout.
         if (faultMode == FaultMode.Slow) Assert.InRange(device.Game.Game.Clock.RealTime, 10, 19);
         device.BeginToPlay();
         Assert.Equal(faultMode == FaultMode.None, device.Login.LoggedIn);
         device.Earn(4);
-        device.Meet(FaultMode.None, FaultInjection);
+        device.SetFault(FaultMode.None, FaultInjection);
         device.Restart();
         device.WaitForScene("Title");
         Assert.True(device.Login.CurrentUserIsStubUser);
@@ -41,12 +41,12 @@ public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<Service
     [InlineData("/data")]
     [InlineData("/families")]
     [InlineData("/family/")]
-    public void WhereverTheNetworkGoesTheStartEndsInPlay(string step)
+    public void Start_is_playable_when_single_service_is_unreachable(string step)
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, step);
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, step);
         device.Restart();
-        device.PlayADay(crowns: 4);
+        device.PlayFirstSession(crowns: 4);
         Assert.Equal(4, device.Progress.Status.Crowns);
         fixture.ResetFaults();
         device.Restart();

@@ -15,7 +15,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void TwoTouchesLeadAChildFromTheIslandsIntoTheGame(int width, int height)
+    public void IslandsOverview_starts_game_in_two_taps(int width, int height)
     {
         using var device = WithChildren("Mia", "Jonas", "Ada", width, height);
         device.Game.Wait(1);
@@ -35,7 +35,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void AChildAloneIsNeverAsked(int width, int height)
+    public void IslandsOverview_with_one_child_needs_no_profile_choice(int width, int height)
     {
         using var device = new FamilyTestDevice(shape: new SKSizeI(width, height));
         device.BeginToPlay();
@@ -55,22 +55,22 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     }
 
     [Fact]
-    public void WhoeverCanNotLandComesBackToTheIslands()
+    public void IslandsOverview_stays_usable_after_failed_scene_load()
     {
         using var device = new FamilyTestDevice();
         device.BeginToPlay();
         device.Game.RunOnMainThread(() => _ = device.Services.Get<FamilyNavigator>().GoToIslands());
         device.WaitForScene(nameof(IslandsOverview));
-        var gate = new Gate();
-        device.Game.RunOnMainThread(() => device.Services.Bind(gate).As<Scenes.ISceneRedirect>());
-        device.Await(() => gate.IsOpen, "the failed scene load");
+        var failingSceneRedirect = new FailingSceneRedirect();
+        device.Game.RunOnMainThread(() => device.Services.Bind(failingSceneRedirect).As<Scenes.ISceneRedirect>());
+        device.WaitUntil(() => failingSceneRedirect.HasFailed, "the failed scene load");
         device.Tap("play");
         device.WaitForScene(nameof(Launchpad));
     }
 
     /// <summary>With a slow server, the list of children may arrive after the islands are shown.</summary>
     [Fact]
-    public void TheIslandsFollowTheListOfChildren()
+    public void IslandsOverview_updates_when_profile_list_changes()
     {
         using var device = WithChildren("Mia", "Jonas", "Ada", 1280, 720);
         device.Game.RunOnMainThread(() =>
@@ -85,7 +85,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     }
 
     [Fact]
-    public void AChildThatIsChosenPlaysThoughTheListChangesMeanwhile()
+    public void Selected_profile_starts_although_list_changes()
     {
         using var device = WithChildren("Mia", "Jonas", "Ada", 1280, 720);
         device.Game.Load(nameof(WhoPlays));
@@ -100,7 +100,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     [Theory]
     [InlineData(5)]
     [InlineData(10)]
-    public void ManyChildrenFindTheirFaces(int count)
+    public void IslandsOverview_scrolls_to_each_of_many_children(int count)
     {
         using var device = new FamilyTestDevice();
         device.BeginToPlay();
@@ -122,10 +122,10 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void AParentReadsOfEachGameAndFindsAllOfThem(int width, int height)
+    public void Launchpad_shows_details_and_downloads_of_other_games(int width, int height)
     {
         using var device = new FamilyTestDevice(fixture.Services, shape: new SKSizeI(width, height));
-        device.PlayADay();
+        device.PlayFirstSession();
         // A new family should get to know this game first.
         Assert.Null(device.Game.Game.Input.Find("other games"));
         SetStartCount(device, new LaunchSettings().StartsBeforeShowingAppsHub + 1);
@@ -136,9 +136,9 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitForScene(nameof(Launchpad));
         // The winter season changes pictures and music.
         var music = device.Services.Get<LaunchpadLook>().Music!;
-        device.Await(() => device.Game.Played.Any(one => one.Sound.Name == music && one is { HasEnded: false, Volume: > 0.2f }), "music of winter");
+        device.WaitUntil(() => device.Game.PlayedSounds.Any(one => one.Sound.Name == music && one is { HasEnded: false, Volume: > 0.2f }), "music of winter");
         device.Tap("learn more");
-        device.Await(() => PicturesOf(device) == 3, "three pictures");
+        device.WaitUntil(() => PicturesOf(device) == 3, "three pictures");
         Save("3-ours");
         device.Tap("film");
         device.Game.Wait(2);
@@ -148,7 +148,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Game.Press(Engine.Key.Right);
         Save("2-not-here");
         device.Tap("learn more");
-        device.Await(() => PicturesOf(device) == 3, "three pictures");
+        device.WaitUntil(() => PicturesOf(device) == 3, "three pictures");
         Save("3");
         device.Game.Drag(new Vector2(width / 2f, height / 2.6f), new Vector2(width / 2f, height * 0.8f));
         device.Game.Wait(1);
@@ -178,7 +178,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     [InlineData(nameof(IslandsOverview))]
     [InlineData(nameof(Launchpad))]
     [InlineData(nameof(AppsHub))]
-    public void WhateverAChildTouchesItIsNeverStuck(string scene)
+    public void Random_taps_never_block_family_screens(string scene)
     {
         using var device = WithChildren("Mia", "Jonas", "Ada");
         var random = new Random(LongTests.FirstSeed);
@@ -191,10 +191,10 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
             if (random.Next(12) == 0) device.Game.Press(Engine.Key.Escape);
         }
         // The last tap may have opened the parental gate.
-        device.Await(() =>
+        device.WaitUntil(() =>
         {
             if (device.Services.Get<Screens>().Open.Count > 0) device.Game.Press(Engine.Key.Escape);
-            return !device.Services.Get<NavigationLock>().IsOnTheWay && device.Game.Game.Display.Cover is null;
+            return !device.Services.Get<NavigationLock>().IsNavigating && device.Game.Game.Display.Cover is null;
         }, "the end of a way");
         device.Game.Load(scene);
         device.Game.Wait(1);

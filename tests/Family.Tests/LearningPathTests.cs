@@ -11,7 +11,7 @@ public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<S
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void TheOtherGameHearsWhoComes(int width, int height)
+    public void Learning_path_opens_other_game_with_profile_link(int width, int height)
     {
         using var device = new FamilyTestDevice(fixture.Services, shape: new SKSizeI(width, height));
         device.LogIn("Eva Lind");
@@ -25,7 +25,7 @@ public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<S
             return true;
         };
         var child = device.Children.First();
-        device.LetPlay(child.Id);
+        device.SelectProfile(child.Id);
         device.OpenSettings();
         device.Tap("my-kids");
         device.Tap($"child {child.Id}");
@@ -35,10 +35,10 @@ public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.SavePicture($"path/{width}-2");
         device.Game.Wait(2);
         device.Game.SavePicture($"path/{width}-3");
-        device.Tap("learning_path_go");
+        device.Tap("LearningPath.Go");
         Assert.Equal([$"letterbrook://?referrerApp=com.pawnhollow.game&referrerProfile={child.Id}&openLearningPath=true&userId={device.Login.CurrentUserId}"],
             Assert.Single(started).ArgumentList);
-        device.Tap("learning_path_later");
+        device.Tap("LearningPath.Later");
         device.WaitFor("learning-path");
         device.Game.ExpectNoFailures();
     }

@@ -25,7 +25,7 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
         });
     }
 
-    public bool TellsGamesApart => false;
+    public bool HasStoragePerGame => false;
 
     public IReadOnlyList<Action<Game>> Before => [game => new BackendInstaller(addresses).Install(game.Services)];
 
@@ -41,21 +41,21 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
         return await game.Services.Get<LoginPages>().Open(AuthenticationChoice.Login, token);
     }
 
-    public void Break(FamilyTrouble fault)
+    public void SetFault(FamilyFault fault)
     {
         fixture.ResetFaults();
-        fixture.Services.FaultInjection.ForgetsChildren = fault == FamilyTrouble.NoChildren;
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = fault switch
+        fixture.Services.FaultInjection.HidesChildren = fault == FamilyFault.NoChildren;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = fault switch
         {
-            FamilyTrouble.Down => (FaultMode.ConnectionDropped, ""),
-            FamilyTrouble.NoStorage => (FaultMode.ServerError, "/family/v2/storage"),
+            FamilyFault.Down => (FaultMode.ConnectionDropped, ""),
+            FamilyFault.NoStorage => (FaultMode.ServerError, "/family/v2/storage"),
             _ => (FaultMode.None, ""),
         };
     }
 
     public void Dispose()
     {
-        Break(FamilyTrouble.None);
+        SetFault(FamilyFault.None);
         foreach (var browserDriver in visitors) browserDriver.Dispose();
         File.Delete(addresses);
     }

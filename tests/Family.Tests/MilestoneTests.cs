@@ -15,11 +15,11 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
     public void Dispose() => fixture.ResetFaults();
 
     [Fact]
-    public void AMilestoneNamesTheChildAndWhatItHasReached()
+    public void Milestone_contains_user_profile_and_app()
     {
         using var device = Play();
         device.Game.RunOnMainThread(() => device.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent("Crown 2"));
-        device.Await(() => ReceivedBy(device).Length == 1, "a milestone");
+        device.WaitUntil(() => ReceivedBy(device).Length == 1, "a milestone");
         var child = Assert.Single(device.Children);
         Assert.Equal(
             $$$"""{"event_type":"Milestone Reached","user_id":"{{{device.Login.CurrentUserId}}}","user_properties":{},"event_properties":"""
@@ -28,7 +28,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
     }
 
     [Fact]
-    public void CrownsAndFinishedChaptersAreMilestones()
+    public void Crowns_and_finished_chapters_send_milestones()
     {
         using var device = Play();
         var scene = device.Game.Load("BeachChapter");
@@ -42,20 +42,20 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
                 scene.Services.Get<ILevelAnalytics>().NotifyWorldEnd(world);
             });
         }
-        device.Await(() => ReceivedBy(device).Length == 2, "two milestones");
+        device.WaitUntil(() => ReceivedBy(device).Length == 2, "two milestones");
         Assert.Equal(["Crown 1", "Complete Pawnhollow0"], ReceivedBy(device));
     }
 
     /// <summary>Each start meets another server failure.</summary>
     [Fact]
-    public void MilestonesOfDaysWithoutServersArriveOnceAndInOrder()
+    public void Offline_milestones_are_sent_once_in_order()
     {
         using var device = Play();
         var reached = new List<string>();
         foreach (var faultMode in new[] { FaultMode.ConnectionDropped, FaultMode.Unauthorized, FaultMode.TooManyRequests, FaultMode.ServerError, FaultMode.Slow })
         {
             FaultInjection.FaultMode = faultMode;
-            device.IsInHurry = true;
+            device.HasPlayerTimeouts = true;
             device.Restart();
             device.WaitForScene("Title");
             for (var number = 1; number <= 2; number++) TriggerMilestone(device, reached, $"{faultMode} {number}");
@@ -63,9 +63,9 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Assert.Empty(ReceivedBy(device));
         fixture.ResetFaults();
         device.Restart();
-        device.Await(() => !UnsentOf(device).Any(), "all milestones sent");
+        device.WaitUntil(() => !UnsentOf(device).Any(), "all milestones sent");
         TriggerMilestone(device, reached, "at last");
-        device.Await(() => !UnsentOf(device).Any(), "the last one sent");
+        device.WaitUntil(() => !UnsentOf(device).Any(), "the last one sent");
         device.Restart();
         device.WaitForScene("Title");
         Assert.Equal(reached, ReceivedBy(device));
@@ -75,10 +75,10 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
     }
 
     [Fact]
-    public void WhatStandsBeforeTheDamageInAFileStillArrives()
+    public void Milestones_before_damage_in_queue_file_are_sent()
     {
         using var device = Play();
-        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "/milestones");
         var reached = new List<string>();
         TriggerMilestone(device, reached, "a");
         TriggerMilestone(device, reached, "b");
@@ -88,19 +88,19 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
             File.WriteAllText(file, File.ReadAllText(file)[..^30]);
             fixture.ResetFaults();
         });
-        device.Await(() => ReceivedBy(device).Length == 1, "the first milestone");
+        device.WaitUntil(() => ReceivedBy(device).Length == 1, "the first milestone");
         TriggerMilestone(device, reached, "c");
-        device.Await(() => ReceivedBy(device).Length == 2, "the third milestone");
+        device.WaitUntil(() => ReceivedBy(device).Length == 2, "the third milestone");
         Assert.Equal(["a", "c"], ReceivedBy(device));
         Assert.True(File.Exists(Path.Combine(device.Game.Folder, $"{Queue}.unreadable-1")));
     }
 
     [Fact]
-    public void AFullDiskLosesNothingAndSendsNothingTwice()
+    public void Milestones_survive_full_disk_without_duplicates()
     {
         using var device = Play();
         var file = Path.Combine(device.Game.Folder, Queue);
-        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "/milestones");
         var reached = new List<string>();
         // A folder in place of the temporary file makes writing fail, like a full disk.
         Directory.CreateDirectory(file + ".new");
@@ -111,7 +111,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         Directory.CreateDirectory(file + ".new");
         fixture.ResetFaults();
         TriggerMilestone(device, reached, "and another one");
-        device.Await(() => !UnsentOf(device).Any(), "both sent");
+        device.WaitUntil(() => !UnsentOf(device).Any(), "both sent");
         device.Restart(() => Directory.Delete(file + ".new"));
         device.WaitForScene("Title");
         Assert.Equal(reached, ReceivedBy(device));
@@ -119,64 +119,64 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
 
     /// <summary>At the end, the game waits briefly for running requests, so that they are not sent again.</summary>
     [Fact]
-    public void ClosingTheWindowSendsNothingTwice()
+    public void Milestones_are_not_sent_twice_when_game_closes()
     {
         using var device = Play();
-        (FaultInjection.FaultMode, FaultInjection.Only, FaultInjection.Delay) = (FaultMode.Slow, "/milestones", TimeSpan.FromSeconds(0.2));
+        (FaultInjection.FaultMode, FaultInjection.PathFilter, FaultInjection.Delay) = (FaultMode.Slow, "/milestones", TimeSpan.FromSeconds(0.2));
         var reached = new List<string>();
         TriggerMilestone(device, reached, "while the window closes");
         TriggerMilestone(device, reached, "behind it");
         device.Game.Game.ShutdownTimeout = 60;
         device.Restart(fixture.ResetFaults);
-        device.Await(() => !UnsentOf(device).Any(), "all milestones sent");
+        device.WaitUntil(() => !UnsentOf(device).Any(), "all milestones sent");
         Assert.Equal(reached, ReceivedBy(device));
     }
 
     /// <summary>A parent logs out while the service does not respond, another one logs in, and then the first one again.</summary>
     [Fact]
-    public void AMilestoneIsToldOnlyWithTheLoginOfItsOwnAccount()
+    public void Milestones_are_sent_only_with_login_of_their_account()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
-        device.LetPlay("child-nora");
-        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
+        device.SelectProfile("child-nora");
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "/milestones");
         TriggerMilestone(device, [], "Nora's crown");
         device.BrowserDriver.Name = "Anna Home";
         device.LogOut();
         fixture.ResetFaults();
-        device.Tap("new-account");
+        device.Tap("Account.Create");
         device.WaitForScene("Title");
         TriggerMilestone(device, [], "the crown of Anna's child");
-        device.Await(() => ReceivedBy(device).Length == 1 && UnsentOf(device).Count == 1, "Anna's child");
+        device.WaitUntil(() => ReceivedBy(device).Length == 1 && UnsentOf(device).Count == 1, "Anna's child");
         Assert.Equal("child-nora", Assert.Single(UnsentOf(device)).EventProperties["profile_id"]);
         device.BrowserDriver.Name = "Eva Lind";
         device.LogOut();
         device.Tap("login");
-        device.Await(() => !UnsentOf(device).Any(), "Nora's crown");
+        device.WaitUntil(() => !UnsentOf(device).Any(), "Nora's crown");
         Assert.Equal(["Nora's crown"], ReceivedBy(device));
     }
 
     /// <summary>The service does not know the local id of a child without an account.</summary>
     [Fact]
-    public void TheFirstCrownOfAChildWithoutAnAccountIsToldOnceItHasOne()
+    public void Milestone_of_child_without_account_waits_for_account()
     {
-        using var device = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
+        using var device = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         device.Restart();
         device.BeginToPlay();
         TriggerMilestone(device, [], "a first crown");
-        device.IsInHurry = false;
+        device.HasPlayerTimeouts = false;
         device.Restart(fixture.ResetFaults);
-        device.Await(() => ReceivedBy(device).Length == 1, "the milestone");
+        device.WaitUntil(() => ReceivedBy(device).Length == 1, "the milestone");
         Assert.Equal(device.Children.Single().Id, (string?)JsonNode.Parse(Messages.Last())!["event_properties"]!["profile_id"]);
     }
 
     /// <summary>The child's name must be removed from the queue too.</summary>
     [Fact]
-    public void WhatADeletedChildHasReachedIsNeverTold()
+    public void Milestones_of_deleted_child_are_discarded()
     {
         using var device = Play();
-        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/milestones");
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "/milestones");
         TriggerMilestone(device, [], "a crown");
         device.Game.Load("WhoPlays");
         device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.Single()));

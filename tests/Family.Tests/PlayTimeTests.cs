@@ -10,7 +10,7 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
     public void Dispose() => fixture.ResetFaults();
 
     [Fact]
-    public void EachTimeTheGameIsPutAwayOrClosedASpanEnds()
+    public void Play_time_is_sent_when_game_loses_focus_or_closes()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.BeginToPlay();
@@ -19,7 +19,7 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
         device.Game.Step(3 * 60, 0.1);
         device.Game.RunOnMainThread(() => device.Game.Game.SetFocused(false));
         device.Game.Step(50, 0.1);
-        device.Await(() => Known(device) is { } record && (int)record["lastPlayDuration"]! == 18_000, "18 seconds");
+        device.WaitUntil(() => Known(device) is { } record && (int)record["lastPlayDuration"]! == 18_000, "18 seconds");
         Assert.Equal("LEARNING_PATH 1", $"{Known(device)!["type"]} {Known(device)!["version"]}");
         Assert.InRange((long)Known(device)!["lastPlayTime"]!, DateTimeOffset.UtcNow.AddMinutes(-1).ToUnixTimeMilliseconds(), long.MaxValue);
 
@@ -30,23 +30,23 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
     }
 
     [Fact]
-    public void EachChildHasItsOwnTime()
+    public void Play_time_is_counted_per_child()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
-        device.LetPlay("child-nora");
+        device.SelectProfile("child-nora");
         device.Game.Step(600, 0.1);
         device.Game.Load(nameof(Family.WhoPlays));
-        device.LetPlay("child-emil");
+        device.SelectProfile("child-emil");
         device.Game.Step(30, 0.1);
         device.Game.RunOnMainThread(() => device.Game.Game.SetFocused(false));
-        device.Await(() => Seconds("child-nora") > 0 && Seconds("child-emil") > 0, "both");
+        device.WaitUntil(() => Seconds("child-nora") > 0 && Seconds("child-emil") > 0, "both");
         Assert.InRange(Seconds("child-nora"), 60, 90);
         Assert.InRange(Seconds("child-emil"), 3, 40);
     }
 
     [Fact]
-    public void NobodyWaitsForASlowServiceWhenTheWindowCloses()
+    public void Slow_service_does_not_delay_exit()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.BeginToPlay();
@@ -61,6 +61,6 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
 
     private JsonObject? Known(FamilyTestDevice device) => Known(device.Children.Current!.Id);
 
-    private JsonObject? Known(string id) => fixture.Services.TestUserStore.Ask(all =>
+    private JsonObject? Known(string id) => fixture.Services.TestUserStore.Read(all =>
         all.Children.Find(child => child.Id == id)?.Records.GetValueOrDefault("com.pawnhollow.game/LEARNING_PATH"));
 }

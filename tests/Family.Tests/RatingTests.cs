@@ -13,32 +13,32 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]
     [InlineData(720, 1280)]
-    public void WhoLikesItSeesThePageForRatings(int width, int height)
+    public void Positive_rating_opens_rating_page(int width, int height)
     {
         using var device = OpenRatingDialog(new(width, height));
         device.Game.SavePicture($"rating/question-{width}");
-        device.Tap("rate_yes");
+        device.Tap("Rating.Yes");
         device.PassGate();
         device.WaitForScene("MeadowChapter");
-        device.Await(() => device.BrowserDriver.Page.Length > 0, "the page for ratings");
+        device.WaitUntil(() => device.BrowserDriver.Page.Length > 0, "the page for ratings");
         Assert.Contains("rat", device.BrowserDriver.Page, StringComparison.OrdinalIgnoreCase);
         device.Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void WhatSomebodyWritesArrivesAndNobodyIsAskedTwice()
+    public void Feedback_is_sent_and_rating_is_asked_only_once()
     {
         var before = Feedback.Length;
         using var device = OpenRatingDialog(new(720, 1280));
-        device.Tap("rate_no");
+        device.Tap("Rating.No");
         Assert.True(SendButton(device).IsLocked);
         device.Game.Game.Input.Type("The knight is wonderful. A longer beach would be lovely.");
         device.Game.Wait(0.5);
         device.Game.SavePicture("rating/words");
         Assert.False(SendButton(device).IsLocked);
-        device.Tap("rate_send");
+        device.Tap("Rating.Send");
         device.WaitForScene("MeadowChapter");
-        device.Await(() => Feedback.Length > before, "the words");
+        device.WaitUntil(() => Feedback.Length > before, "the words");
         var told = Assert.Single(Feedback[before..]);
         Assert.StartsWith("review: The knight is wonderful. A longer beach would be lovely.", told, StringComparison.Ordinal);
         Assert.Equal(
@@ -52,18 +52,18 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
 
     /// <summary>The parent has been thanked already, so the text must not get lost.</summary>
     [Fact]
-    public void WordsThatDoNotArriveAreSentAfterTheNextStart()
+    public void Unsent_feedback_is_sent_after_next_start()
     {
         var before = Feedback.Length;
         using var device = OpenRatingDialog();
         fixture.Services.FaultInjection.FaultMode = LocalServices.FaultMode.ConnectionDropped;
-        device.Tap("rate_no");
+        device.Tap("Rating.No");
         device.Game.Game.Input.Type("More beach, please.");
-        device.Tap("rate_send");
+        device.Tap("Rating.Send");
         device.WaitForScene("MeadowChapter");
         Assert.Equal(before, Feedback.Length);
         device.Restart(fixture.ResetFaults);
-        device.Await(() => Feedback.Length > before, "the words");
+        device.WaitUntil(() => Feedback.Length > before, "the words");
         Assert.StartsWith("review: More beach, please.", Feedback[^1], StringComparison.Ordinal);
     }
 
@@ -71,8 +71,8 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     [Theory]
     [InlineData("close")]
     [InlineData("")]
-    [InlineData("rate_no", "close")]
-    public void WhoSaysNothingLetsTheChildGoOn(params string[] touched)
+    [InlineData("Rating.No", "close")]
+    public void Closed_rating_dialog_sends_nothing_and_play_continues(params string[] touched)
     {
         var before = Feedback.Length;
         using var device = OpenRatingDialog();
@@ -90,22 +90,22 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhereAnAnswerLeadsNowhereNobodyIsAsked(bool isAlone)
+    public void Rating_dialog_is_skipped_without_feedback_service(bool isAlone)
     {
         using var device = new FamilyTestDevice(pages: isAlone ? null : new ServiceAddresses { Family = fixture.Services.Addresses.Family });
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         EnterGate(device);
         device.WaitForScene("MeadowChapter");
         device.Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void EveryAnswerIsTold()
+    public void Analytics_records_every_rating_answer()
     {
         using var device = new FamilyTestDevice();
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         var answers = new List<RateAppDialogResult>();
-        foreach (var touched in new[] { "rate_yes", "close", "rate_no close" })
+        foreach (var touched in new[] { "Rating.Yes", "close", "rate_no close" })
         {
             device.Game.RunOnMainThread(() => _ = Ask());
             foreach (var name in touched.Split(' ')) device.Tap(name);
@@ -119,14 +119,14 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         async Task Ask() => answers.Add(await device.Services.Get<Framework.Screens>().Ask(new RateAppDialog()));
     }
 
-    private static Button SendButton(FamilyTestDevice device) => device.Game.Game.Scenes.All<Button>().Single(one => one.GameObject.Name == "rate_send");
+    private static Button SendButton(FamilyTestDevice device) => device.Game.Game.Scenes.All<Button>().Single(one => one.GameObject.Name == "Rating.Send");
 
     private FamilyTestDevice OpenRatingDialog(SkiaSharp.SKSizeI? shape = null)
     {
         var device = new FamilyTestDevice(fixture.Services, shape: shape);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         EnterGate(device);
-        device.WaitFor("rate_yes");
+        device.WaitFor("Rating.Yes");
         device.Game.Wait(1);
         return device;
     }

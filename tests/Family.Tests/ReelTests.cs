@@ -32,7 +32,7 @@ public sealed class ReelTests : IDisposable
     [InlineData(1.4f, 60, 1)]
     [InlineData(-1.7f, 60, -2)]
     [InlineData(2.4f, 10, 3)]
-    public void AFingerBringsTheIslandItMeans(float way, int frames, int expected)
+    public void LaunchpadAppReel_snaps_to_island_after_drag(float way, int frames, int expected)
     {
         // A drag can be longer than the window is wide, so it takes several moves.
         var from = new Vector2(way > 0 ? 1270 : 10, 620);
@@ -48,7 +48,7 @@ public sealed class ReelTests : IDisposable
     }
 
     [Fact]
-    public void KeysAndTouchesBringOneIslandAtATime()
+    public void LaunchpadAppReel_moves_one_island_per_key_or_tap()
     {
         device.Game.Press(Engine.Key.Right);
         device.Game.Press(Engine.Key.Right);
@@ -66,7 +66,7 @@ public sealed class ReelTests : IDisposable
     }
 
     [Fact]
-    public void WhateverFingersDoItComesToRestOnOneIsland()
+    public void LaunchpadAppReel_always_settles_on_one_island()
     {
         var random = new Random(LongTests.FirstSeed);
         for (var round = 0; round < (LongTests.IsWanted ? 3000 : 150); round++)

@@ -18,10 +18,10 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     public void Dispose() => fixture.ResetFaults();
 
     [Fact]
-    public void TheServicesNameASeasonIconsAndAnExperimentOfWhichOnlyTheLastIsKnownWithoutThem()
+    public void Offline_start_keeps_experiment_group_but_not_season()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         var look = device.Services.Get<LaunchpadLook>();
         Assert.Equal([new SKColor(0x5f, 0x86, 0xb0), new SKColor(0xf6, 0xd3, 0xc0), new SKColor(0x5b, 0x9c, 0xb4)],
             new[] { look.SkyTop, look.SkyBottom, look.Sea }.OfType<SKColor>());
@@ -33,7 +33,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
 
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         device.Restart();
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         ExpectUsualLook(device);
         Assert.Equal("b", GroupOf(device));
         device.Game.ExpectNoFailures();
@@ -43,10 +43,10 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     [Theory]
     [InlineData(0)]
     [InlineData(0.5)]
-    public void FilesThatWereCutOffAreFetchedAgain(double left)
+    public void Truncated_remote_files_are_downloaded_again(double left)
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         device.Restart(() =>
         {
             foreach (var path in Directory.GetFiles(Path.Combine(device.Game.Folder, "remoteFiles")))
@@ -55,7 +55,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
                 file.SetLength((long)(file.Length * left));
             }
         });
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         Assert.InRange(device.Game.Game.Content.Get<Sound>(device.Services.Get<LaunchpadLook>().Music!).Length, 15, 25);
         Assert.Equal(["Chess"], NewIcons(device));
     }
@@ -64,10 +64,10 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     /// The animation is slow only for a moment, so the check before its use can miss that. The file is in the cache since an earlier start.
     /// </summary>
     [Fact]
-    public void AnAnimationThatHoldsUpTheGameIsTakenOffWithItsFile()
+    public void Slow_season_animation_is_removed_with_its_file()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         var file = Path.Combine(device.Game.Folder, "remoteFiles", "winter-lights.json");
         device.Restart(() => File.WriteAllText(file, BadAnimation.SlowForAMoment));
         device.BeginToPlay();
@@ -87,19 +87,19 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void ASeasonThatComesLateIsPutOnWhileTheIslandsAreSeen(int width, int height)
+    public void Late_season_is_applied_while_islands_are_visible(int width, int height)
     {
-        (FaultInjection.FaultMode, FaultInjection.Only, FaultInjection.Delay) = (FaultMode.Slow, "/configuration", TimeSpan.FromSeconds(4));
-        using var device = new FamilyTestDevice(fixture.Services, shape: new SKSizeI(width, height)) { IsInHurry = true };
+        (FaultInjection.FaultMode, FaultInjection.PathFilter, FaultInjection.Delay) = (FaultMode.Slow, "/configuration", TimeSpan.FromSeconds(4));
+        using var device = new FamilyTestDevice(fixture.Services, shape: new SKSizeI(width, height)) { HasPlayerTimeouts = true };
         device.Restart();
         device.BeginToPlay();
         device.Game.Load(nameof(Launchpad));
         device.Game.Wait(1);
         device.Game.SavePicture($"season-before-{width}");
-        device.Await(() => device.Services.Get<LaunchpadLook>().SkyTop is not null, "a winter sky");
+        device.WaitUntil(() => device.Services.Get<LaunchpadLook>().SkyTop is not null, "a winter sky");
         device.Game.Wait(0.6);
         device.Game.SavePicture($"season-comes-{width}");
-        device.Await(() => device.Services.Get<LaunchpadLook>() is { Animation: not null, Music: not null }, "snow and music");
+        device.WaitUntil(() => device.Services.Get<LaunchpadLook>() is { Animation: not null, Music: not null }, "snow and music");
         device.Game.Wait(2);
         device.Game.SavePicture($"season-winter-{width}");
         Assert.All(device.Game.Game.Scenes.All<SeasonalVisibility>().Single().GameObject.Children, friend => Assert.True(friend.IsActiveInTree));
@@ -108,24 +108,24 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
 
     /// <summary>Content that could not be downloaded at the start is requested again when the islands are shown.</summary>
     [Fact]
-    public void WhatAStartCouldNotFetchIsThereWhenTheIslandsAreSeenLater()
+    public void Season_is_loaded_later_after_offline_start()
     {
-        (FaultInjection.FaultMode, FaultInjection.Only) = (FaultMode.ConnectionDropped, "/configuration");
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "/configuration");
         using var device = new FamilyTestDevice(fixture.Services);
         device.BeginToPlay();
         ExpectUsualLook(device);
         fixture.ResetFaults();
         device.Game.Wait(60);
         device.Game.Load(nameof(Launchpad));
-        device.Await(() => device.Services.Get<LaunchpadLook>() is { SkyTop: not null, Animation: not null, Music: not null }, "winter");
+        device.WaitUntil(() => device.Services.Get<LaunchpadLook>() is { SkyTop: not null, Animation: not null, Music: not null }, "winter");
     }
 
     [Theory]
     [MemberData(nameof(Hostile))]
-    public void WhateverIsAnsweredTheStartEndsInPlayAndAllIsAsAlways(string answer)
+    public void Invalid_configuration_changes_nothing(string answer)
     {
         FaultInjection.Configuration = answer;
-        using var device = new FamilyTestDevice(fixture.Services) { IsInHurry = true };
+        using var device = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
         // This response never ends, so the timeout must pass in game time.
         device.TestTimeProvider.FollowsGameTime = answer.StartsWith("dripping", StringComparison.Ordinal);
         device.Restart();
@@ -142,10 +142,10 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
 
     /// <summary>If a tester reloads all files without a connection, the cached ones stay.</summary>
     [Fact]
-    public void AFileThatCantBeFetchedAnewStays()
+    public void Cached_file_survives_failed_reload()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         var (files, name) = (device.Services.Get<RemoteFileService>(), "icon-chess-winter.png");
         Assert.True(Load(false));
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
@@ -156,10 +156,10 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     }
 
     [Fact]
-    public void ValuesComeInTheirOwnKindAndTestersChangeThemUntilTheGameEnds()
+    public void SplitToolService_returns_typed_values_and_test_overrides()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         var remote = device.Services.Get<SplitToolService>();
         T Ask<T>(string key, T fallback) => device.Game.RunToEnd(() => remote.Get<T>(key)).SuccessValueOr(fallback);
         Assert.Equal(("b", -1, -1L), (Ask(Experiment, ""), Ask(Experiment, -1), Ask("unknown", -1L)));
@@ -179,13 +179,13 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
     [InlineData(true, false, false)]
     [InlineData(false, true, true)]
     [InlineData(true, true, false)]
-    public void ThingsComeAndGoWithTheSeason(bool isHiddenThen, bool isShownThen, bool isSeenInWinter)
+    public void SeasonalVisibility_shows_or_hides_object_in_season(bool isHiddenThen, bool isShownThen, bool isSeenInWinter)
     {
         foreach (var (answer, isSeen) in new[] { (ConfigurationAnswers.Winter, isSeenInWinter), (ConfigurationAnswers.NothingNew, !isShownThen) })
         {
             FaultInjection.Configuration = answer;
             using var device = new FamilyTestDevice(fixture.Services);
-            device.WaitForBloom();
+            device.WaitUntilLoaded();
             var snowman = new GameObject("Snowman");
             var place = new GameObject("Place", new SeasonalVisibility
             {

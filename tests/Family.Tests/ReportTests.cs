@@ -8,7 +8,7 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
     public void Dispose() => fixture.ResetFaults();
 
     [Fact]
-    public void AReportIsSentOnceSomebodyAgreesAndSaysWhatHasBecomeOfIt()
+    public void Problem_report_needs_consent_and_shows_result()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
@@ -40,10 +40,10 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
         device.Tap("back");
         device.WaitForScene("Title");
         device.OpenSettings();
-        device.WaitFor("send-report");
+        device.WaitFor("Report.Send");
         device.Game.Wait(2);
         device.Game.SavePicture("report-settings");
-        device.Tap("send-report");
+        device.Tap("Report.Send");
         device.Tap("ok");
         device.Tap("ok");
         Assert.StartsWith("message: Diagnostics sent from SettingsPage\n", Reports.Last());

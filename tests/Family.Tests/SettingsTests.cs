@@ -13,10 +13,10 @@ public sealed class SettingsTests
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void InEveryWindowAllOfItIsFound(int width, int height)
+    public void Settings_pages_work_in_every_window_shape(int width, int height)
     {
         using var device = new FamilyTestDevice(shape: new SKSizeI(width, height));
-        device.PlayADay();
+        device.PlayFirstSession();
         device.Game.Wait(2);
         Save("title");
         device.Tap("who plays");
@@ -42,12 +42,12 @@ public sealed class SettingsTests
         device.Tap("next");
         Save("6-new-face");
         device.Tap("moose");
-        device.Await(() => device.Children.Count == 2, "Liv");
+        device.WaitUntil(() => device.Children.Count == 2, "Liv");
         var liv = device.Children.Last();
         Save("14-settings-children");
         device.Tap($"child {liv.Id}");
         Save("15-settings-child");
-        device.Tap("name-and-age");
+        device.Tap("ProfileSettings.NameAndAge");
         Save("12-details");
         device.Tap("cancel");
         device.Tap("choose face");
@@ -79,7 +79,7 @@ public sealed class SettingsTests
     [InlineData(10, 1280, 720)]
     [InlineData(10, 960, 720)]
     [InlineData(10, 720, 1280)]
-    public void HoweverManyChildrenThereAreTheOneWhoPlayedLastIsSeenAtOnce(int count, int width, int height)
+    public void WhoPlays_scrolls_to_current_child(int count, int width, int height)
     {
         using var device = new FamilyTestDevice(shape: new SKSizeI(width, height));
         device.BeginToPlay();
@@ -112,10 +112,10 @@ public sealed class SettingsTests
     }
 
     [Fact]
-    public void NobodyIsLeftOnThePageOfAChildThatWasDeletedElsewhere()
+    public void Settings_close_page_of_child_deleted_elsewhere()
     {
         using var device = new FamilyTestDevice();
-        device.PlayADay();
+        device.PlayFirstSession();
         device.Game.RunOnMainThread(() => device.Children.Add(new Profile("liv", "Liv")));
         device.OpenSettings();
         device.Tap("my-kids");
@@ -128,40 +128,40 @@ public sealed class SettingsTests
 
     /// <summary>If the next scene fails to load, the settings are shown again instead of an empty screen.</summary>
     [Fact]
-    public void TheSettingsAreThereAgainWhenTheWayBackIsBarred()
+    public void Settings_reopen_when_next_scene_fails_to_load()
     {
         using var device = new FamilyTestDevice();
-        device.PlayADay();
+        device.PlayFirstSession();
         device.OpenSettings();
         device.WaitFor("my-kids");
-        var gate = new Gate();
-        device.Game.RunOnMainThread(() => device.Services.Bind(gate).As<Scenes.ISceneRedirect>());
+        var failingSceneRedirect = new FailingSceneRedirect();
+        device.Game.RunOnMainThread(() => device.Services.Bind(failingSceneRedirect).As<Scenes.ISceneRedirect>());
         device.Tap("back");
-        device.Await(() => gate.IsOpen, "the failed scene load");
+        device.WaitUntil(() => failingSceneRedirect.HasFailed, "the failed scene load");
         device.Tap("my-kids");
         device.Tap("back");
         device.WaitForScene("Title");
     }
 
     [Fact]
-    public void WhoeverWantsToTellNothingOfAChildPlaysAllTheSame()
+    public void New_child_form_can_be_skipped()
     {
         using var device = new FamilyTestDevice();
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Add("test", mayBeSkipped: true));
         device.WaitFor("skip");
         device.Game.Wait(1);
         device.Game.SavePicture("family-4-skip");
         device.Tap("skip");
-        device.Await(() => device.Children.Current is { Nickname: "Little Star" }, "Little Star");
+        device.WaitUntil(() => device.Children.Current is { Nickname: "Little Star" }, "Little Star");
     }
 
     [Fact]
-    public void ATesterBeginsAsOnANewComputer()
+    public void Clearing_local_data_removes_profiles_and_language()
     {
         using var device = new FamilyTestDevice { Arguments = ["--tester"] };
         device.Restart();
-        device.Tap("account-found-next");
+        device.Tap("AccountFound.Next");
         device.BeginToPlay();
         var child = device.Children.Single().Id;
         device.Game.RunOnMainThread(() => device.Services.Get<IProfileLanguage>().CultureName = "fi");
@@ -170,7 +170,7 @@ public sealed class SettingsTests
         device.Tap("clear local data");
         device.Tap("delete-profile");
         device.WaitForScene("FamilyIntro");
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         Assert.Empty(device.Children);
         Assert.Equal("en", device.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
         Assert.True(device.Game.Game.Data.Flush());
@@ -180,10 +180,10 @@ public sealed class SettingsTests
 
     /// <summary>Another child may have taken over while the game was in the background. With one profile there is nothing to ask.</summary>
     [Fact]
-    public void OnlySeveralChildrenAreAskedWhoPlaysWhenTheGameComesBackToTheFront()
+    public void Quick_menu_opens_on_resume_only_with_several_children()
     {
         using var device = new FamilyTestDevice();
-        device.PlayADay();
+        device.PlayFirstSession();
         var star = device.Children.Single();
         device.Game.Load("BeachChapter");
         PutAwayAndBack();
@@ -197,7 +197,7 @@ public sealed class SettingsTests
         Assert.Empty(device.Services.Get<Screens>().Open);
         PutAwayAndBack();
         device.Tap($"child {star.Id}");
-        device.Await(() => device.Services.Get<Screens>().Open.Count == 0, "play");
+        device.WaitUntil(() => device.Services.Get<Screens>().Open.Count == 0, "play");
         Assert.Same(board, device.Game.Game.Scenes.Active);
         PutAwayAndBack();
         device.Tap("child liv");

@@ -13,7 +13,7 @@ public sealed class SharedLoginTests : IDisposable
     public void Dispose() => Directory.Delete(Path.GetDirectoryName(folder)!, true);
 
     [Fact]
-    public void ManyGamesWriteAtOnceAndNobodyIsLost()
+    public void SharedLoginStorage_keeps_accounts_of_parallel_writers()
     {
         Parallel.For(0, 40, number => Open().Change(list => list.Add(Make($"parent-{number}", number % 2 == 0 ? "qa" : "production"))));
         Assert.Equal(40, Open().Read().Users.Count);
@@ -23,7 +23,7 @@ public sealed class SharedLoginTests : IDisposable
     }
 
     [Fact]
-    public void WhatCantBeReadIsKeptAsideAndANewOneBegins()
+    public void SharedLoginStorage_backs_up_unreadable_file()
     {
         Directory.CreateDirectory(folder);
         System.IO.File.WriteAllText(File, "{\"users\": [{");
@@ -34,7 +34,7 @@ public sealed class SharedLoginTests : IDisposable
     }
 
     [Fact]
-    public void AnAccountStandsThereOnceInFrontOfItsKindInTheFormOfAllGames()
+    public void SharedLoginStorage_stores_each_account_once_newest_first()
     {
         Open().Change(list =>
         {
@@ -56,7 +56,7 @@ public sealed class SharedLoginTests : IDisposable
     [Theory]
     [InlineData("""{"users":null}""", 0)]
     [InlineData("""{"users":[null,{"uuid":null,"username":null,"oauth":null}],"stubUsers":[null]}""", 1)]
-    public void GapsThatOtherGamesLeaveDisturbNobody(string text, int others)
+    public void SharedLoginStorage_ignores_invalid_entries(string text, int others)
     {
         Directory.CreateDirectory(folder);
         System.IO.File.WriteAllText(File, text);

@@ -30,7 +30,7 @@ public sealed class SubtitleTests
 
     [Theory]
     [MemberData(nameof(Files))]
-    public void WhatCanBeUnderstoodIsRead(string what, string file, string[] expected)
+    public void Subtitle_parsers_read_every_valid_cue(string what, string file, string[] expected)
     {
         var cues = file.Contains("WEBVTT", StringComparison.Ordinal) ? VTTParser.LoadText(file) : SRTParser.LoadText(file);
         Assert.True(expected.SequenceEqual(cues.Select(cue => FormattableString.Invariant($"{cue.From}-{cue.To} {cue.Text}"))),
@@ -38,7 +38,7 @@ public sealed class SubtitleTests
     }
 
     [Fact]
-    public void WordsComeAndGoWithTheFilm()
+    public void Subtitles_follow_playback_time()
     {
         var subtitles = Subtitles.Read("WEBVTT\n\n00:01.000 --> 00:02.000\na\n\n00:03.000 --> 00:04.000\nb\n\n00:04.000 --> 00:05.000\nc");
         (double Time, string? Words)[] moments = [(0, ""), (1, "a"), (1.99, "a"), (2, ""), (3.5, "b"), (4, "c"), (5, null), (9, null), (1, null)];
@@ -47,7 +47,7 @@ public sealed class SubtitleTests
 
     /// <summary>After a jump ahead, each call moves on by one cue at most.</summary>
     [Fact]
-    public void AJumpCatchesUp()
+    public void Subtitles_catch_up_after_jump()
     {
         var subtitles = new Subtitles(new("a", 0, 1), new("b", 1, 2), new("c", 2, 9));
         Assert.Equal(["b", "c", "c"], Enumerable.Range(0, 3).Select(_ => subtitles.GetForTime(5)!.Text));

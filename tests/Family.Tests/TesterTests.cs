@@ -14,7 +14,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
     [InlineData("pawnhollow://play?send-diagnostics", false, "send_diagnostics_message")]
     [InlineData("pawnhollow://play?Send-Diagnostics=now&QA=", true, "send_diagnostics_message")]
     [InlineData("pawnhollow://play?deletedevicesecret=x", false, "gone")]
-    public void ALinkIsObeyedOnlyForTesters(string link, bool isShown, string happens)
+    public void Debug_parameters_in_links_work_only_for_testers(string link, bool isShown, string happens)
     {
         foreach (var isTester in new[] { false, true })
         {
@@ -26,7 +26,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
             var (scenes, store) = (device.Game.Game.Scenes, device.Services.Get<LoginStore>());
             Assert.NotEqual("", store.Data.DeviceSecret);
             device.Game.Game.DeepLinks.Open(link);
-            if (isTester && happens == "gone") device.Await(() => device.Game.Game.WantsToQuit, "the end of the game");
+            if (isTester && happens == "gone") device.WaitUntil(() => device.Game.Game.WantsToQuit, "the end of the game");
             else device.Game.Wait(1);
             Assert.Equal(isTester && isShown, scenes.PersistentScene.All<QAGUI>().Any(gui => gui.Active));
             Assert.Equal(isTester && happens == "send_diagnostics_message", device.Services.Get<Screens>().Open.OfType<Question>().Any());
@@ -36,16 +36,16 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
     }
 
     [Fact]
-    public void ATesterPlaysAsIfNoOtherGameWereHereAndLetsThemAllForgetTheirAccounts()
+    public void Tester_can_bypass_and_delete_shared_logins()
     {
         using var other = new FamilyTestDevice(fixture.Services);
         other.LogIn("Eva Lind");
         using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         (device.Accounts, device.Arguments) = (other.Accounts, ["--tester", "pawnhollow://play?Bypass-SLS=True"]);
         device.Restart();
         device.WaitForScene("Title", nameof(IslandsOverview), nameof(FamilyIntro));
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         Assert.Equal("parent-eva", Assert.Single(Known()).Uuid);
 
         device.Arguments = ["--tester", "pawnhollow://play?bypass-sls=true&deleteSharedLoginData="];
@@ -60,11 +60,11 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
 
     /// <summary>Without the tester option, the next start ignores the choice.</summary>
     [Fact]
-    public void ATesterChoosesTheWorldOfTheNextStart()
+    public void Tester_selects_server_environment_of_next_start()
     {
         using var device = new FamilyTestDevice(fixture.Services) { Arguments = ["--tester"] };
         device.Restart();
-        device.WaitForBloom();
+        device.WaitUntilLoaded();
         device.Tap("testers");
         device.Tap("Start");
         device.Game.SavePicture("tester-start");
@@ -79,7 +79,7 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
     }
 
     [Fact]
-    public void TheDrawerAndTheWordsOverEverythingTellOfTheFamily()
+    public void Debug_menu_and_overlay_show_family_data()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");

@@ -10,7 +10,7 @@ public sealed class HelperTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ChanceDrawsEachOnce()
+    public void Random_Shuffle_and_Take_return_each_item_once()
     {
         List<int> numbers = [1, 2, 3, 4, 5];
         var shuffled = game.Game.Random.Shuffle(numbers).ToList();
@@ -21,7 +21,7 @@ public sealed class HelperTests : IDisposable
     }
 
     [Fact]
-    public void BoundsHoldAllThatIsSeenBelowAThing()
+    public void DrawnBounds_include_only_active_children()
     {
         var gameObject = game.Add(new GameObject("Island")
         {

@@ -17,7 +17,7 @@ public sealed class SoundTests : IDisposable
 
     /// <summary>Ducking does not change the volume property of the music, so that other code can fade it meanwhile.</summary>
     [Fact]
-    public void MusicMakesRoomForASoundAsLongAsThatIsHeard()
+    public void Music_is_quieter_while_ducking_sound_plays()
     {
         var music = Music(0.8f);
         var horn = new AudioEvent("horn") { AttenuateContext = true, AttenuateContextFactor = 0.25f, AttenuateContextDuration = 0.1 };
@@ -27,13 +27,13 @@ public sealed class SoundTests : IDisposable
         game.RunOnMainThread(() => audio.PlayAtCamera(horn));
         game.Wait(0.15);
         Assert.Equal((0.2f, 0.8f), (Loudness("music/beach"), music.Volume));
-        game.Until(() => game.Played.First(one => one.Sound.Name == "horn").HasEnded);
+        game.Until(() => game.PlayedSounds.First(one => one.Sound.Name == "horn").HasEnded);
         game.Wait(0.15);
         Assert.Equal(0.8f, Loudness("music/beach"));
     }
 
     [Fact]
-    public void LeavingAPlaceSilencesItUntilTheNextMusicBegins()
+    public void Faded_out_music_stays_silent_until_next_music_starts()
     {
         Music(1);
         game.RunOnMainThread(() => audio.AttenuateContext(0, 0.5));
@@ -47,7 +47,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void PlaysOneSoundAfterAnotherWithSilencesBetween()
+    public void AudioPlayer_plays_sounds_in_turn_with_pauses()
     {
         string[] sounds = ["clink-1", "clink-2", "clink-3"];
         var player = game.Add(new AudioPlayer { Sounds = sounds, BreathSilence = 1, BreathSilenceVariance = 0.5f });
@@ -55,31 +55,31 @@ public sealed class SoundTests : IDisposable
         for (var i = 0; i < 1200; i++)
         {
             game.Step();
-            if (game.Played.Count == heard) continue;
-            heard = game.Played.Count;
-            Assert.True(game.Played.SkipLast(1).All(one => one.HasEnded));
+            if (game.PlayedSounds.Count == heard) continue;
+            heard = game.PlayedSounds.Count;
+            Assert.True(game.PlayedSounds.SkipLast(1).All(one => one.HasEnded));
         }
         Assert.InRange(heard, 8, 30);
-        Assert.Equal(sounds, game.Heard.Distinct().Order());
+        Assert.Equal(sounds, game.PlayedSoundNames.Distinct().Order());
         player.Loops = false;
         game.Wait(5);
-        heard = game.Played.Count;
+        heard = game.PlayedSounds.Count;
         game.Wait(5);
-        Assert.Equal(heard, game.Played.Count);
+        Assert.Equal(heard, game.PlayedSounds.Count);
     }
 
     /// <summary>A single sound loops without a gap. When looping is switched off, it ends with the current round.</summary>
     [Fact]
-    public void OneSoundOverAndOverEndsWithItsRound()
+    public void Looping_sound_ends_with_current_round_if_loop_is_off()
     {
         var music = Music(1);
-        var sound = game.Played.Single();
+        var sound = game.PlayedSounds.Single();
         game.Wait(sound.Sound.Length * 1.5);
         music.Loops = false;
         game.Wait(sound.Sound.Length * 0.3);
         Assert.False(sound.HasEnded);
         game.Wait(sound.Sound.Length * 0.2);
-        Assert.True(Assert.Single(game.Played).HasEnded);
+        Assert.True(Assert.Single(game.PlayedSounds).HasEnded);
     }
 
     private AudioPlayer Music(float volume)
@@ -90,5 +90,5 @@ public sealed class SoundTests : IDisposable
         return music;
     }
 
-    private float Loudness(string name) => game.Played.Last(one => one.Sound.Name.EndsWith(name, StringComparison.Ordinal)).Volume;
+    private float Loudness(string name) => game.PlayedSounds.Last(one => one.Sound.Name.EndsWith(name, StringComparison.Ordinal)).Volume;
 }

@@ -19,7 +19,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void TakesItsFirstStepAtOnceAndEndsOneFrameAfterTheLast()
+    public void Tween_starts_at_once_and_completes_frame_after_last_value()
     {
         game.Step(1, 0.05);
         var values = new List<float>();
@@ -38,7 +38,7 @@ public sealed class TweenTests : IDisposable
     /// <summary>The last value is exact in spite of rounding errors, and even if the duration is no multiple of the frame time.</summary>
     [Theory]
     [MemberData(nameof(Curves))]
-    public void EndsExactlyOnItsTarget(Ease ease)
+    public void Tween_ends_exactly_on_target(Ease ease)
     {
         var tween = game.Begin(() => All(
             gameObject.Scale(0.7f, 0.3, ease, from: 0.1f), gameObject.Move(new(0.3f, -0.9f), 0.25, ease, Ease.Linear), gameObject.Rotate(33.3f, 0.2, ease),
@@ -50,7 +50,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void StaysWhereItIsWhenItIsStoppedAndGoesOnFromThere()
+    public void Cancelled_tween_keeps_reached_value_for_next_tween()
     {
         using var stop = new CancellationTokenSource();
         var tween = game.Begin(() => gameObject.Move(new(10, 0), 1, token: stop.Token));
@@ -68,7 +68,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void EndsQuietlyWhenItsThingDies()
+    public void Tween_completes_without_error_when_object_is_destroyed()
     {
         var other = game.Add(new GameObject("Other"));
         var tweens = new[]
@@ -85,7 +85,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void FadesWakeWhomTheyShowAndPutToSleepWhomTheyHide()
+    public void Fade_activates_shown_object_and_can_deactivate_hidden_one()
     {
         game.RunOnMainThread(() => gameObject.Active = false);
         game.RunToEnd(() => sprite.Fade(0, 0.1));
@@ -99,7 +99,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void ShakesAboutItsPlaceAndComesBack()
+    public void Shake_stays_near_position_and_returns_to_it()
     {
         gameObject.Position = new(3, 4);
         var tween = game.Begin(() => gameObject.Shake(0.5, 0.2f));
@@ -128,7 +128,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void AThingThatIsStruckRingsOutFromItsOwnSize()
+    public void Punch_swings_around_original_size_even_if_repeated()
     {
         gameObject.Scale = new(2);
         var sizes = new List<float>();
@@ -149,7 +149,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void BouncesInWholeRoundsOrBreathesAndComesBack()
+    public void Bounce_ends_after_whole_rounds_at_original_size()
     {
         var rounds = 0;
         game.RunToEnd(() => gameObject.Bounce(1, 2, 0, Ease.Linear, Ease.Linear, () => rounds++ < 3));
@@ -165,7 +165,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void TheWorldRestsInAPauseAndTheInterfaceDoesNot()
+    public void Pause_stops_world_tweens_but_not_UI_tweens()
     {
         var image = game.Add(new Image());
         var rest = game.Game.Clock.Pause();

@@ -13,7 +13,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void WithoutHandlersItsObjectWakesAndSleeps()
+    public void View_without_animator_activates_and_deactivates_object()
     {
         var said = new List<string>();
         var view = new View { InvisibleOnStart = true };
@@ -33,7 +33,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void FadesAndTurnsBackHalfWayInHalfTheTime()
+    public void GroupViewAnimator_reverses_half_finished_fade_in_half_time()
     {
         var view = new View();
         var group = game.Add(new Group("Menu").With(view, new GroupViewAnimator { Duration = 1 }));
@@ -55,7 +55,7 @@ public sealed class ViewTests : IDisposable
 
     /// <summary>The view must also appear if its object was inactive until then and `InvisibleOnStart` is set.</summary>
     [Fact]
-    public void AnAnimatorShowsAndHidesItByItsFlag()
+    public void View_with_Animator_shows_and_hides_by_visible_flag()
     {
         var animator = new Animator(new("Away"), new("There", new Clip("There", 0.5f)) { While = "visible" });
         var view = new View { InvisibleOnStart = true, Animator = animator };
@@ -73,7 +73,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void ViewsThatExcludeEachOtherTakeTurns()
+    public void Views_that_exclude_each_other_are_never_both_visible()
     {
         var (one, other) = (new View(), new View { InvisibleOnStart = true });
         one.ExcludeViews.Add(other);

@@ -15,7 +15,7 @@ public sealed class WidgetTests : IDisposable
 
     /// <summary>All labels use the font size of the one with the longest word, until its text changes.</summary>
     [Fact]
-    public void WordsSideBySideAreOfOneSize()
+    public void TextCoordinatedScaler_gives_all_labels_same_font_size()
     {
         Label[] labels = [.. new[] { "Quit", "Schoolteachers", "Log out" }.Select(text => new Label(text, 40) { SmallestSize = 10 }.Sized(160, 60))];
         var scaler = new TextCoordinatedScaler();
@@ -30,7 +30,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AButtonWithoutAHoldingTimeActsAtOnceAndOnlyOnce()
+    public void TimedButton_without_hold_time_acts_once_at_once()
     {
         var count = 0;
         var button = new TimedButton("trash", () => count++, 0).At(Anchor.Middle);
@@ -45,7 +45,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AButtonThatIsHeldCanHaveWords()
+    public void TimedButton_with_text_acts_after_hold_time()
     {
         var isDone = false;
         var button = new TimedButton(completed: () => isDone = true, seconds: 1) { Text = "Forget all of it" }.At(Anchor.Middle);
@@ -57,7 +57,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void StopwatchesGoOnFromWhatWasStoredAndRestWhileTheGameIsAway()
+    public void SmartTimer_continues_from_stored_time_and_skips_suspension()
     {
         using var manager = new SmartTimerManager(game.Game);
         var timer = new SmartTimer(game.Game.Clock, "beach_1", 30);

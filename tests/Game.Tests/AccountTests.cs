@@ -11,7 +11,7 @@ public sealed class AccountTests : IDisposable
     public void Dispose() => server.Dispose();
 
     [Fact]
-    public void TheUserKeepsItsIdWithoutAnAddress()
+    public void Account_without_email_keeps_its_id_and_sends_nothing()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var ids = new HashSet<string>();
@@ -26,7 +26,7 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void TheServiceHearsOfAParentOnceItHasAnAddress()
+    public void AccountManager_creates_account_once_and_then_updates_it()
     {
         using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
         var accounts = game.Game.Services.Get<AccountManager>();
@@ -56,7 +56,7 @@ public sealed class AccountTests : IDisposable
     /// If the service has lost the account, the game creates it again, so that a cancelled newsletter still gets through.
     /// </summary>
     [Fact]
-    public void AParentWhomTheServiceHasLostIsTakenInAgain()
+    public void Account_lost_by_service_is_created_again()
     {
         using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
         var accounts = game.Game.Services.Get<AccountManager>();
@@ -72,7 +72,7 @@ public sealed class AccountTests : IDisposable
 
     /// <summary>The service has created the account, but its answer was lost. A cancelled newsletter must still get through.</summary>
     [Fact]
-    public void AParentWhomTheServiceKnowsAlreadyIsHeard()
+    public void Account_known_to_service_is_updated_instead_of_created()
     {
         using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
         var accounts = game.Game.Services.Get<AccountManager>();
@@ -89,7 +89,7 @@ public sealed class AccountTests : IDisposable
 
     /// <summary>A refused address gets no check mark, and the error is shown again when the parent reopens the page.</summary>
     [Fact]
-    public void AParentSeesThatTheAddressWasRefused()
+    public void AccountPage_marks_refused_email_also_when_reopened()
     {
         using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
         server.Answer = _ => (422, """{"errors":{"email":[{"message":"There is no such address","code":"invalid"}]}}""");
@@ -108,7 +108,7 @@ public sealed class AccountTests : IDisposable
                 game.Wait(1.5);
                 game.SavePicture("parents-refused");
             }
-            Assert.Contains(game.Game.Scenes.All<TextField>(), field => field.IsWrong);
+            Assert.Contains(game.Game.Scenes.All<TextField>(), field => field.IsInvalid);
             game.RunOnMainThread(() => page.GameObject.Destroy());
         }
     }
@@ -118,7 +118,7 @@ public sealed class AccountTests : IDisposable
     [InlineData(500)]
     [InlineData(503)]
     [InlineData(429)]
-    public void WhatTheServiceDidNotHearItHearsAtTheNextStart(int status)
+    public void Account_change_is_sent_again_at_start_after_server_error(int status)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         for (var start = 0; start < 2; start++)
@@ -135,7 +135,7 @@ public sealed class AccountTests : IDisposable
 
     /// <summary>The forms of the tester mode do not change the account of the device.</summary>
     [Fact]
-    public void ATesterSendsEachFormAndReadsTheAnswer()
+    public void TesterMode_forms_show_answer_of_service()
     {
         using var game = new TestGame(null, ["--tester"],
             [game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install, TesterMode.Install]);

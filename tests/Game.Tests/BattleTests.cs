@@ -21,7 +21,7 @@ public sealed class BattleTests
     [InlineData(null)]
     [InlineData(true)]
     [InlineData(false)]
-    public void ABattleIsWonByTheCrownAndBecomesPartOfTheWorld(bool? bayIsPart)
+    public void Battle_board_joins_world_after_crown_is_captured(bool? bayIsPart)
     {
         using var game = Enter(Little, 2, bayIsPart: bayIsPart);
         var ended = new List<bool>();
@@ -40,11 +40,11 @@ public sealed class BattleTests
 
         Assert.Equal([true], ended);
         Assert.True(Ruler(game).IsWon);
-        Assert.Equal(new Cell(5, 2), game.Leader.Cell);
+        Assert.Equal(new Cell(5, 2), game.PlayerPiece.Cell);
         // The remaining enemy king was replaced by a coin.
         Assert.Equal(["k_player", "Prize"], game.Board.GetPieces().Select(piece => piece.GameObject.Name).Order());
         game.Tap(6, 2);
-        game.Game.Until(() => game.Leader.Cell == new Cell(6, 2));
+        game.Game.Until(() => game.PlayerPiece.Cell == new Cell(6, 2));
 
         game.Restart();
         Assert.True(Ruler(game).IsWon && game.Find("Arena").Composite);
@@ -56,19 +56,19 @@ public sealed class BattleTests
     [InlineData("..r.|....|...r|M.P.", "checkmate")]
     [InlineData("##p|##.|M.#", "stalemate")]
     [InlineData(".r|#.|P#|.P", "nobody left")]
-    public void WhoCanNotGoOnIsBackInTheWorld(string drawing, string told)
+    public void Battle_without_legal_move_returns_player_to_world(string drawing, string told)
     {
         using var game = Enter(drawing, 0, false);
         if (told != "nobody left") game.Game.Until(() => game.Scene.Find<ChessPieceBubble>()?.Title == told);
         if (told == "checkmate") ExpectFreeFace(game, Find(game, "black", "k"));
         WaitForWorld(game);
         Assert.False(Ruler(game).IsWon);
-        Assert.Equal(new Cell(0, 0), game.Leader.Cell);
+        Assert.Equal(new Cell(0, 0), game.PlayerPiece.Cell);
         game.Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void AMoveThatExposesTheKingIsShownAndTakenBack()
+    public void Battle_move_that_exposes_king_is_undone()
     {
         using var game = Enter(Pinned, 1);
         var (rook, pawn) = (Find(game, "black", "r"), Find(game, "white", "p"));
@@ -92,7 +92,7 @@ public sealed class BattleTests
     /// repeated.
     /// </summary>
     [Fact]
-    public void AfterAForbiddenMoveTheKingLooksAsBefore()
+    public void King_in_check_keeps_its_mood_after_illegal_move()
     {
         using var game = Enter("###r|.M..|R.##", 1);
         var king = Find(game, "black", "k");
@@ -106,11 +106,11 @@ public sealed class BattleTests
         Assert.Equal(Mood.Calm, king.Mood);
         game.Game.ExpectNoFailures();
 
-        IEnumerable<string> Told() => game.Game.Heard.Where(sound => sound is "effects/move" or "effects/danger" or "effects/check");
+        IEnumerable<string> Told() => game.Game.PlayedSoundNames.Where(sound => sound is "effects/move" or "effects/danger" or "effects/check");
     }
 
     [Fact]
-    public void ABattleThatWasLeftIsFoughtAgainFromTheStart()
+    public void Battle_left_early_restarts_from_first_position()
     {
         using var game = Enter(Pinned, 1);
         Move(game, new Cell(2, 0), new Cell(3, 0));
@@ -122,7 +122,7 @@ public sealed class BattleTests
         game.Game.Tap("leave");
         game.Game.RunOnMainThread(() => Ruler(game).Leave());
         WaitForWorld(game);
-        Assert.Equal(new Cell(0, 1), game.Leader.Cell);
+        Assert.Equal(new Cell(0, 1), game.PlayerPiece.Cell);
         Assert.Empty(game.Board.Controller!.Switcher.PlayerMoves);
         Assert.Equal(["p_white", "q_white", "r_white"], game.Find("Arena").GetPieces().Select(piece => piece.GameObject.Name).Order());
 
@@ -135,7 +135,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void TheBannerGoesWithAFightThatIsLeftAtOnce()
+    public void BattleFlagView_is_hidden_when_battle_is_left()
     {
         using var game = Enter(Pinned, 1, wait: false);
         var banner = game.Scene.Find<BattleFlagView>()!;
@@ -145,7 +145,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void ARabbitRunsItsRoundUntilItIsHugged()
+    public void Rabbit_follows_its_path_until_player_catches_it()
     {
         var path = new Cell[] { new(5, 4), new(5, 2), new(5, 0), new(3, 0), new(3, 2), new(3, 4) };
         using var game = Enter("#.h...|..x.x.|M.....|R.x.x.|#.....", 2, rules: "Hunt", change: plan =>
@@ -160,7 +160,7 @@ public sealed class BattleTests
         Assert.Equal(0, rabbit.Descendant("Bandage")!.Scale.X);
         WaitForWorld(game);
         Assert.All(game.Find("Arena").Pieces, piece => Assert.True(piece.IsAlive));
-        Assert.Equal((true, "5,0"), (Ruler(game).IsWon, game.Leader.Cell.ToString()));
+        Assert.Equal((true, "5,0"), (Ruler(game).IsWon, game.PlayerPiece.Cell.ToString()));
         game.Game.ExpectNoFailures();
     }
 

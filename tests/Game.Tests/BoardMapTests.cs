@@ -25,7 +25,7 @@ public sealed class BoardMapTests
         """;
 
     [Fact]
-    public void AMapBecomesBoards()
+    public void BoardMapReader_reads_boards_cells_and_objects()
     {
         var beach = Assert.Single(BoardMapReader.Read(TiledMap.Parse("one.tmx", Map)));
         Assert.Equal(("Beach", "leader"), (beach.Name, beach.Rules));
@@ -39,7 +39,7 @@ public sealed class BoardMapTests
     }
 
     [Fact]
-    public void ThingsPointToEachOtherAndToBoards()
+    public void Map_object_can_link_to_board_but_not_to_rectangle()
     {
         using var game = new TestGame();
         var found = new List<string>();
@@ -69,7 +69,7 @@ public sealed class BoardMapTests
     [InlineData("name=\"navigable\" value=\"false\"", "name=\"edge\" value=\"cliffs\"", "one, layer Cave", "it can be shore, cliff, front")]
     [InlineData("<object id=\"9\"", "<object id=\"7\" class=\"Crab\"/><object id=\"9\"", "object 7, Crab", "Another object has the number 7")]
     [InlineData("class=\"Sea\"", "class=\"See\"", "one, layer Beach/Ground: the ground See, first at 2,1", "There is no BoardTile \"See\"")]
-    public void WhatNobodyKnowsIsLeftOutAndMarked(string from, string to, string place, string why)
+    public void Invalid_map_entry_is_logged_and_shown_as_missing(string from, string to, string place, string why)
     {
         using var game = new TestGame();
         game.Game.Content.Add("Sea", new BoardTile("Sea"));

@@ -19,7 +19,7 @@ public sealed class BoardShelfTests : IDisposable
     }
 
     [Fact]
-    public void ABoardTellsItsSquaresAndItsParts()
+    public void Board_lists_its_cells_and_composite_sub_boards()
     {
         var (board, cave, step) = (game.Board, game.Find("Cave"), game.Find("Step"));
         Assert.Equal((true, false), (board.IsSubBoardComposite(step), board.IsSubBoardComposite(cave)));
@@ -31,7 +31,7 @@ public sealed class BoardShelfTests : IDisposable
     }
 
     [Fact]
-    public void ADrawnBoardTellsWhatStandsOnALayer()
+    public void BoardRenderer_finds_objects_and_ground_cells_by_layer()
     {
         var (renderer, step) = (game.Board.Renderer!, game.Find("Step").Renderer!);
         var (rook, pawn) = (Stand(renderer, game.PieceAt(2, 0)), Stand(step, game.PieceAt(0, 2)));
@@ -59,7 +59,7 @@ public sealed class BoardShelfTests : IDisposable
     }
 
     [Fact]
-    public void ABoardIsPeopledAsItWas()
+    public void Board_load_restores_removed_piece()
     {
         var (board, before) = (game.Board, game.Board.Obtain());
         var rook = game.PieceAt(2, 0);
@@ -73,10 +73,10 @@ public sealed class BoardShelfTests : IDisposable
     }
 
     [Fact]
-    public void ASensorNoticesMoreSquaresAndFewer()
+    public void BoardPieceSensor_adds_and_removes_cells()
     {
         var sensor = new BoardPieceSensor { RelativePositions = [new(1, 0)] };
-        game.Game.RunOnMainThread(() => game.Leader.GameObject.Add(sensor));
+        game.Game.RunOnMainThread(() => game.PlayerPiece.GameObject.Add(sensor));
         sensor.AddSensors(new Cell(2, 1).Centre);
         sensor.AddSensors(new Cell(2, 1).Centre);
         sensor.RemoveSensor(new Cell(1, 0).Centre);
@@ -85,7 +85,7 @@ public sealed class BoardShelfTests : IDisposable
     }
 
     [Fact]
-    public void PlayGoesFromBoardToBoardUntilItEnds()
+    public void BoardManager_hands_over_play_until_session_ends()
     {
         var (boards, board, step) = (game.Scene.Services.Create<BoardManager>(), game.Board, game.Find("Step"));
         boards.Add(board);
@@ -94,7 +94,7 @@ public sealed class BoardShelfTests : IDisposable
         boards.SetBoard(step);
         Assert.Equal(step, boards.PopBoard());
         Routine play = null!;
-        game.Game.RunOnMainThread(() => play = boards.HandOver(step, board));
+        game.Game.RunOnMainThread(() => play = boards.SwitchBoard(step, board));
         game.Game.Wait(0.2);
         Assert.Equal((false, true, true), (board.Controller!.Enabled, step.Controller!.Enabled, play.IsRunning));
         game.Game.RunOnMainThread(step.Controller.SetDownPlaySession);
@@ -105,37 +105,37 @@ public sealed class BoardShelfTests : IDisposable
 
     /// <summary>A piece that was captured before does not stop the removal of the others.</summary>
     [Fact]
-    public void WhoIsTakenTakesOthersAlong()
+    public void BoardPieceInteractorDestroyer_removes_linked_pieces()
     {
         var (board, rook, knight, pawn) = (game.Board, game.PieceAt(2, 0), game.PieceAt(3, 1), game.PieceAt(0, 2));
         game.Game.RunOnMainThread(() => rook.GameObject.Add(new BoardPieceInteractorDestroyer { ToDestroy = [knight, pawn] }));
         game.Game.RunOnMainThread(() => board.RemovePiece(knight));
-        game.Game.RunToEnd(() => rook.OnEaten(game.Leader, board));
+        game.Game.RunToEnd(() => rook.OnEaten(game.PlayerPiece, board));
         Assert.Equal((false, false), (knight.IsAlive, pawn.IsAlive));
         Assert.False(board.ContainsPiece(pawn));
     }
 
     [Fact]
-    public void AThingTellsTheLogWhoComesNearAndGoes()
+    public void BoardPieceInteractorDebug_logs_entering_and_leaving()
     {
         game.Game.RunOnMainThread(() => game.PieceAt(2, 0).GameObject.Add(new BoardPieceInteractorDebug { RelativePositions = [new(-1, 0)] }));
         var walks = new BoardPieceInteractorManager(game.Board);
         foreach (var (from, to) in new[] { (0, 1), (1, 0) })
-            game.Game.RunToEnd(() => walks.WalkPiece(game.Leader, new Cell(from, 0), new Cell(to, 0)));
+            game.Game.RunToEnd(() => walks.WalkPiece(game.PlayerPiece, new Cell(from, 0), new Cell(to, 0)));
         Assert.Equal(["ENTER AREA", "EXIT AREA"], game.Game.Lines.Select(line => line.Message).Where(line => line.EndsWith("AREA", StringComparison.Ordinal)));
     }
 
     [Fact]
-    public void APrisonerIsGladInItsTurn()
+    public void BehaviorPrisoner_makes_piece_happy_without_moving_it()
     {
         var pawn = game.PieceAt(0, 2);
-        game.Teach(pawn, new BehaviorPrisoner());
+        game.AddBehaviors(pawn, new BehaviorPrisoner());
         Assert.Empty(game.Game.RunToEnd(() => pawn.Behave(game.Board)));
         Assert.Equal(Mood.Happy, pawn.Mood);
     }
 
     [Fact]
-    public void ChessPiecesAreKnownAsLongAsTheyAreDrawn()
+    public void BoardChessPieceRendererSystem_lists_active_renderers()
     {
         var system = new BoardChessPieceRendererSystem();
         game.Game.Game.Services.Bind(system);
@@ -151,11 +151,11 @@ public sealed class BoardShelfTests : IDisposable
     [InlineData(Piece.Black | Piece.King, ChessPieceEnum.King)]
     [InlineData(Piece.Black | Piece.Knight, ChessPieceEnum.Knight)]
     [InlineData(Piece.White | Piece.Pawn, ChessPieceEnum.Pawn)]
-    public void APieceOfTheEngineIsOneOfTheBoards(int piece, ChessPieceEnum expected) =>
+    public void ChessPieceEnumConverter_converts_engine_pieces(int piece, ChessPieceEnum expected) =>
         Assert.Equal(expected, ChessPieceEnumConverter.FromPieceBitMask(piece));
 
     [Fact]
-    public void ATileSaysWhereOneCanStandAroundIt()
+    public void BoardNavigationTile_lists_navigable_cells_around_it()
     {
         var bridge = new BoardNavigationTile("bridge") { PreferredLayers = [BoardLayer.GroundOver] };
         bridge.AddNavigationCell(new(1, -1), true);

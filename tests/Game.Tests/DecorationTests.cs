@@ -9,7 +9,7 @@ public sealed class DecorationTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void APatternRunsWithTheTimeOfTheGame()
+    public void OffsetMat_scrolls_pattern_with_game_clock()
     {
         var stream = new Pattern("beach/water", new SKRect(0, 0, 100, 100));
         game.Add(new GameObject("Stream", stream, new OffsetMat { ScrollSpeedX = 0.5f, ScrollSpeedY = 0 }));
@@ -23,7 +23,7 @@ public sealed class DecorationTests : IDisposable
     }
 
     [Fact]
-    public void WhatPulsesBeginsAnewEachTimeItIsSwitchedOn()
+    public void BlinkSprite_restarts_its_pulse_when_enabled()
     {
         var star = new GameObject("Star");
         var pulse = new BlinkSprite { ToBlink = star };
@@ -59,7 +59,7 @@ public sealed class DecorationTests : IDisposable
     [InlineData(false, 0, 11)]
     [InlineData(false, 1, 11)]
     [InlineData(true, 1, 10)]
-    public void ShallowWaterBreathesAlongItsLine(bool closed, float speed, int samples)
+    public void Waves_follow_line_and_move_only_if_time_scale_is_set(bool closed, float speed, int samples)
     {
         game.Add(new Camera());
         var mesh = new Mesh();

@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 public sealed class FreeMovementTests
 {
     [Fact]
-    public void AThingIsPickedAndPutAnywhere()
+    public void FreeMovementController_moves_object_to_tapped_cell()
     {
         using var game = new BoardGame(BoardGame.Read("K..r", "none"),
             game => game.Content.Add<RulesTemplate>("none", _ => new GameObject("Rules")));

@@ -46,13 +46,13 @@ public sealed class HighlightTests
     [InlineData("n", "#../##./K##", false, "link 0 0 -90 1.8, link 0 1.8 180 1, spot 1 1.8 0 1, link 0 0 180 2, link 2 0 -90 0.9, spot 2 0.9 90 1")]
     [InlineData("p", ".../.K.", false, "spot 0 0.9 90 1, link 0 0.9 90 1, arrow -0.93 0.83 138 1, dots -0.93 0.83 138 1, arrow 0.93 0.83 42 1, dots 0.93 0.83 42 1")]
     [InlineData("p", "q#/#K", false, "spot -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1, arrow -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1")]
-    public void MarkersShowTheWay(string kind, string drawing, bool hide, string expected)
+    public void HighlighterLeader_marks_reachable_cells_and_links(string kind, string drawing, bool hide, string expected)
     {
         using var game = new BoardGame(BoardGame.Read(drawing, "World"));
         game.Game.Step(3);
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
-        var markers = Leader.ComputeCells(game.Leader, game.Board, hide);
-        Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
+        var markers = Leader.ComputeCells(game.PlayerPiece, game.Board, hide);
+        Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
     /// <summary>Heads of pieces reach into the cell behind them on the screen, so markers there move up.</summary>
@@ -60,7 +60,7 @@ public sealed class HighlightTests
     [InlineData("r", ".../K../#q.", "1 0.23, 2 0, 0 1.13")]
     [InlineData("p", "./K", "0 1.13")]
     [InlineData("n", "#../##./K#q", "1 1.8, 2 1.13")]
-    public void NoHeadHidesASpot(string kind, string drawing, string expected)
+    public void Move_marker_behind_piece_is_raised_above_its_head(string kind, string drawing, string expected)
     {
         using var game = new BoardGame(BoardGame.Read(drawing, "World"));
         game.Game.Step(3);
@@ -68,37 +68,37 @@ public sealed class HighlightTests
         var markers = new HighlighterLeader
         {
             FreeCell = Spot,
-            Lead = 0,
+            SpotOffset = 0,
             LiftAbove = 0.23f,
             PawnMoves = new() { FreeCell = Spot, MovePattern = true, LiftAbove = 0.23f },
             KnightMoves = new() { FreeCell = Spot, LiftAbove = 0.23f },
-        }.ComputeCells(game.Leader, game.Board);
-        var places = markers.Select(marker => marker.Position - game.Leader.GameObject.WorldPosition);
+        }.ComputeCells(game.PlayerPiece, game.Board);
+        var places = markers.Select(marker => marker.Position - game.PlayerPiece.GameObject.WorldPosition);
         Assert.Equal(expected, string.Join(", ", places.Select(place => $"{Number(place.X)} {Number(place.Y)}")));
     }
 
     /// <summary>A rook can pass over extended spikes, but can't stop on them.</summary>
     [Fact]
-    public void AWayLeadsOverWhatThePieceFliesOver()
+    public void Forbidden_cells_get_links_but_no_move_markers()
     {
         using var game = new BoardGame(BoardGame.Read("K...", "World"));
         game.Game.Step(3);
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
-        var markers = Leader.ComputeCells(game.Leader, game.Board, forbidden: new HashSet<Cell> { new(1, 0), new(2, 0) });
-        Assert.Equal("spot 2.9 0 0 1, link 3 0 0 1, link 2 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
+        var markers = Leader.ComputeCells(game.PlayerPiece, game.Board, forbidden: new HashSet<Cell> { new(1, 0), new(2, 0) });
+        Assert.Equal("spot 2.9 0 0 1, link 3 0 0 1, link 2 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
     [Fact]
-    public void AWayIntoAnotherBoardHasAMarkOfItsOwn()
+    public void Cell_of_another_board_gets_its_own_marker()
     {
         using var game = new BoardGame(BoardGame.Read("K", "World").With(BoardGame.Read(".", "World", "Cave", new Cell(1, 0))));
-        var markers = Leader.ComputeCells(game.Leader, game.Board);
-        Assert.Equal("gate 1 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.Leader))));
+        var markers = Leader.ComputeCells(game.PlayerPiece, game.Board);
+        Assert.Equal("gate 1 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
     /// <summary>Markers that are shown already keep their size instead of growing again. Hidden ones are reused for other cells.</summary>
     [Fact]
-    public void MarkersAreUsedAgain()
+    public void BoardHighlight_reuses_markers()
     {
         using var game = new BoardGame(BoardGame.Read("./K/r"));
         var highlight = new BoardHighlight { Board = game.Board };
@@ -107,20 +107,20 @@ public sealed class HighlightTests
         game.Game.RunOnMainThread(() =>
         {
             game.Scene.Add(new GameObject("Markers", highlight));
-            highlight.HighlightCells(game.Leader, markers);
+            highlight.HighlightCells(game.PlayerPiece, markers);
             highlight.HighlightCells(rook, markers);
         });
         game.Game.Wait(1);
-        Assert.Equal([2, 1], [highlight[game.Leader].Count, highlight[rook].Count]);
-        game.Game.RunOnMainThread(() => highlight.HighlightCells(game.Leader, markers));
+        Assert.Equal([2, 1], [highlight[game.PlayerPiece].Count, highlight[rook].Count]);
+        game.Game.RunOnMainThread(() => highlight.HighlightCells(game.PlayerPiece, markers));
         Assert.All(Shown(), marker => Assert.Equal(System.Numerics.Vector2.One, marker.Scale));
 
         game.Game.RunOnMainThread(() =>
         {
-            highlight.ClearPiece(game.Leader);
-            highlight.ClearPiece(game.Leader);
-            game.Leader.Cell = new Cell(0, 2);
-            highlight.HighlightCells(game.Leader, markers);
+            highlight.ClearPiece(game.PlayerPiece);
+            highlight.ClearPiece(game.PlayerPiece);
+            game.PlayerPiece.Cell = new Cell(0, 2);
+            highlight.HighlightCells(game.PlayerPiece, markers);
         });
         Assert.Equal((3, 2), (highlight.GameObject.Children.Count, Shown().Count()));
         game.Game.ExpectNoFailures();

@@ -41,7 +41,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void TenThousandChangesKeepEverySumRight()
+    public void Inventory_amounts_stay_correct_after_random_changes()
     {
         var random = new Random(7);
         var expected = Items.ToDictionary(item => item, _ => 0);
@@ -120,7 +120,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     /// After the restart one item is unknown, one was removed from the game, and the slot of a third is taken by another item.
     /// </summary>
     [Fact]
-    public void WhatFindsNoPlaceIsKeptAndTheRestComesBack()
+    public void Unknown_item_stays_in_save_until_it_is_known_again()
     {
         game.Load(this);
         game.RunOnMainThread(() =>
@@ -146,7 +146,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     [InlineData(1_000_000, 0)]
     [InlineData(-1, 0)]
     [InlineData(0, int.MinValue)]
-    public void WhatLiesWhereNothingCanLieGoesToTheNextFreePlace(int x, int y)
+    public void Item_with_invalid_slot_is_loaded_into_next_free_slot(int x, int y)
     {
         game.Load(this);
         game.RunOnMainThread(() => Inventory.AddItem(Items[2], 3));
@@ -162,7 +162,7 @@ public sealed class InventorySavingTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void WhatEveryChildMustHaveIsGivenOnce()
+    public void Mandatory_item_is_granted_only_once()
     {
         mandatory.Add(Items[0]);
         game.Load(this);

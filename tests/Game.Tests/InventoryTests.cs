@@ -20,7 +20,7 @@ public sealed class InventoryTests
     [InlineData("single", 4, "+2 +1 +2 -2 +1", "1 1 1 no 0 x 0 x 1 = 2 in (2, 0)1 (0, 0)1")]
     [InlineData("single", 0, "+1 -1", " = 0 in")]
     [InlineData("single", 9, "+6 +1", "1 1 1 1 1 1 no = 6 in (0, 0)1 (1, 0)1 (2, 0)1 (0, 1)1 (1, 1)1 (2, 1)1")]
-    public void EachKindIsKeptInItsOwnWay(string kind, int multiplicity, string changes, string expected)
+    public void Inventory_changes_follow_limits_of_item_type(string kind, int multiplicity, string changes, string expected)
     {
         var (counted, kept) = (kind.Contains("counted"), kind.Contains("kept"));
         var type = new ItemType("Kind") { Stackable = counted, Zeroable = kept, Multiplicity = multiplicity };
@@ -51,7 +51,7 @@ public sealed class InventoryTests
     [InlineData(true, 1, false)]
     [InlineData(false, 0, true)]
     [InlineData(false, 1, false)]
-    public void ASingleThingIsExchangedOnce(bool kept, int held, bool expected)
+    public void Exchange_for_item_already_owned_is_refused(bool kept, int held, bool expected)
     {
         var coins = new ItemType("Coins") { Multiplicity = 9 };
         var hats = new ItemType("Hats") { Multiplicity = 1, Stackable = false, Zeroable = kept };
@@ -65,7 +65,7 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void ARefusalSaysWhatAndWhere()
+    public void Inventory_error_names_layer_item_and_reason()
     {
         var coins = new ItemType("Coins") { Multiplicity = 10 };
         var (coin, stone) = (new Item("coin", coins), new Item("stone", new ItemType("Stones")));
@@ -83,7 +83,7 @@ public sealed class InventoryTests
 
     /// <summary>A boat covers two slots. The last item may extend beyond the grid.</summary>
     [Fact]
-    public void ThingsOfAShapeLieBesideEachOther()
+    public void Items_that_cover_several_slots_do_not_overlap()
     {
         var type = new ItemType("Toys") { Multiplicity = 1, Slots = [new(0, 0)] };
         var boat = new Item("boat", type) { Slots = [new(0, 0), new(1, 0)] };
@@ -99,7 +99,7 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void WhoLaysOutThingsNeedNotLookForTheirLayer()
+    public void Inventory_adds_selects_and_removes_item_by_slot()
     {
         var type = new ItemType("Toys") { Multiplicity = 1, Stackable = false, Slots = [new(0, 0), new(1, 0)] };
         var (boat, kite) = (new Item("boat", type), new Item("kite", type));
@@ -118,7 +118,7 @@ public sealed class InventoryTests
     [InlineData("counted, kept", 9)]
     [InlineData("single", 9)]
     [InlineData("single, kept", 1)]
-    public void AnItemIsBroughtToAnyAmountAndForgotten(string kind, int most)
+    public void InventoryLayer_sets_amount_and_destroys_item(string kind, int most)
     {
         var type = new ItemType("Kind") { Stackable = kind.Contains("counted"), Zeroable = kind.Contains("kept"), Multiplicity = most };
         var item = new Item("thing", type);
@@ -140,7 +140,7 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void ADatabaseHoldsEachNameOnce()
+    public void ItemDataBase_rejects_duplicate_item_name()
     {
         var (coins, hats) = (new ItemType("Coins"), new ItemType("Hats"));
         var items = new ItemDataBase([new Item("penny", coins)], [hats]);
@@ -154,7 +154,7 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void AnExchangeHappensWholeOrNotAtAll()
+    public void Inventory_exchange_is_atomic()
     {
         var type = new ItemType("Things") { Multiplicity = 5 };
         var coin = new Item("coin", type);
@@ -171,7 +171,7 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void ATransactionTellsAtItsEndAndAFailingListenerStopsNobody()
+    public void Transaction_raises_events_at_its_end_despite_failed_handler()
     {
         var type = new ItemType("Coins") { Multiplicity = 99 };
         var coin = new Item("coin", type);

@@ -10,7 +10,7 @@ public sealed class LineTests
     [InlineData(false, 20, 0.25f, 5, 0, 0, 1)]
     [InlineData(false, 20, 0.75f, 10, 5, -1, 0)]
     [InlineData(true, 34.1421f, 0.9f, 2.4142f, 2.4142f, 0.7071f, -0.7071f)]
-    public void APointLiesAsFarAlongTheLineAsAskedWithItsNormalToTheLeft(
+    public void Line_returns_point_and_left_normal_at_given_fraction(
         bool closed, float length, float t, float x, float y, float normalX, float normalY)
     {
         var line = new Line(Corner, closed);
@@ -24,7 +24,7 @@ public sealed class LineTests
     [Theory]
     [InlineData(1, 0.70711f)]
     [InlineData(100, 10)]
-    public void ARoundCornerIsAsLargeAsAskedOrAsTheEdgesAllow(float strength, float radius)
+    public void Line_corner_radius_is_limited_by_adjacent_edges(float strength, float radius)
     {
         var line = new Line([Corner[0], Corner[1] with { SmoothStrength = strength }, Corner[2]]);
         Assert.Equal(20 - 2 * radius + MathF.PI / 2 * radius, line.Length, 0.001f);
@@ -36,10 +36,10 @@ public sealed class LineTests
 
     /// <summary>The water is drawn along these lines, so there must be no gap, not even between two of them.</summary>
     [Fact]
-    public void AShoreIsOneSmoothRingWithItsNormalsTowardsTheWater()
+    public void Shore_lines_form_smooth_ring_with_normals_to_water()
     {
         HashSet<Cell> island = [.. Enumerable.Range(0, 20).Select(x => new Cell(x, 0)), new(1, 1)];
-        using var land = PathGeometry.Of(island, 22, 0);
+        using var land = PathGeometry.FromCells(island, 22, 0);
         var lines = PathGeometry.TraceEdges(land).ToArray();
         Assert.True(lines.Length > 1);
         var before = lines[^1].GetPointOnLine(1).Point;
@@ -58,7 +58,7 @@ public sealed class LineTests
 
     /// <summary>An octopus can sit in such a pool. A bay is open to the sea and does not count.</summary>
     [Fact]
-    public void APoolIsWaterWithLandAllRound()
+    public void PathGeometry_finds_water_enclosed_by_land()
     {
         var land = new HashSet<Cell>();
         for (var i = 0; i < 16; i++) land.Add(new(i % 4, i / 4));

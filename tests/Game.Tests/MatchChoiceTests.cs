@@ -13,14 +13,14 @@ public sealed class MatchChoiceTests : IDisposable
     public MatchChoiceTests()
     {
         items = game.Game.Content.Get<ItemDataBase>("Items");
-        settings = new MultiplayerSettings([.. MatchDefinitions.RivalsOf(items)], [.. MatchDefinitions.ArenasOf(items)],
+        settings = new MultiplayerSettings([.. MatchDefinitions.GetRivals(items)], [.. MatchDefinitions.GetArenas(items)],
             [Outfit("royal"), Outfit("bee")], Outfit("bee"));
     }
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ChangingSidesTakesTheCoatsAlong()
+    public void SwapColors_moves_outfits_with_their_players()
     {
         settings.Challenger = settings.Challengers[1];
         settings.SetNextOutfit(isWhite: true);
@@ -39,7 +39,7 @@ public sealed class MatchChoiceTests : IDisposable
     [Theory]
     [InlineData("royal", "outfit-bee")]
     [InlineData("bee", "outfit-royal")]
-    public void AKingDoesNotComeInTheCoatOfTheChild(string own, string expected)
+    public void Rival_never_wears_players_outfit(string own, string expected)
     {
         settings.SetOutfit(isWhite: true, Outfit(own));
         settings.Challenger = settings.Challengers[^1];
@@ -47,7 +47,7 @@ public sealed class MatchChoiceTests : IDisposable
     }
 
     [Fact]
-    public void WithAFriendTheFirstOneBeginsAgain()
+    public void Match_for_two_players_resets_first_player_to_white()
     {
         settings.SwapColors();
         settings.Challenger = null;
@@ -59,7 +59,7 @@ public sealed class MatchChoiceTests : IDisposable
         "outfit-bee outfit-royal", false)]
     [InlineData("torn", "outfit-royal", true)]
     [InlineData(null, "outfit-royal", false)]
-    public void AChildWearsWhatItOwns(string? record, string expected, bool isLogged)
+    public void OwnedOutfits_reads_outfits_from_saved_inventory(string? record, string expected, bool isLogged)
     {
         var status = new ProfileStatus { Save = new Save() };
         if (record is not null) status.Save.SetSaveEntityData("inventory", record);
@@ -73,7 +73,7 @@ public sealed class MatchChoiceTests : IDisposable
         "Cancel Arena Match opponent=rival-pawn total_moves=0 human_color=white")]
     [InlineData(true, "Start Arena Match opponent=human", "Finish Arena Match opponent=human total_moves=0 selected_pov=side_by_side winner=black",
         "Cancel Arena Match opponent=human total_moves=0 selected_pov=side_by_side")]
-    public void WhoeverLooksAfterTheGameHearsOfMatches(bool isForTwo, params string[] expected)
+    public void Analytics_logs_start_finish_and_cancel_of_match(bool isForTwo, params string[] expected)
     {
         var (services, match) = (game.Game.Services, new MultiplayerController());
         var heard = new Listener();

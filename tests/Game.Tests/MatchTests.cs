@@ -34,7 +34,7 @@ public sealed class MatchTests : IDisposable
     [InlineData("a1b1", "7k/8/8/8/8/8/8/Kr6 w - - 0 1", "start a1b1 end Nobody")]
     // A player without a legal move is not asked for one.
     [InlineData("", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1", "start end Nobody")]
-    public void AMatchEndsByTheRules(string whiteMoves, string fen, string expected)
+    public void Match_ends_by_chess_rules(string whiteMoves, string fen, string expected)
     {
         Begin(fen, whiteMoves, "h8h7");
         game.Wait(0.5);
@@ -43,7 +43,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void AMatchThatIsGivenUpEndsInSilence()
+    public void Stopped_match_is_cancelled_without_winner()
     {
         Begin(FenUtility.StartPosition, "e2e4", "");
         game.Wait(0.5);
@@ -59,7 +59,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void NothingIsPlayedWhileTheGameRests()
+    public void Match_waits_while_clock_is_paused()
     {
         using (game.Game.Clock.Pause())
         {
@@ -72,7 +72,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void APlayerWhoFailsEndsTheMatchAndTheLogKnowsWhy()
+    public void Match_fails_and_logs_position_when_player_throws()
     {
         Begin(FenUtility.StartPosition, "oops", "");
         game.Wait(0.1);

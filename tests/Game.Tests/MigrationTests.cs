@@ -33,7 +33,7 @@ public sealed class MigrationTests : IDisposable
 
     /// <summary>The profile that was played last becomes the default profile "auto". No profile gets the data of another one.</summary>
     [Fact]
-    public void EverybodyComesOverOnce()
+    public void Legacy_profiles_are_migrated_once()
     {
         Keep(
             ("ProfileManagement", List), ("Account", """{"uuid":"7","newsletter":true,"email":"anna@example.com"}"""),
@@ -63,7 +63,7 @@ public sealed class MigrationTests : IDisposable
 
     /// <summary>Uses data written by the old code itself, not a format that the test has made up.</summary>
     [Fact]
-    public void WhatTheFirstGamesWriteComesOver()
+    public void LegacyProfileManager_data_is_migrated()
     {
         long ticks;
         using (var game = new TestGame(folder))
@@ -89,7 +89,7 @@ public sealed class MigrationTests : IDisposable
     [InlineData("ProfileManagement", 0.7)]
     [InlineData($"Profile.{Mia}.0.GameSave", 0.15)]
     [InlineData($"Profile.{Mia}.0.outfit", 0.5)]
-    public void WhatIsTornCostsNobodyElseAnything(string torn, double share)
+    public void Damaged_legacy_entry_does_not_affect_other_profiles(string torn, double share)
     {
         (string Key, string Text)[] all =
         [
@@ -115,7 +115,7 @@ public sealed class MigrationTests : IDisposable
 
     /// <summary>Progress made since the update is worth more than the old save.</summary>
     [Fact]
-    public void NobodyWhoPlaysHereAlreadyIsReplaced()
+    public void Migration_does_not_replace_existing_profile()
     {
         Directory.CreateDirectory(Path.Combine(folder, "data"));
         var file = Path.Combine(folder, "data", "profile_auto.json");
@@ -128,7 +128,7 @@ public sealed class MigrationTests : IDisposable
     /// A migration that failed, for example on a full disk, is repeated at the next start, even if the profile was changed meanwhile.
     /// </summary>
     [Fact]
-    public void WhoeverCannotComeOverTodayComesTomorrow()
+    public void Failed_migration_is_repeated_at_next_start()
     {
         Keep(("ProfileManagement", List), ($"Profile.{Mia}.0.GameSave", Save));
         var blocked = Directory.CreateDirectory(Path.Combine(folder, "data", $"profile_{Mia}.json"));
@@ -136,7 +136,7 @@ public sealed class MigrationTests : IDisposable
         {
             var (children, files) = (game.Game.Services.Get<IProfileManager>(), game.Game.Services.Get<ProfileFiles>());
             blocked.Delete();
-            foreach (var child in children) files.Use(child, file => file.Face = "panda");
+            foreach (var child in children) files.Use(child, file => file.Avatar = "panda");
         }
         Assert.Contains(Start(), child => child.Contains("Mia") && child.Contains("14 coins"));
     }

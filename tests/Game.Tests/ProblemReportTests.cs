@@ -20,7 +20,7 @@ public sealed class ProblemReportTests
     [InlineData("Lind 413, Lind 200", null, 0)]
     [InlineData("Moe 413, Lind 413, Moe 200", null, 1)]
     [InlineData("Lind 503, Lind 503, Lind 200", null, 1)]
-    public void ItIsSentUntilItHasArrivedOrIsHopeless(string starts, int? arrived, int? told)
+    public void ProblemReport_is_resent_until_it_arrives_or_is_given_up(string starts, int? arrived, int? told)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var testTimeProvider = new TestTimeProvider();
@@ -43,7 +43,7 @@ public sealed class ProblemReportTests
             var reporter = new Reporter(int.Parse(start[1], CultureInfo.InvariantCulture));
             using var game = Start(start[0], reporter);
             game.Wait(1);
-            game.RunOnMainThread(() => _ = game.Game.Services.Get<Screens>().News.Tell(game.Game.Services.Get<Screens>()));
+            game.RunOnMainThread(() => _ = game.Game.Services.Get<Screens>().Notices.ShowAll(game.Game.Services.Get<Screens>()));
             game.Wait(1);
             var isTold = game.Game.Scenes.All<Label>().Any(label => label.Text == "The last report did not arrive.");
             if (isTold) game.Tap("Pebblecap.Ok");
@@ -57,7 +57,7 @@ public sealed class ProblemReportTests
         {
             var game = new TestGame(folder, [], [AllContent.Install, game =>
             {
-                game.Services.Get<Screens>().News.Account = () => account == "nobody" ? "" : account;
+                game.Services.Get<Screens>().Notices.Account = () => account == "nobody" ? "" : account;
                 game.Services.Bind<IDiagnosticsReporter>().From(reporter);
                 game.Services.Bind<ProblemReport>().With(new ProblemReportTexts
                 {

@@ -22,7 +22,7 @@ public sealed class ProfileStatusTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void AFileOfTheFirstReleaseIsReadAndWrittenAgain()
+    public void ProfileStatus_of_first_release_is_read_and_preserved()
     {
         Directory.CreateDirectory(Path.Combine(folder, "data"));
         File.WriteAllText(Path.Combine(folder, ProfileFile), FirstRelease);
@@ -42,7 +42,7 @@ public sealed class ProfileStatusTests : IDisposable
     }
 
     [Fact]
-    public void WhoBeginsAnewKeepsOnlyTheCountOfBeginnings()
+    public void Reset_clears_progress_and_increments_generation()
     {
         using (var game = Start(out var progress))
         {
@@ -71,7 +71,7 @@ public sealed class ProfileStatusTests : IDisposable
     [Theory]
     [InlineData("{\"dataKeys\":[\"Status\"],\"dataValues\":[{\"$type\":\"StatusOfANewerGame\",\"crowns\":7}]}")]
     [InlineData("{\"dataKeys\":[\"Status\"],\"dataValues\":[{\"$type\":\"ProfileStatus\",\"crowns\":7")]
-    public void AChildWhoseProgressCantBeReadCanPlayAndNothingIsThrownAway(string text)
+    public void Unreadable_profile_file_is_kept_and_game_still_starts(string text)
     {
         Directory.CreateDirectory(Path.Combine(folder, "data"));
         File.WriteAllText(Path.Combine(folder, ProfileFile), text);
@@ -86,10 +86,10 @@ public sealed class ProfileStatusTests : IDisposable
     [Theory]
     [InlineData("abc-12_3", "data/profile_abc-12_3.json")]
     [InlineData("../../x", "data/profile_..%2F..%2Fx.json")]
-    public void NoIdLeadsOutOfTheFolder(string id, string path) => Assert.Equal(path, StorageUtility.GetProfileSavePath(id));
+    public void Profile_save_path_never_leaves_data_folder(string id, string path) => Assert.Equal(path, StorageUtility.GetProfileSavePath(id));
 
     [Fact]
-    public void EveryIdHasAFileOfItsOwnThatCanBeWritten()
+    public void Profile_ids_have_separate_writable_files()
     {
         string[] ids = ["", ".", "..", "a/b", "a\\b", "a%2Fb", "a b", "CON", "å", "\0", "a\n", string.Concat(Enumerable.Repeat("👑", 50)),
             string.Concat(Enumerable.Repeat("👑", 51))];
@@ -100,7 +100,7 @@ public sealed class ProfileStatusTests : IDisposable
     }
 
     [Fact]
-    public void ASaveCanLieAmongThePreferences()
+    public void SaveTestSerializer_stores_and_removes_save_in_preferences()
     {
         using var game = Start(out var progress);
         var shelf = new SaveTestSerializer(game.Game.Services.Get<ISerializer<string>>(), game.Game.Preferences);
@@ -121,7 +121,7 @@ public sealed class ProfileStatusTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(2_000_000)]
-    public void TimeIsCountedHoweverLongTheChildHasPlayed(float before)
+    public void Play_time_is_still_counted_after_two_million_seconds(float before)
     {
         using var game = Start(out var progress);
         progress.Change(status => status.PlayTime = before);

@@ -6,7 +6,7 @@ public sealed class RandomPlayTests
     private const string World = ".....o.../.^v...k../K.......x/..r....../....n..../.o...p...";
 
     [Fact]
-    public void WhateverOneTapsTheGameGoesOn() => LongTests.PlayAll(LongTests.IsWanted ? 500 : 10, Play);
+    public void Random_taps_never_block_game() => LongTests.PlayAll(LongTests.IsWanted ? 500 : 10, Play);
 
     private static void Play(int seed)
     {
@@ -70,7 +70,7 @@ public sealed class RandomPlayTests
             .Where(one => one is { CurrentState: BoardController.State.Playing, Enabled: true }).ToArray();
         if (playing.Length != 1 || playing[0].Moves.Count > 0) return false;
         if (playing[0].Board != game.Board) return playing[0].GameObject.FindBelow<BattleRuler>()!.PlayerTurn;
-        return Leader(game).PlayerTurn && game.Leader is { IsAwake: true } leader && game.Board.ContainsPiece(leader)
+        return Leader(game).PlayerTurn && game.PlayerPiece is { IsAwake: true } leader && game.Board.ContainsPiece(leader)
             && leader.GameObject.Scale == System.Numerics.Vector2.One && leader.GameObject.WorldPosition == leader.Cell.Centre;
     }
 
@@ -78,7 +78,7 @@ public sealed class RandomPlayTests
     {
         foreach (var piece in game.Board.Pieces.Where(piece => piece.Team == "white").ToArray())
         {
-            game.Teach(piece, piece.PieceName switch
+            game.AddBehaviors(piece, piece.PieceName switch
             {
                 "r" => [new BehaviorAggressive()],
                 "k" => [new BehaviorPath { Path = [new(6, 5), new(7, 5), new(7, 4), new(6, 4)] }],

@@ -16,7 +16,7 @@ public sealed class RivalLadderTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EachRivalIsAStepAboveTheOneBefore()
+    public void Rivals_get_stronger_in_small_steps()
     {
         Assert.Equal(6, rivals.Length);
         var scores = rivals.Skip(1).Select((rival, before) => Score(rival, rivals[before])).ToArray();
@@ -26,7 +26,7 @@ public sealed class RivalLadderTests : IDisposable
     }
 
     [Fact]
-    public void TheFirstRivalIsAMatchForABeginner()
+    public void First_rival_is_as_strong_as_beginner()
     {
         var score = Score(rivals[0], game.Add(new Beginner(new Random(1))));
         TestContext.Current.TestOutputHelper?.WriteLine($"{score:P1}");
@@ -35,7 +35,7 @@ public sealed class RivalLadderTests : IDisposable
 
     /// <summary>Every pairing reaches a result, and the recorded notation leads to the same result by legal moves.</summary>
     [Fact]
-    public void EveryMatchEndsAndCanBePlayedAgainFromItsNotation()
+    public void Match_between_rivals_can_be_replayed_from_its_notation()
     {
         var random = new Random(5);
         for (var match = 0; match < (LongTests.IsWanted ? 300 : 30); match++)

@@ -11,7 +11,7 @@ public sealed class RivalTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EachRivalMovesByTheRules()
+    public void Rivals_play_only_legal_moves()
     {
         foreach (var rival in game.Game.Content.All<Item>().OfType<Challenger>().ToArray())
         {
@@ -32,7 +32,7 @@ public sealed class RivalTests : IDisposable
     [Theory]
     [InlineData(9, true)]
     [InlineData(10, false)]
-    public void OpeningsArePlayedByHeartForAWhile(int fullMoves, bool isKnown)
+    public void AIPlayerController_uses_opening_book_before_move_ten(int fullMoves, bool isKnown)
     {
         board.LoadPosition(FenUtility.StartPosition.Replace("0 1", $"0 {fullMoves}", StringComparison.Ordinal));
         var player = Think(new AISettings { Book = "chess/openings", SearchTimeMillis = 300 });
@@ -43,7 +43,7 @@ public sealed class RivalTests : IDisposable
     }
 
     [Fact]
-    public void ThinkingEndsWithItsTimeOrTheMatch()
+    public void AIPlayerController_stops_thinking_after_time_or_match()
     {
         board.LoadPosition(FenUtility.StartPosition);
         var before = FenUtility.CurrentFen(board);
@@ -55,7 +55,7 @@ public sealed class RivalTests : IDisposable
         var match = game.Add(new Match());
         game.RunOnMainThread(() => match.Run(() => player.Move(board)).Stop());
         // The search ends with a delay, because its thread has a low priority.
-        game.WaitForExternal(() => player.StopThinking().IsCompleted);
+        game.WaitForExternal(() => player.StopSearch().IsCompleted);
         Assert.Equal(before, FenUtility.CurrentFen(board));
         game.ExpectNoFailures();
     }

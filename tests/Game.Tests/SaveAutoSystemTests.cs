@@ -42,7 +42,7 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
     }
 
     [Fact]
-    public void WhatCountsIsSavedAtOnceAndMovesOnlyNowAndThen()
+    public void SaveAutoSystem_saves_key_items_at_once_and_moves_rarely()
     {
         game.Load(this);
         Expect(1, "the world has been loaded");

@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class SoundReactionTests
 {
     [Fact]
-    public void AThingSoundsAndSparklesWhenSomebodyStepsOnItAndOffIt()
+    public void Object_plays_sounds_and_particles_when_stepped_on()
     {
         using var game = Play("K..");
         var piece = new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Cell = new Cell(1, 0) };
@@ -23,14 +23,14 @@ public sealed class SoundReactionTests
         Step(game, 2);
         game.Game.RunOnMainThread(sound.Remove);
         Step(game, 1);
-        Assert.Equal(["boing", "squeak"], game.Game.Heard.Where(name => name is "boing" or "squeak"));
+        Assert.Equal(["boing", "squeak"], game.Game.PlayedSoundNames.Where(name => name is "boing" or "squeak"));
         Assert.Equal(2, game.Scene.Roots.Count(gameObject => gameObject.Name == "Sparkle"));
         game.Game.ExpectNoFailures();
     }
 
     /// <summary>However soon the next battle starts, the music of the world returns to its original volume.</summary>
     [Fact]
-    public void TheMusicOfTheWorldMakesRoomAndComesBack()
+    public void World_music_is_silent_in_battle_and_returns_after_it()
     {
         using var game = Play("K");
         var music = new AudioPlayer { Volume = 0.6f };
@@ -53,7 +53,7 @@ public sealed class SoundReactionTests
     private static void Step(BoardGame game, int x)
     {
         game.Tap(x, 0);
-        game.Game.Until(() => game.Leader.Cell.X == x && game.Board.GameObject.FindBelow<BoardRuler>()!.PlayerTurn);
+        game.Game.Until(() => game.PlayerPiece.Cell.X == x && game.Board.GameObject.FindBelow<BoardRuler>()!.PlayerTurn);
     }
 
     private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing, "World"), game => game.Services.Bind<AudioSystem>());

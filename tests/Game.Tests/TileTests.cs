@@ -15,7 +15,7 @@ public sealed class TileTests
     [InlineData("up right down left up-right down-left", 12, 0)]
     [InlineData("up right down left up-left down-right", 12, -90)]
     [InlineData("up up-right right down-right down down-left left up-left", 14, 0)]
-    public void TerrainFitsItsNeighbours(string neighbours, int picture, int turn) =>
+    public void BoardTerrainTile_picture_matches_its_neighbours(string neighbours, int picture, int turn) =>
         Check(new BoardTerrainTile("Terrain", Pictures(15)), neighbours, picture, turn);
 
     [Theory]
@@ -23,7 +23,7 @@ public sealed class TileTests
     [InlineData("up right down", 3, -90)]
     [InlineData("down left", 1, 0)]
     [InlineData("up up-right", 2, 0)]
-    public void PipesJoinAtTheirSides(string neighbours, int picture, int turn) =>
+    public void BoardPipelineTile_picture_connects_adjacent_sides(string neighbours, int picture, int turn) =>
         Check(new BoardPipelineTile("Pipe", Pictures(5)), neighbours, picture, turn);
 
     [Theory]
@@ -31,7 +31,7 @@ public sealed class TileTests
     [InlineData("right", 0, -90)]
     [InlineData("up down", 1, 0)]
     [InlineData("left right up down", 2, 0)]
-    public void TheFirstRuleThatFitsCountsAlsoTurned(string neighbours, int picture, int turn) => Check(new BoardRuleTile("Rules",
+    public void BoardRuleTile_uses_first_matching_rule_even_if_rotated(string neighbours, int picture, int turn) => Check(new BoardRuleTile("Rules",
         new TilingRule(".+. -- .-.", Pictures(1)) { Transform = TilingRule.TransformMode.Rotated },
         new TilingRule(".+. -- .+.", Pictures(2)[1]))
     { DefaultPicture = Pictures(3)[2] }, neighbours, picture, turn);
@@ -40,7 +40,7 @@ public sealed class TileTests
     [InlineData("left", 0, false)]
     [InlineData("right", 0, true)]
     [InlineData("left right", 2, false)]
-    public void ARuleCanFitAsInAMirror(string neighbours, int picture, bool mirrored)
+    public void TilingRule_can_match_mirrored_neighbours(string neighbours, int picture, bool mirrored)
     {
         using var game = new TestGame();
         var rule = new TilingRule("... +- ...", Pictures(1)) { Transform = TilingRule.TransformMode.MirrorX };
@@ -51,7 +51,7 @@ public sealed class TileTests
 
     /// <summary>An animated picture takes precedence over the still one of the first matching rule.</summary>
     [Fact]
-    public void AMovingPictureIsSeenInPlaceOfAStillOne()
+    public void BoardRuleTile_prefers_animation_to_still_picture()
     {
         using var game = new TestGame();
         var map = Paint(game, new BoardRuleTile("Rules", new TilingRule("... .. ...", Pictures(1)),
@@ -68,7 +68,7 @@ public sealed class TileTests
 
     /// <summary>Randomness depends on the cell: it gives the same result every time, and another one elsewhere.</summary>
     [Fact]
-    public void ChanceGivesEachSquareAPictureOfItsOwn()
+    public void Random_tile_picture_depends_only_on_cell()
     {
         const string Field = "left right up down up-left up-right down-left down-right";
         BoardTile[] tiles =
@@ -100,7 +100,7 @@ public sealed class TileTests
     [Theory]
     [InlineData(false, "light dark light dark")]
     [InlineData(true, "light dark dark light")]
-    public void LightAndDarkSquaresGoOnFromBoardToBoard(bool negative, string expected)
+    public void BoardCellTile_alternates_light_and_dark_across_boards(bool negative, string expected)
     {
         using var game = new TestGame();
         foreach (var name in (string[])["sand", "hidden"])

@@ -30,7 +30,7 @@ public sealed class TraderTests : IDisposable
     [InlineData(3, 0, true, "0 coins, 1 rooks")]
     [InlineData(2, 0, false, "2 coins, 0 rooks")]
     [InlineData(3, 2, false, "3 coins, 2 rooks")]
-    public void AFriendIsFreedForAllCoinsAndWithRoomForHim(int coins, int rooks, bool isFreed, string left)
+    public void BoardJail_opens_only_with_enough_coins_and_free_space(int coins, int rooks, bool isFreed, string left)
     {
         var jail = Jail(Rook);
         Give(Coin, coins);
@@ -49,7 +49,7 @@ public sealed class TraderTests : IDisposable
     [InlineData(0, 1, 0, 1)]
     [InlineData(1, 1, 0, 2)]
     [InlineData(1, 0, 2, 2)]
-    public void LostPiecesComeBackForEachFriendWhoWasFreed(int least, int freed, int held, int expected)
+    public void RestorePieceLoss_returns_one_piece_for_each_open_jail(int least, int freed, int held, int expected)
     {
         foreach (var number in Enumerable.Range(0, 2)) Jail(Rook).Open = number < freed;
         Give(Rook, held);
@@ -60,7 +60,7 @@ public sealed class TraderTests : IDisposable
     }
 
     [Fact]
-    public void EachKindOfFriendComesBackByItself()
+    public void RestorePieceLoss_counts_each_kind_of_piece_separately()
     {
         Jail(Rook).Open = true;
         Jail(Knight).Open = true;
@@ -72,14 +72,14 @@ public sealed class TraderTests : IDisposable
     }
 
     [Fact]
-    public void JailsWithDifferentFriendsCanNotBeCountedTogether()
+    public void RestorePieceLoss_rejects_jails_with_different_pieces()
     {
         var restore = new RestorePieceLoss { JailDoors = [Jail(Rook), Jail(Knight)] };
         Assert.Throws<InvalidOperationException>(restore.AddPiecesIfJailsAreOpen);
     }
 
     [Fact]
-    public void APieceBringsItsCrownOnceAndCoinsAfterThat()
+    public void BoardPieceItemSpawner_gives_crown_once_and_then_coins()
     {
         var spawner = new BoardPieceItemSpawner { SpawnItem = Crown, ItemFallingBack = Coin, ItemFallingBackSpawnMultiplicity = 2 };
         game.Add(new GameObject("Enemy", new BoardPiece(), spawner));
@@ -102,7 +102,7 @@ public sealed class TraderTests : IDisposable
 
     /// <summary>After paying, the player can move on, and return while the purchased items are still flying.</summary>
     [Fact]
-    public void WhoTradesAgainAtOnceSeesInTheEndWhatItHas()
+    public void Displayed_amounts_are_correct_after_two_quick_trades()
     {
         var trader = new BoardTrader
         {

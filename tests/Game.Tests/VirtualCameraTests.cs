@@ -38,7 +38,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     [InlineData(VirtualCameraTriggerMode.All, "---x")]
     [InlineData(VirtualCameraTriggerMode.One, "--xx")]
     [InlineData(VirtualCameraTriggerMode.None, "xx--")]
-    public void AreasSwitchAViewOnAndOff(VirtualCameraTriggerMode mode, string expected)
+    public void VirtualCamera_is_enabled_by_areas_and_trigger_mode(VirtualCameraTriggerMode mode, string expected)
     {
         var view = Add(new VirtualCamera { TriggerMode = mode }, 0, 1);
         var seen = "";
@@ -54,7 +54,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void TheFirstLookIsToldInAnyCaseAndOneThatComesOnceStays()
+    public void VirtualCamera_with_single_trigger_stays_enabled()
     {
         game.RunOnMainThread(() => system.Follow = king);
         king.Position = default;
@@ -77,7 +77,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
 
     /// <summary>The camera follows a cart, zooms out on the way, and is disabled at the end of the path.</summary>
     [Fact]
-    public void ARideBeginsWhenThePieceComesAndEndsWithThePath()
+    public void DollyCart_starts_in_trigger_area_and_stops_at_path_end()
     {
         var cart = new DollyCart { Speed = 2, Path = new DollyPath([new(0, 0, 3), new(4, 0, 3)]) };
         game.RunOnMainThread(() => scene.Add(new GameObject("Cart", cart)));
@@ -98,7 +98,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void ARideWithoutACartIsTold()
+    public void VirtualCamera_without_dolly_cart_logs_error()
     {
         game.RunOnMainThread(() => system.Follow = king);
         king.Position = default;

@@ -12,7 +12,7 @@ public sealed class WorldSystemTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void TheEndOfAPartLeadsToTheNextAndTheChildComesBackThere()
+    public void WorldSystem_continues_at_reached_chunk_after_restart()
     {
         using (var game = Start())
         {
@@ -52,7 +52,7 @@ public sealed class WorldSystemTests : IDisposable
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(true, true)]
-    public void TheNextPartWaitsForTheAnswerOfGrownUps(bool asks, bool fails)
+    public void World_transition_waits_for_rate_app_request(bool asks, bool fails)
     {
         var shop = new AppShop(asks);
         using var game = Start(2, shop);

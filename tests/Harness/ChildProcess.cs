@@ -7,7 +7,7 @@ public static class ChildProcess
     /// Exits as soon as the parent process is gone, however that ended, since nothing else would end this process then. The parent
     /// holds the standard input open, so its end is the signal.
     /// </summary>
-    public static void EndWithWhoStartedIt() => new Thread(() =>
+    public static void ExitWithParent() => new Thread(() =>
     {
         Console.In.ReadToEnd();
         Environment.Exit(0);

@@ -3,12 +3,12 @@ namespace Pawnhollow.Tests;
 /// <summary>A file system that fails at one step of writing a file: "create", "write", "flush" or "replace".</summary>
 public sealed class FailingFileSystem : FileSystem
 {
-    public volatile string Breaks = "";
+    public volatile string FailingStep = "";
 
     /// <summary>How long the game tries to save at its end, in case the disk works again.</summary>
     public TimeSpan Timeout { get; init; }
 
-    public override TimeSpan LastTries => Timeout;
+    public override TimeSpan ShutdownRetryTime => Timeout;
 
     public override Stream Create(string path) => Try("create") ?? base.Create(path);
 
@@ -31,5 +31,5 @@ public sealed class FailingFileSystem : FileSystem
         base.Replace(from, to);
     }
 
-    private Stream? Try(string step) => Breaks == step ? throw new IOException("The disk is full.") : null;
+    private Stream? Try(string step) => FailingStep == step ? throw new IOException("The disk is full.") : null;
 }

@@ -14,18 +14,18 @@ public sealed class NetworkHome
     {
         (Path, folder) = (path, path + "-there");
         Directory.CreateDirectory(folder);
-        Return();
+        MakeAvailable();
     }
 
     public string Path { get; }
 
     /// <summary>Makes the home unavailable. No other folder can be created at its path either.</summary>
-    public void GoAway() => LeadTo(Path + "-nowhere");
+    public void MakeUnavailable() => LeadTo(Path + "-nowhere");
 
     /// <summary>Replaces the home by an empty folder, in which a game can create a data folder of its own.</summary>
-    public void LeaveEmpty() => LeadTo(Directory.CreateDirectory($"{Path}-empty-{Guid.NewGuid():N}").FullName);
+    public void ReplaceWithEmptyFolder() => LeadTo(Directory.CreateDirectory($"{Path}-empty-{Guid.NewGuid():N}").FullName);
 
-    public void Return() => LeadTo(folder);
+    public void MakeAvailable() => LeadTo(folder);
 
     private void LeadTo(string place)
     {

@@ -38,7 +38,7 @@ public sealed class TestServer : IDisposable
     public Func<Request, (int Status, string Body)> Answer { get; set; } = _ => (200, "{}");
 
     /// <summary>Each response waits for this task after the first half of its body.</summary>
-    public Task HalfWay { get; set; } = Task.CompletedTask;
+    public Task BodyDelay { get; set; } = Task.CompletedTask;
 
     /// <summary>Headers of every response.</summary>
     public Dictionary<string, string> Headers { get; } = [];
@@ -87,7 +87,7 @@ public sealed class TestServer : IDisposable
             if (request.Method != "HEAD")
             {
                 await context.Response.OutputStream.WriteAsync(answer.AsMemory(..(answer.Length / 2)));
-                await HalfWay;
+                await BodyDelay;
                 await context.Response.OutputStream.WriteAsync(answer.AsMemory((answer.Length / 2)..));
             }
             context.Response.Close();

@@ -10,7 +10,7 @@ public sealed class AnalyticsRecorder : IAnalytics
     /// <summary>Each event with the values of its properties.</summary>
     public List<string> Events { get; } = [];
 
-    public Dictionary<string, object> User { get; } = [];
+    public Dictionary<string, object> UserProperties { get; } = [];
 
     public void Initialize(string apiKey, string appName) => Next?.Initialize(apiKey, appName);
 
@@ -28,25 +28,25 @@ public sealed class AnalyticsRecorder : IAnalytics
 
     public void SetUserProperty(string propertyName, string value)
     {
-        User[propertyName] = value;
+        UserProperties[propertyName] = value;
         Next?.SetUserProperty(propertyName, value);
     }
 
     public void SetUserProperty(string propertyName, int value)
     {
-        User[propertyName] = value;
+        UserProperties[propertyName] = value;
         Next?.SetUserProperty(propertyName, value);
     }
 
     public void SetUserProperty(string propertyName, bool value)
     {
-        User[propertyName] = value;
+        UserProperties[propertyName] = value;
         Next?.SetUserProperty(propertyName, value);
     }
 
     public void SetUserId(string userId)
     {
-        User["id"] = userId;
+        UserProperties["id"] = userId;
         Next?.SetUserId(userId);
     }
 }

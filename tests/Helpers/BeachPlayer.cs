@@ -24,17 +24,17 @@ public sealed class BeachPlayer(string? folder = null, bool fromTitle = false)
         child => child.Walk("3,3 4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2"),
         child =>
         {
-            child.Enter("12,2", "beach-8-battle");
-            child.Fight("12,1-15,1 15,1-15,2 15,2-16,2");
+            child.EnterBattle("12,2", "beach-8-battle");
+            child.PlayBattleMoves("12,1-15,1 15,1-15,2 15,2-16,2");
             child.Walk("17,2 18,2");
         },
         child =>
         {
-            child.Enter("19,2", "beach-9-hunt");
-            child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+            child.EnterBattle("19,2", "beach-9-hunt");
+            child.PlayBattleMoves("19,3-20,3 20,3-20,4 20,4-23,4");
             child.Walk("24,3 25,2");
         },
     ];
 
-    public static Cell At(string place) => Read(place, Rows);
+    public static Cell At(string place) => ParseCell(place, Rows);
 }

@@ -47,7 +47,7 @@ public static class CastlePlayer
         },
         child =>
         {
-            child.Win("31,9");
+            child.WinBattle("31,9");
             child.SwitchPiece("q");
             child.GoTo("27,11");
             child.WalkAs("r", "26,11 25,11 25,13 25,14");
@@ -63,20 +63,20 @@ public static class CastlePlayer
         child =>
         {
             child.WalkAs("r", "20,22 18,22");
-            child.Win("17,22");
+            child.WinBattle("17,22");
             child.SwitchPiece("q");
             child.GoTo("15,20");
         },
         child =>
         {
-            child.Win("15,19");
+            child.WinBattle("15,19");
             child.SwitchPiece("q");
             child.GoTo("15,14");
         },
         child =>
         {
             child.WalkAs("q", "15,13 15,8");
-            child.Win("15,7");
+            child.WinBattle("15,7");
         },
     ];
 }

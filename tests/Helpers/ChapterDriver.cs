@@ -37,16 +37,16 @@ public class ChapterDriver : IDisposable
     public ChapterDriver(TestGame game)
     {
         (chapter, rows, Game, Scene) = ("", 0, game, game.Game.Scenes.Active!);
-        ComeBack();
+        ReturnToChapter();
     }
 
     /// <summary>Whether another scene than the chapter is active, such as the title.</summary>
-    public bool IsAway => Game.Game.Scenes.Active != Scene;
+    public bool HasLeftChapter => Game.Game.Scenes.Active != Scene;
 
     /// <summary>
     /// The data of all savers, as it would be saved now. Leaves out the <see cref="WorldContext"/>, whose play time always differs.
     /// </summary>
-    public string Everything => string.Join('\n', Scene.All<SaverBase>(includeInactive: true)
+    public string SaveData => string.Join('\n', Scene.All<SaverBase>(includeInactive: true)
         .Where(saver => saver.GameObject.Find<WorldContext>() is null)
         .Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
 
@@ -57,12 +57,12 @@ public class ChapterDriver : IDisposable
     /// <summary>Duration of the last step in seconds, until the next one was possible.</summary>
     public double LastWait { get; private set; }
 
-    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
+    public BoardPiece PlayerPiece => Scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
 
     /// <summary>The rules for the player's piece: those of the chapter, or of the inner board on which it stands.</summary>
     public LeaderModeRules World => Played.Ruler as LeaderModeRules ?? (LeaderModeRules)Scene.Find<Board>()!.Ruler!;
 
-    private Board Played => Leader.GameObject.FindAbove<Board>()!.PlayBoard;
+    private Board Played => PlayerPiece.GameObject.FindAbove<Board>()!.PlayBoard;
 
     public Inventory Inventory => Scene.Services.Get<InventorySystem>().Inventory;
 
@@ -73,10 +73,10 @@ public class ChapterDriver : IDisposable
     private bool IsCelebrating => Scene.Find<WonScreen>()!.IsOpen;
 
     /// <summary>Whether a new card covers the boards.</summary>
-    private bool HasNewCard => IsSomethingOpen && !IsCelebrating;
+    private bool HasNewCard => IsSheetOpen && !IsCelebrating;
 
     /// <summary>Whether a sheet covers the boards: a menu, the celebration of a crown, or the inventory.</summary>
-    public bool IsSomethingOpen => Scene.Services.Get<Screens>().Open.Count > 0;
+    public bool IsSheetOpen => Scene.Services.Get<Screens>().Open.Count > 0;
 
     /// <summary>The camera. While it moves to another board, the next cell may still be covered by a HUD counter.</summary>
     private CameraDirector View => Scene.Find<CameraDirector>()!;
@@ -85,10 +85,10 @@ public class ChapterDriver : IDisposable
     private BoardTransitionFadeSystem Fade => Scene.Services.Get<BoardTransitionFadeSystem>();
 
     /// <summary>Whether it is the player's turn in the world and no tap is waiting to be processed.</summary>
-    public bool CanGo => World is { PlayerTurn: true } world
+    public bool CanMove => World is { PlayerTurn: true } world
         && world.GameObject.FindAbove<BoardController>() is { CurrentState: BoardController.State.Playing, Moves.Count: 0 };
 
-    public static Cell Read(string place, int rows)
+    public static Cell ParseCell(string place, int rows)
     {
         var numbers = place.Split(',').Select(int.Parse).ToArray();
         return new Cell(numbers[0], rows - 1 - numbers[1]);
@@ -106,7 +106,7 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>Continues in the next chapter, after a gate has led there.</summary>
-    public void GoOn(string nextChapter, int nextRows)
+    public void ContinueInChapter(string nextChapter, int nextRows)
     {
         (chapter, rows) = (nextChapter, nextRows);
         Scene = Arrive(chapter);
@@ -125,17 +125,17 @@ public class ChapterDriver : IDisposable
             Game.Wait(0.1);
             Game.Tap(gate.BoardPiece!.Cell);
             // The family edition may show adults a question first.
-            Game.WaitForExternal(() => IsAway || IsSomethingOpen);
+            Game.WaitForExternal(() => HasLeftChapter || IsSheetOpen);
         }
         // The celebration of a crown may have come first: try again.
-        while (!IsAway && IsCelebrating);
-        if (!IsAway)
+        while (!HasLeftChapter && IsCelebrating);
+        if (!HasLeftChapter)
         {
             Game.Wait(0.7);
             Game.Press(Key.Escape);
         }
         var book = ChapterTestData.All[gate.Scene!];
-        GoOn(book.Chapter, book.Rows);
+        ContinueInChapter(book.Chapter, book.Rows);
         Game.Wait(1);
     }
 
@@ -143,14 +143,14 @@ public class ChapterDriver : IDisposable
     {
         do
         {
-            EndCelebration();
-            Game.Until(() => IsSomethingOpen || gate.GameObject.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
+            CloseCelebration();
+            Game.Until(() => IsSheetOpen || gate.GameObject.Get<StoryGate>().IsOpen && World.PlayerTurn, 12, "an open gate");
         }
-        while (IsSomethingOpen);
+        while (IsSheetOpen);
     }
 
     /// <summary>Returns from the chapter to the title screen, by the menu.</summary>
-    public void GoHome()
+    public void ReturnToTitle()
     {
         Game.Tap("menu");
         Game.Wait(0.5);
@@ -159,7 +159,7 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>Switches to another profile, which is created if necessary, and starts to play.</summary>
-    public void MakeRoomFor(string profile)
+    public void SwitchProfile(string profile)
     {
         var children = Game.Game.Services.Get<IProfileManager>();
         var child = children.Get(profile) ?? new Profile(profile, profile);
@@ -174,7 +174,7 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>Returns to the chapter from wherever random taps have led: the title, a menu, the inventory.</summary>
-    public void ComeBack()
+    public void ReturnToChapter()
     {
         Game.Game.Input.Cancel();
         Game.WaitForExternal(() => Game.Game.Scenes.Active is not null && Game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is null);
@@ -182,7 +182,7 @@ public class ChapterDriver : IDisposable
         if (Game.Game.Scenes.Active.Name == Title) LeaveTitle();
         else if (Game.Game.Scenes.Active.Name == nameof(OpeningFilm)) LeaveOpening();
         Arrive();
-        for (var i = 0; i < 5 && IsSomethingOpen; i++)
+        for (var i = 0; i < 5 && IsSheetOpen; i++)
         {
             Game.Press(Key.Escape);
             Game.Wait(0.5);
@@ -196,9 +196,9 @@ public class ChapterDriver : IDisposable
     /// Taps a random point, mostly near the player's piece, where most happens, and waits for less than a second. Sometimes drags,
     /// presses Escape or resizes the window instead.
     /// </summary>
-    public void TapWildly(Random random)
+    public void TapRandomly(Random random)
     {
-        if (IsAway) ComeBack();
+        if (HasLeftChapter) ReturnToChapter();
         switch (random.Next(40))
         {
             case 0 or 1: Game.Drag(FindPlace(random), FindPlace(random), random.Next(2, 20)); break;
@@ -213,12 +213,12 @@ public class ChapterDriver : IDisposable
     public void Tap(string place) => Game.Tap(Place(place));
 
     /// <summary>Places the player's piece on a cell, without a move.</summary>
-    public void Begin(string place)
+    public void PlacePieceAt(string place)
     {
         Game.RunOnMainThread(() =>
         {
-            Leader.GameObject.WorldPosition = Place(place).Centre;
-            Leader.UpdateCellFromPosition();
+            PlayerPiece.GameObject.WorldPosition = Place(place).Centre;
+            PlayerPiece.UpdateCellFromPosition();
         });
         Game.Wait(1);
     }
@@ -229,7 +229,7 @@ public class ChapterDriver : IDisposable
         foreach (var place in way.Split(' '))
         {
             Step(place);
-            if (Leader.Cell != Place(place)) throw new InvalidOperationException($"The piece came to {Leader.Cell}, not to {place}.");
+            if (PlayerPiece.Cell != Place(place)) throw new InvalidOperationException($"The piece came to {PlayerPiece.Cell}, not to {place}.");
         }
     }
 
@@ -246,39 +246,39 @@ public class ChapterDriver : IDisposable
     public void Step(Cell cell)
     {
         Game.Until(() => World.PlayerTurn, what: $"the turn before {cell}");
-        EndCelebration();
+        CloseCelebration();
         var start = Game.Game.Clock.Time;
         Game.Tap(cell);
-        Until(() => CanGo && !View.IsBlending && !Fade.IsBusy, $"the turn after {cell}");
+        Until(() => CanMove && !View.IsBlending && !Fade.IsBusy, $"the turn after {cell}");
         LastWait = Game.Game.Clock.Time - start;
     }
 
     /// <summary>Walks straight to a cell, from wherever the last step or battle has ended.</summary>
     public void GoTo(string place)
     {
-        EndCelebration();
-        for (var steps = 0; Leader.Cell != Place(place); steps++)
+        CloseCelebration();
+        for (var steps = 0; PlayerPiece.Cell != Place(place); steps++)
         {
-            if (steps == 6) throw new TimeoutException($"The piece is at {Leader.Cell}, not at {place}.");
-            Step(Leader.ComputeMoves(Scene.Find<Board>()!).MinBy(cell => Vector2.DistanceSquared(cell.Centre, Place(place).Centre)));
+            if (steps == 6) throw new TimeoutException($"The piece is at {PlayerPiece.Cell}, not at {place}.");
+            Step(PlayerPiece.ComputeMoves(Scene.Find<Board>()!).MinBy(cell => Vector2.DistanceSquared(cell.Centre, Place(place).Centre)));
         }
     }
 
     /// <summary>Enters a passage and waits until the piece has come out at its other end.</summary>
-    public void GoThrough(string gate, string other)
+    public void UsePassage(string gate, string other)
     {
         Game.Until(() => World.PlayerTurn);
         Game.Tap(Place(gate));
-        Game.Until(() => Leader.Cell == Place(other) && World.PlayerTurn && !View.IsBlending && !Fade.IsBusy, 10, $"the way to {other}");
+        Game.Until(() => PlayerPiece.Cell == Place(other) && World.PlayerTurn && !View.IsBlending && !Fade.IsBusy, 10, $"the way to {other}");
     }
 
     /// <summary>Taps a cell and throws unless the piece ends where it was.</summary>
     public void TryBlockedMove(string place)
     {
-        var before = Leader.Cell;
+        var before = PlayerPiece.Cell;
         Step(place);
-        if (Leader.Cell == before && !Leader.HasVanished) return;
-        throw new InvalidOperationException($"After {place} the piece stands at {Leader.Cell}, not at {before}.");
+        if (PlayerPiece.Cell == before && !PlayerPiece.HasVanished) return;
+        throw new InvalidOperationException($"After {place} the piece stands at {PlayerPiece.Cell}, not at {before}.");
     }
 
     /// <summary>Taps a closed barrier beside the piece. Throws if the piece moves, or loses time by it.</summary>
@@ -291,14 +291,14 @@ public class ChapterDriver : IDisposable
     /// <summary>Taps a piece in the piece bar as soon as it is there. Tries again if a celebration comes in between.</summary>
     public void SwitchPiece(string letter)
     {
-        for (var tries = 0; Leader.PieceName != letter; tries++)
+        for (var tries = 0; PlayerPiece.PieceName != letter; tries++)
         {
-            if (tries == 3) throw new TimeoutException($"The piece at {Leader.Cell} doesn't become {letter}.");
-            EndCelebration();
+            if (tries == 3) throw new TimeoutException($"The piece at {PlayerPiece.Cell} doesn't become {letter}.");
+            CloseCelebration();
             Game.Until(() => Scene.Find<ChessPieceMenuView>()!.GetChessPieceView(letter) is { Visible: true, Amount: > 0 }
                 && Game.Game.Input.Find(letter) is not null, what: $"{letter} in the bar");
             Game.Tap(letter);
-            Game.Wait(Leader.PieceName == letter ? 0 : 1.5);
+            Game.Wait(PlayerPiece.PieceName == letter ? 0 : 1.5);
         }
     }
 
@@ -308,24 +308,24 @@ public class ChapterDriver : IDisposable
     /// </summary>
     /// <param name="place">The first cell of the battle board.</param>
     /// <param name="picture">Name of a screenshot of the battle, or null.</param>
-    public void Enter(string place, string? picture = null)
+    public void EnterBattle(string place, string? picture = null)
     {
-        Enter(Place(place));
+        EnterBattle(Place(place));
         if (picture is null) return;
         Game.Wait(0.4);
         Game.SavePicture(picture);
     }
 
-    public void Enter(Cell cell)
+    public void EnterBattle(Cell cell)
     {
         Game.Until(() => World.PlayerTurn);
-        EndCelebration();
-        for (var taps = 0; Leader.Cell != cell; taps++)
+        CloseCelebration();
+        for (var taps = 0; PlayerPiece.Cell != cell; taps++)
         {
             // A new card may have intercepted the first tap.
-            if (taps == 3) throw new TimeoutException($"The piece is at {Leader.Cell}, and does not come onto the battle board at {cell}.");
+            if (taps == 3) throw new TimeoutException($"The piece is at {PlayerPiece.Cell}, and does not come onto the battle board at {cell}.");
             Game.Tap(cell);
-            Until(() => Leader.Cell == cell || CanGo, $"the first step onto the battle board at {cell}");
+            Until(() => PlayerPiece.Cell == cell || CanMove, $"the first step onto the battle board at {cell}");
         }
         var start = Game.Game.Clock.Time;
         Until(() => Battle is { PlayerTurn: true }, "a fight");
@@ -335,11 +335,11 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>Enters a battle and wins it by following the hints. Enters it again after a defeat.</summary>
-    public void Win(string place) => Win(Place(place));
+    public void WinBattle(string place) => WinBattle(Place(place));
 
-    public void Win(Cell cell)
+    public void WinBattle(Cell cell)
     {
-        Enter(cell);
+        EnterBattle(cell);
         var (battle, finder) = (Battle!, Scene.Find<HintFinder>()!);
         for (var touches = 0; !battle.IsWon; touches++)
         {
@@ -347,15 +347,15 @@ public class ChapterDriver : IDisposable
             Vector2? hint = null;
             Until(() => battle.IsWon || Battle is null && World.PlayerTurn || (hint = finder.FindNextTouch()) is not null, "a hint in a fight");
             if (battle.IsWon) break;
-            if (Battle is null) Enter(cell);
+            if (Battle is null) EnterBattle(cell);
             else Game.TapWorld(hint!.Value);
             Game.Wait(0.2);
         }
-        Game.Until(() => Battle is null && World.PlayerTurn || IsSomethingOpen, 15, "the end of a fight");
+        Game.Until(() => Battle is null && World.PlayerTurn || IsSheetOpen, 15, "the end of a fight");
     }
 
     /// <summary>Plays moves in a battle, such as "12,1-14,1", each until the player's next turn or the end of the battle.</summary>
-    public void Fight(string moves)
+    public void PlayBattleMoves(string moves)
     {
         foreach (var move in moves.Split(' '))
         {
@@ -369,7 +369,7 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>Gives up a battle: taps the button, and once more to confirm.</summary>
-    public void Leave()
+    public void GiveUpBattle()
     {
         Game.Tap("leave");
         Game.Wait(0.5);
@@ -395,7 +395,7 @@ public class ChapterDriver : IDisposable
     }
 
     /// <summary>Closes new cards and the celebration of a new crown, if there are any.</summary>
-    public void EndCelebration()
+    public void CloseCelebration()
     {
         Game.Wait(0.1);
         while (HasNewCard)
@@ -448,19 +448,19 @@ public class ChapterDriver : IDisposable
     {
         Game.Until(() => HasNewCard || condition() || IsCelebrating, what: what);
         if (!HasNewCard && condition()) return;
-        EndCelebration();
+        CloseCelebration();
         Until(condition, what);
     }
 
     private Vector2 FindPlace(Random random)
     {
         var size = Game.Game.Display.Size;
-        if (random.Next(3) == 0 || IsAway || Game.Game.Display.Camera is not { } camera)
+        if (random.Next(3) == 0 || HasLeftChapter || Game.Game.Display.Camera is not { } camera)
             return new Vector2(random.Next(size.Width), random.Next(size.Height));
-        return camera.ToScreen(Leader.GameObject.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth));
+        return camera.ToScreen(PlayerPiece.GameObject.WorldPosition + new Vector2(random.Next(-4, 5), random.Next(-2, 3) * Units.CellDepth));
     }
 
-    private Cell Place(string place) => Read(place, rows);
+    private Cell Place(string place) => ParseCell(place, rows);
 
     /// <summary>Leaves the title screen, and the opening film if it comes.</summary>
     private void LeaveTitle()

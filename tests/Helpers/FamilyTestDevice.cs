@@ -51,7 +51,7 @@ public sealed class FamilyTestDevice : IDisposable
     /// <summary>
     /// Whether the game has the same timeouts for servers as for a player, from the next start on. Otherwise they are much longer.
     /// </summary>
-    public bool IsInHurry { get; set; }
+    public bool HasPlayerTimeouts { get; set; }
 
     /// <summary>The publisher's settings for this game, from the next start on.</summary>
     public LaunchSettings Settings { get; set; } = new();
@@ -63,10 +63,10 @@ public sealed class FamilyTestDevice : IDisposable
     public IReadOnlyList<string> Arguments { get; set; } = [];
 
     /// <summary>Records the analytics events, with the values of their properties.</summary>
-    public AnalyticsRecorder Told { get; } = new();
+    public AnalyticsRecorder Analytics { get; } = new();
 
     /// <summary>Whether the settings file with the service addresses is missing, from the next start on.</summary>
-    public bool IsAlone { get; set; }
+    public bool LacksServiceAddresses { get; set; }
 
     /// <summary>Whether the game detects that there is no network, from the next start on.</summary>
     public bool HasNoNetwork { get; set; }
@@ -75,10 +75,10 @@ public sealed class FamilyTestDevice : IDisposable
     /// Sets the fault mode of the services for the next start. If responses never end, request timeouts count game time, so that the
     /// test need not wait for them.
     /// </summary>
-    public void Meet(FaultMode faultMode, FaultInjection faultInjection)
+    public void SetFault(FaultMode faultMode, FaultInjection faultInjection)
     {
-        (faultInjection.FaultMode, faultInjection.Only) = (faultMode, "");
-        (IsInHurry, TestTimeProvider.FollowsGameTime) = (faultMode == FaultMode.Slow, faultMode == FaultMode.Endless);
+        (faultInjection.FaultMode, faultInjection.PathFilter) = (faultMode, "");
+        (HasPlayerTimeouts, TestTimeProvider.FollowsGameTime) = (faultMode == FaultMode.Slow, faultMode == FaultMode.Endless);
     }
 
     public void Restart(Action? meanwhile = null)
@@ -98,36 +98,36 @@ public sealed class FamilyTestDevice : IDisposable
         Game.Wait(0.5);
     }
 
-    public void WaitFor(string name) => Await(() => Game.Game.Input.Find(name) is not null, name);
+    public void WaitFor(string name) => WaitUntil(() => Game.Game.Input.Find(name) is not null, name);
 
-    public void WaitForScene(params string[] names) => Await(() => names.Contains(Game.Game.Scenes.Active?.Name)
+    public void WaitForScene(params string[] names) => WaitUntil(() => names.Contains(Game.Game.Scenes.Active?.Name)
         && Game.Game.Display.Cover is null && Services.Get<Scenes.SceneSystem>().LoadingQueue.Count == 0, string.Join(" or ", names));
 
-    public void Await(Func<bool> condition, string what) => Game.WaitForExternal(condition, what: what);
+    public void WaitUntil(Func<bool> condition, string what) => Game.WaitForExternal(condition, what: what);
 
     /// <summary>Progress of the current profile.</summary>
     public ProfileStatusManager Progress => Game.Game.Scenes.Find(nameof(ProfileContext))!.Services.Get<ProfileStatusManager>();
 
     /// <summary>Inventory of the current profile, in the active scene.</summary>
-    public Inventory Belongings => Game.Game.Scenes.Active!.Services.Get<InventorySystem>().Inventory;
+    public Inventory Inventory => Game.Game.Scenes.Active!.Services.Get<InventorySystem>().Inventory;
 
     public Item Item(string name) => Game.Game.Content.Get<Item>(name);
 
     /// <summary>
     /// Waits until the primary button of the start screen opens: everything is loaded then, or the wait for it has timed out.
     /// </summary>
-    public void WaitForBloom() => Await(() => Game.Game.Scenes.All<PrimaryButton>().Any(primaryButton => !primaryButton.IsClosed), "a flower");
+    public void WaitUntilLoaded() => WaitUntil(() => Game.Game.Scenes.All<PrimaryButton>().Any(primaryButton => !primaryButton.IsClosed), "a flower");
 
     /// <summary>Plays the first start, up to the opening film.</summary>
     public void BeginToPlay()
     {
-        WaitForBloom();
+        WaitUntilLoaded();
         Tap("play");
         WaitForScene("OpeningFilm");
     }
 
     /// <summary>Plays a first session that earns this many crowns, then restarts the game and waits for the title.</summary>
-    public void PlayADay(int crowns = 0)
+    public void PlayFirstSession(int crowns = 0)
     {
         BeginToPlay();
         if (crowns > 0) Earn(crowns);
@@ -136,17 +136,17 @@ public sealed class FamilyTestDevice : IDisposable
     }
 
     /// <summary>Selects a profile by its avatar, waits until it is active, and loads the title.</summary>
-    public void LetPlay(string id)
+    public void SelectProfile(string id)
     {
         Tap($"child {id}");
-        Await(() => Scene != nameof(WhoPlays) && Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && Game.Game.Display.Cover is null, "play");
+        WaitUntil(() => Scene != nameof(WhoPlays) && Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && Game.Game.Display.Cover is null, "play");
         Game.Load("Title");
     }
 
     /// <summary>Logs a parent in with an existing account and opens the choice of profiles.</summary>
     public void LogIn(string parent)
     {
-        WaitForBloom();
+        WaitUntilLoaded();
         BrowserDriver.Name = parent;
         Tap("login");
         PassGate();
@@ -164,7 +164,7 @@ public sealed class FamilyTestDevice : IDisposable
         BrowserDriver.Name = parent;
         Tap("parents");
         PassGate();
-        Tap("new-account");
+        Tap("Account.Create");
         WaitForScene("WhoPlays");
         Game.Load("Title");
     }
@@ -186,7 +186,7 @@ public sealed class FamilyTestDevice : IDisposable
     }
 
     /// <summary>Enters the name and the age (six or seven) of a new child. The choice of an avatar comes next.</summary>
-    public void Introduce(string name, bool isSeven = false)
+    public void EnterNameAndAge(string name, bool isSeven = false)
     {
         WaitFor("next");
         Game.Wait(0.7);
@@ -205,7 +205,7 @@ public sealed class FamilyTestDevice : IDisposable
     }
 
     /// <summary>Makes the stored login expire, so that it has to be renewed.</summary>
-    public void EndToken() => Game.RunOnMainThread(() =>
+    public void ExpireLogin() => Game.RunOnMainThread(() =>
     {
         var store = Services.Get<LoginStore>();
         store.Data.Token.IssuedAt = Game.TestTimeProvider.Now.AddDays(-31).Ticks;
@@ -222,7 +222,7 @@ public sealed class FamilyTestDevice : IDisposable
     {
         var save = status.Save ??= new Save();
         save.SetSaveEntityData("beach/1", $"{status.PlayTime}");
-        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(new InventorySaveData
+        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(new InventorySaveData
         {
             Active = true,
             Items = [new("crown", crowns, default, false)],
@@ -249,28 +249,28 @@ public sealed class FamilyTestDevice : IDisposable
     }
 
     /// <summary>
-    /// Gives the servers more time than for a player, unless <see cref="IsInHurry"/> is set: the clock of a test runs faster than they
+    /// Gives the servers more time than for a player, unless <see cref="HasPlayerTimeouts"/> is set: the clock of a test runs faster than they
     /// answer.
     /// </summary>
     private void Prepare(Game game)
     {
         game.Services.Bind(new SharedLoginSettings(Accounts));
-        Told.Next = game.Services.Get<IAnalytics>();
+        Analytics.Next = game.Services.Get<IAnalytics>();
         game.Services.Unbind<IAnalytics>();
-        game.Services.Bind<IAnalytics>().From(Told);
-        game.Services.Bind(IsInHurry ? Settings : Settings with { Timeout = 3600, ChildTimeout = 3600 });
-        if (IsInHurry) return;
+        game.Services.Bind<IAnalytics>().From(Analytics);
+        game.Services.Bind(HasPlayerTimeouts ? Settings : Settings with { Timeout = 3600, ChildTimeout = 3600 });
+        if (HasPlayerTimeouts) return;
         game.Services.Bind(new PrePlaySyncSettings(Timeout: 3600));
     }
 
     private void SwitchOn()
     {
         Game = new TestGame(folder, Arguments,
-            [game => new BackendInstaller(IsAlone ? null : addresses).Install(game.Services), AllContent.Install, Prepare, FamilyProduct.Install,
+            [game => new BackendInstaller(LacksServiceAddresses ? null : addresses).Install(game.Services), AllContent.Install, Prepare, FamilyProduct.Install,
                 .. Arguments.Contains("--tester") ? [TesterMode.Install] : Array.Empty<Action<Game>>()], TestTimeProvider);
-        if (faultInjection is not null) Game.IsServerBusy = () => Services.Get<WebRequests>().UnderWay > faultInjection.Waiting;
+        if (faultInjection is not null) Game.IsServerBusy = () => Services.Get<WebRequests>().PendingRequests > faultInjection.DelayedCount;
         Game.Game.Browser.Opener = BrowserDriver.Open;
-        if (!IsInHurry)
+        if (!HasPlayerTimeouts)
         {
             // Servers are slow here, because many tests share the machine with them.
             Services.Get<FamilyRequests>().Timeout = RequestTimeout;

@@ -50,14 +50,14 @@ public static class MeadowPlayer
         },
         child =>
         {
-            child.Enter("9,6", "meadow-7-battle");
-            child.Fight("9,6-9,4 9,4-9,3 9,3-14,3");
+            child.EnterBattle("9,6", "meadow-7-battle");
+            child.PlayBattleMoves("9,6-9,4 9,4-9,3 9,3-14,3");
             child.WalkAs("k", "15,4 16,4");
         },
         child =>
         {
-            child.Enter("17,4", "meadow-8-battle");
-            child.Fight("19,5-20,3 20,3-19,1");
+            child.EnterBattle("17,4", "meadow-8-battle");
+            child.PlayBattleMoves("19,5-20,3 20,3-19,1");
             child.WalkAs("k", "20,2 21,3 22,4 23,4 24,4");
         },
         child => child.WalkAs("r", "24,7 32,7 32,4"),

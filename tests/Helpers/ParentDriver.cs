@@ -12,19 +12,19 @@ public sealed class ParentDriver(TestGame game)
     public Screens Screens => game.Game.Services.Get<Screens>();
 
     /// <summary>Switches to a profile by its avatar, as siblings do.</summary>
-    public void LetPlay(IProfile child)
+    public void SelectProfile(IProfile child)
     {
-        Touch("who plays");
+        Tap("who plays");
         game.Tap($"child {child.Id}");
         game.WaitForExternal(() => child.Equals(Children.Current) && Screens.Open.Count == 0 && game.Game.Scenes.PersistentScene.Find<Scenes.TransitionScreen>() is null);
         game.Wait(0.5);
     }
 
     /// <summary>Opens the parents' settings from the title, through the parental gate.</summary>
-    public void ComeIn()
+    public void OpenSettings()
     {
-        Touch("who plays");
-        Touch("settings");
+        Tap("who plays");
+        Tap("settings");
         foreach (var digit in ReadGate()) game.Tap($"{digit}");
         game.Until(() => Screens.Open[^1] is ParentSettingsSheet);
         game.Wait(0.6);
@@ -40,21 +40,21 @@ public sealed class ParentDriver(TestGame game)
 
     public IProfile Add(string name)
     {
-        Touch("new child");
-        Write(name);
+        Tap("new child");
+        EnterText(name);
         return Children.Last();
     }
 
     /// <summary>Replaces the text in the focused field and saves it.</summary>
-    public void Write(string text)
+    public void EnterText(string text)
     {
         game.Game.Input.Type(text);
         game.Step();
-        Touch("save");
+        Tap("save");
     }
 
     /// <summary>Closes all sheets, back to the title.</summary>
-    public void Leave()
+    public void CloseSheets()
     {
         while (Screens.Open.Count > 0)
         {
@@ -64,7 +64,7 @@ public sealed class ParentDriver(TestGame game)
     }
 
     /// <summary>Taps a control and waits for its effect.</summary>
-    public void Touch(string name)
+    public void Tap(string name)
     {
         game.Tap(name);
         game.Wait(0.7);

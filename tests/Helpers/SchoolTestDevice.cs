@@ -60,7 +60,7 @@ public sealed class SchoolTestDevice : IDisposable
     /// Whether the current profile has assist mode. It tells whether the profile's file was kept: values counted from the inventory
     /// would be calculated again.
     /// </summary>
-    public bool HasHelp => Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Status.AssistMode);
+    public bool HasAssistMode => Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Status.AssistMode);
 
     /// <summary>Closes the game, runs <paramref name="meanwhile"/>, and starts the game again with the same data.</summary>
     public void Restart(Action? meanwhile = null)
@@ -71,13 +71,13 @@ public sealed class SchoolTestDevice : IDisposable
         SwitchOn();
     }
 
-    public void GetHelp() => Game.RunOnMainThread(() =>
+    public void EnableAssistMode() => Game.RunOnMainThread(() =>
         Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Change(status => status.AssistMode = true)));
 
     /// <summary>
     /// Makes the stored login expire, with which the next start begins. If <paramref name="isRefused"/>, it can't be renewed either.
     /// </summary>
-    public void EndToken(bool isRefused = false) => Game.RunOnMainThread(() =>
+    public void ExpireStoredLogin(bool isRefused = false) => Game.RunOnMainThread(() =>
     {
         const string Key = "LoginAccess.Save";
         var secrets = Services.Get<Secrets>();
@@ -89,7 +89,7 @@ public sealed class SchoolTestDevice : IDisposable
     /// <summary>
     /// Makes the login of the running game expire, as after an hour. If <paramref name="isRefused"/>, it can't be renewed either.
     /// </summary>
-    public void LetTokenRunOut(bool isRefused = false) => Game.RunOnMainThread(() =>
+    public void ExpireLogin(bool isRefused = false) => Game.RunOnMainThread(() =>
     {
         var token = Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
         (token.AccessToken, token.ExpiresIn) = ("of an hour ago", -1);
@@ -111,7 +111,7 @@ public sealed class SchoolTestDevice : IDisposable
         && !Game.Game.Scenes.All<Control>().Any(control => control.GameObject.Name == name && control.IsLocked), what: name);
 
     /// <summary>Waits until a label shows this text.</summary>
-    public void WaitForWords(string key, params object[] arguments)
+    public void WaitForText(string key, params object[] arguments)
     {
         var words = Services.Get<Texts>().Get(key, arguments);
         Game.WaitForExternal(() => Game.Game.Scenes.All<Label>().Any(label => label.Text == words), what: words);
@@ -140,7 +140,7 @@ public sealed class SchoolTestDevice : IDisposable
     }
 
     /// <summary>Opens the teacher's tools in the main menu while no user is signed in, through the parental gate.</summary>
-    public void OpenTools()
+    public void OpenTeacherTools()
     {
         Tap("menu");
         Tap("Pebblecap.StatusMenu.TeacherTools");
@@ -149,7 +149,7 @@ public sealed class SchoolTestDevice : IDisposable
     }
 
     /// <summary>Imports pupils from the main menu, while a teacher is signed in.</summary>
-    public void BringIn(params string[] pupils)
+    public void ImportPupils(params string[] pupils)
     {
         Tap("children");
         Tap("bring in");
@@ -173,7 +173,7 @@ public sealed class SchoolTestDevice : IDisposable
     }
 
     /// <summary>Saves a screenshot in three window shapes. Fails if a text runs out of the window.</summary>
-    public void Save(string name)
+    public void SavePictures(string name)
     {
         Game.Wait(1.5);
         Look(name);
@@ -219,7 +219,7 @@ public sealed class SchoolTestDevice : IDisposable
         Game = new TestGame(data, Arguments,
             [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more,
                 .. Arguments.Contains(TesterMode.Argument) ? [TesterMode.Install] : Array.Empty<Action<Game>>()], TestTimeProvider);
-        if (faultInjection is not null) Game.IsServerBusy = () => Services.Get<WebRequests>().UnderWay > faultInjection.Waiting;
+        if (faultInjection is not null) Game.IsServerBusy = () => Services.Get<WebRequests>().PendingRequests > faultInjection.DelayedCount;
         Game.Game.Browser.Opener = BrowserDriver.Open;
         Game.Load("Login");
     }

@@ -26,16 +26,16 @@ public sealed class ServicesFixture : IAsyncLifetime
     public void ResetFaults()
     {
         var usual = new FaultInjection();
-        (faultInjection.FaultMode, faultInjection.Only, faultInjection.ForgetsChildren, faultInjection.Configuration, faultInjection.SchoolTokens) =
-            (usual.FaultMode, usual.Only, usual.ForgetsChildren, usual.Configuration, usual.SchoolTokens);
-        faultInjection.Gate = faultInjection.Silence = Task.CompletedTask;
+        (faultInjection.FaultMode, faultInjection.PathFilter, faultInjection.HidesChildren, faultInjection.Configuration, faultInjection.SchoolTokenLifetime) =
+            (usual.FaultMode, usual.PathFilter, usual.HidesChildren, usual.Configuration, usual.SchoolTokenLifetime);
+        faultInjection.RequestGate = faultInjection.ResponseGate = Task.CompletedTask;
         // A slow service must be slower than a game, whose own clock is slow on a busy machine, too.
         (faultInjection.Delay, faultInjection.Clock) = (TimeSpan.FromHours(1), usual.Clock);
     }
 
     /// <summary>The nicknames that the services store for the children of an account.</summary>
     public IReadOnlyList<string> ChildrenOf(string account) =>
-        Services.TestUserStore.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());
+        Services.TestUserStore.Read(all => all.Children.Where(child => child.Parent == account).Select(child => child.Nickname).ToArray());
 
     /// <summary>Stops the services, runs the action, and starts them again on the same port.</summary>
     public async Task WhileStopped(Action action)

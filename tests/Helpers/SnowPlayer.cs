@@ -34,16 +34,16 @@ public sealed class SnowPlayer(string? folder = null) : ChapterDriver(nameof(Con
         child =>
         {
             child.Walk("12,15 11,14 10,14");
-            child.GoThrough("9,14", "47,6");
+            child.UsePassage("9,14", "47,6");
             child.WalkAs("b", "45,8 41,4");
-            child.GoThrough("39,6", "7,14");
+            child.UsePassage("39,6", "7,14");
             child.WalkAs("k", "6,14 5,15 4,16 4,17");
         },
         child => child.Walk("4,18 5,19 6,20 7,21 8,22 9,21 10,22 11,21 12,22 13,21 14,21"),
         child =>
         {
-            child.Enter("15,21", "snow-8-battle");
-            child.Fight("15,22-17,20 17,20-18,19");
+            child.EnterBattle("15,21", "snow-8-battle");
+            child.PlayBattleMoves("15,22-17,20 17,20-18,19");
             child.Walk("17,20 18,21 19,21 20,21 21,21");
         },
         child =>
@@ -55,5 +55,5 @@ public sealed class SnowPlayer(string? folder = null) : ChapterDriver(nameof(Con
         },
     ];
 
-    public static Cell At(string place) => Read(place, Rows);
+    public static Cell At(string place) => ParseCell(place, Rows);
 }

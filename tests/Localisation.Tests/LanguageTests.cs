@@ -12,7 +12,7 @@ public sealed class LanguageTests : IDisposable
     private TestGame Game => languages.Game;
 
     [Fact]
-    public void EveryTextFollowsTheLanguageAtOnce()
+    public void Texts_change_at_once_with_language()
     {
         var play = new Label().Localized("Title.Play");
         var missing = new Label().Localized("Title.NotThere");
@@ -25,13 +25,13 @@ public sealed class LanguageTests : IDisposable
         Game.Add(new GameObject("Sign", sign, new Localizer("Title.Play")));
         Assert.Equal(["Play", "Title.NotThere", "Hello Ada", "Nearly", "Play", ""], Texts());
 
-        languages.Speak("fr");
+        languages.SetLanguage("fr");
         Assert.Equal(["Jouer", "Title.NotThere", "Bonjour Ada", "Nearly", "Jouer", ""], Texts());
         Game.RunOnMainThread(() => hello.Localized("Title.Hello", "Bo"));
         Game.RunOnMainThread(() => asleep.GameObject.Active = true);
         Assert.Equal(["Jouer", "Title.NotThere", "Bonjour Bo", "Nearly", "Jouer", "Jouer"], Texts());
 
-        languages.Speak("en");
+        languages.SetLanguage("en");
         Assert.Equal(["Play", "Title.NotThere", "Hello Bo", "Nearly", "Play", "Play"], Texts());
         Assert.Contains("Title.NotThere", Assert.Single(Game.Failures));
 
@@ -39,13 +39,13 @@ public sealed class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void WhatCannotBeLocalisedLeavesTheRestAlone()
+    public void Invalid_localized_member_does_not_affect_others()
     {
         var sprite = new Sprite(Game.Game.Content.Get<Picture>("items/coin"));
         var words = new WorldText();
         var localizer = new Localizer { { "Smell", "Title.Play" }, { "Picture", "Coin" }, { "Text", "Title.Odd" } };
         Game.Add(new GameObject("Card", sprite, words, localizer));
-        languages.Speak("fr");
+        languages.SetLanguage("fr");
         Assert.Equal("items/coin", sprite.Picture?.Name);
         Assert.Equal("Odd {1}", words.Text);
         Assert.Contains(Game.Failures, line => line.Contains("Smell"));
@@ -53,7 +53,7 @@ public sealed class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void AMemberCanComeWhileItsObjectSleepsAndGoAgain()
+    public void Localizer_field_can_be_added_while_inactive_and_removed()
     {
         var (first, second) = (new WorldText(), new WorldText());
         var localizer = new Localizer { { "Text", "Title.Play" } };
@@ -64,18 +64,18 @@ public sealed class LanguageTests : IDisposable
         Game.RunOnMainThread(() => card.Active = true);
         Assert.Equal(("Play", "Nearly"), (first.Text, second.Text));
         Game.RunOnMainThread(() => localizer.RemoveField(first, "Text"));
-        languages.Speak("fr");
+        languages.SetLanguage("fr");
         Assert.Equal(("Play", "Nearly"), (first.Text, second.Text));
         Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void SettingsAndWhatTheyHoldAreLocalised()
+    public void Nested_ILocalizable_objects_are_localized()
     {
         var menu = new Menu { Lines = [new Line("Title.Play"), new Line("Only.English")] };
         Game.RunOnMainThread(() => Game.Game.Services.Get<LocalizerManager>().Register(menu));
         Assert.Equal("Play, Nearly", menu.ToString());
-        languages.Speak("fr");
+        languages.SetLanguage("fr");
         Assert.Equal("Jouer, Nearly", menu.ToString());
         Game.ExpectNoFailures();
     }

@@ -14,7 +14,7 @@ public sealed class LocaleManagerTests
         new LocaleSettings { Locales = [English, French], DefaultLocale = English, DefaultLocaleUI = English }, [], new Log());
 
     [Fact]
-    public void ThoseWithAHigherPriorityHearFirst()
+    public void Locale_handlers_are_notified_by_priority()
     {
         foreach (var (name, priority) in new[] { ("A", 0), ("B", -10), ("C", 0), ("D", 5) })
             manager.RegisterLocaleHandler(new Handler(name, priority, heard));
@@ -30,7 +30,7 @@ public sealed class LocaleManagerTests
     }
 
     [Fact]
-    public void WhatIsNotThereIsRefusedWithAReason()
+    public void Invalid_locale_change_is_rejected_with_reason()
     {
         var handler = new Handler("A", 0, heard);
         manager.RegisterLocaleHandler(handler);
@@ -61,7 +61,7 @@ public sealed class LocaleManagerTests
     [InlineData("en-US", "fr en-GB en-US", "en-GB")]
     [InlineData("de-DE", "fr en", "en")]
     [InlineData("fi-FI", "fr en", null)]
-    public void TheGameBeginsInTheLanguageOfTheDevice(string device, string spoken, string? expected)
+    public void Game_starts_in_language_of_device(string device, string spoken, string? expected)
     {
         var settings = new LocaleSettings { Locales = [.. spoken.Split(' ').Select(name => new Glocale(name))], DefaultLocaleUI = German };
         new DefaultLocaleAutoDetectorInstaller(settings, CultureInfo.GetCultureInfo(device)).Install(new Container());
@@ -70,7 +70,7 @@ public sealed class LocaleManagerTests
     }
 
     [Fact]
-    public void TheGameSpeaksTheLanguageOfTheChild()
+    public void Game_language_follows_language_of_profile()
     {
         var child = new Child { CultureName = "fr" };
         var follower = new ProfileLocaleManager(child, new Lazy<LocaleManager>(manager));

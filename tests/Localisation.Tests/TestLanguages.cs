@@ -35,7 +35,7 @@ internal sealed class TestLanguages : IDisposable
 
     public LocalizationManager Values => Game.Game.Services.Get<LocalizationManager>();
 
-    public void Speak(string cultureName) => Game.RunOnMainThread(() => Manager.SetLocaleUI(cultureName));
+    public void SetLanguage(string cultureName) => Game.RunOnMainThread(() => Manager.SetLocaleUI(cultureName));
 
     public void Dispose() => Game.Dispose();
 

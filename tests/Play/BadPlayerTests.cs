@@ -8,7 +8,7 @@ public sealed class BadPlayerTests
 
     /// <summary>The short form starts in the third chapter.</summary>
     [Fact]
-    public void WhoeverPlaysBadlyGetsToTheEndToo()
+    public void Story_can_be_finished_despite_many_random_taps()
     {
         var random = new Random(LongTests.FirstSeed);
         using var child = LongTests.IsWanted ? new BeachPlayer(fromTitle: true) : ChapterTestData.Snow.Open();
@@ -18,7 +18,7 @@ public sealed class BadPlayerTests
             for (var times = 0; child.Scene.Find<Fortress>() is not { FinalBattleWon: true }; times++)
             {
                 if (times == MaxTimes) throw new TimeoutException("The child has not come to the end.");
-                solver.PlayBadly(random);
+                solver.PlayWithRandomTaps(random);
             }
             child.Game.ExpectNoFailures();
         }

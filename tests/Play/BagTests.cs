@@ -21,7 +21,7 @@ public sealed class BagTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void TheBagShowsWhatTheChildHas()
+    public void Bag_shows_collected_items_and_marks_new_ones()
     {
         Give("card-rook", "card-knight", "card-pawn", "outfit-pirate", "outfit-gardener",
             "acorn", "acorn", "acorn", "key", "pawn", "pawn", "rook");
@@ -45,7 +45,7 @@ public sealed class BagTests : IDisposable
         game.Wait(0.5);
         Assert.Equal(3, CountBadges());
         Assert.Contains(scene.All<Label>(), label => label.Text == "How we move");
-        Assert.Contains("effects/hum-king", game.Heard);
+        Assert.Contains("effects/hum-king", game.PlayedSoundNames);
         game.Tap("OutfitItemType");
         game.Wait(0.6);
         game.SavePicture("bag-3-outfits");
@@ -73,7 +73,7 @@ public sealed class BagTests : IDisposable
     [InlineData("outfit-pirate", "pirate", "pirate")]
     [InlineData("outfit-gardener", "gardener", null)]
     [InlineData("outfit-of-tomorrow", null, null)]
-    public void WhatTheKingWearsEverybodyWearsAlsoAfterANewStart(string name, string? own, string? others)
+    public void Outfit_dresses_both_sides_and_is_kept_after_reload(string name, string? own, string? others)
     {
         var progress = scene.Services.Get<ProfileStatusManager>();
         if (game.Game.Content.Find<Item>(name) is Outfit outfit)
@@ -101,7 +101,7 @@ public sealed class BagTests : IDisposable
     /// Changing the outfit quickly, or closing the bag while the king still cheers, leaves him in the last outfit and calm.
     /// </summary>
     [Fact]
-    public void TheKingWearsWhatWasChosenLastAndCalmsDown()
+    public void Quick_outfit_changes_keep_last_choice_and_calm_king()
     {
         Give("outfit-pirate");
         var menu = scene.Services.Get<InventoryMenuView>();
@@ -126,7 +126,7 @@ public sealed class BagTests : IDisposable
     }
 
     [Fact]
-    public void TenCoinsBecomeARoll()
+    public void Coin_counter_shows_ten_coins_as_one_roll()
     {
         var purse = scene.All<InventoryItemCounterView>().Single(counter => counter.Item.Name == "coin");
         foreach (var (more, rolls, coins) in new[] { (9, 0, 9), (27, 3, 6), (99, 13, 5) })
@@ -150,7 +150,7 @@ public sealed class BagTests : IDisposable
     [Theory]
     [InlineData("square", 960, 720)]
     [InlineData("upright", 720, 1280)]
-    public void TheBagFitsEveryWindow(string shape, int width, int height)
+    public void Bag_can_be_used_in_square_and_upright_window(string shape, int width, int height)
     {
         game.Game.Display.Resize(width, height);
         Give("card-rook", "card-knight", "coin", "rook");

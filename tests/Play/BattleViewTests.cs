@@ -22,7 +22,7 @@ public sealed class BattleViewTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ABattleAndAHuntAreSeenAndWon()
+    public void Battle_and_hunt_can_be_won_by_taps()
     {
         Walk(new(2, 5), new(2, 6), new(2, 7));
         var battle = Enter("Battle", new(3, 8));
@@ -54,7 +54,7 @@ public sealed class BattleViewTests : IDisposable
     [Theory]
     [InlineData(0.05f)]
     [InlineData(0.5f)]
-    public void AnEnemyInTheFarthestRowIsTakenByItsHead(float above)
+    public void Tap_on_head_of_piece_in_last_row_captures_it(float above)
     {
         var battle = Enter("Battle", new(1, 0), Load("R.p\nM.#"));
         game.Tap(new Cell(1, 0));
@@ -67,7 +67,7 @@ public sealed class BattleViewTests : IDisposable
 
     /// <summary>The head overlaps the cell behind the piece, which is also a legal move.</summary>
     [Fact]
-    public void TheHeadOfTheChosenPieceIsNoMove()
+    public void Tap_on_head_of_selected_piece_does_not_move_it()
     {
         var battle = Enter("Battle", new(1, -1), Load("..#\nR.p\nM.#"));
         var rook = battle.GetSide(player: true).Single(piece => piece.PieceName == "r");
@@ -86,7 +86,7 @@ public sealed class BattleViewTests : IDisposable
     /// The second tap counts as long as the hand is shown; later taps start again. The next battle begins without a pending first tap.
     /// </summary>
     [Fact]
-    public void AHandAsksForTheSecondTouchAsLongAsItCounts()
+    public void Leave_button_needs_second_tap_while_its_hint_is_shown()
     {
         Walk(new(2, 5), new(2, 6), new(2, 7));
         var battle = Enter("Battle", new(3, 8));
@@ -110,7 +110,7 @@ public sealed class BattleViewTests : IDisposable
     }
 
     [Theory, InlineData("Catch me!", false), InlineData("Attrape-moi si tu peux !", true)]
-    public void ATitleHasRoomOnItsSign(string title, bool isSmall)
+    public void Battle_title_shrinks_to_fit_its_banner(string title, bool isSmall)
     {
         var banner = king.GameObject.Scene.Find<BattleFlagView>()!;
         game.RunOnMainThread(() => banner.Title = title);
@@ -122,8 +122,8 @@ public sealed class BattleViewTests : IDisposable
     /// <summary>Loads a beach with a battle board below its right part. The board's top row begins beside the king.</summary>
     private Scene Load(string field)
     {
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('#', "beach/rock-1").Thing('K', "Leader")
-            .Thing('M', "black k").Thing('R', "black r").Thing('p', "white p");
+        var legend = new BoardLegend().Ground('.', "beach/sand").Object('#', "beach/rock-1").Object('K', "Leader")
+            .Object('M', "black k").Object('R', "black r").Object('p', "white p");
         return game.Load(new BoardScene(legend.Read("Beach", "....\n....\nK") with
         {
             Rules = "World",

@@ -37,7 +37,7 @@ public sealed class BeachSceneryTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EverythingLiesInTheWaterOrOnLand()
+    public void Beach_scenery_stands_on_land_or_floats_without_overlap()
     {
         var scene = game.Load(nameof(BeachChapter));
         game.Wait(0.2);

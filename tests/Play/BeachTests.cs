@@ -15,10 +15,10 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>Mistakes, lost pieces and missing coins never block the player.</summary>
     [Fact]
-    public void WhoeverPlaysBadlyGetsOnAllTheSame()
+    public void Beach_mistakes_never_block_player()
     {
         // Walk into the crab twice: it pinches first, then it hops over the piece.
-        child.Begin("24,16");
+        child.PlacePieceAt("24,16");
         child.Walk("23,16 24,16");
         var crab = child.Scene.Find<PinchingCrab>()!.GameObject.Get<BoardPiece>();
         Assert.Equal([BeachPlayer.At("25,14")], MarkedCells(crab));
@@ -27,13 +27,13 @@ public sealed class BeachTests : IDisposable
         Game.SavePicture("beach-bad-crab");
         child.Walk("25,15");
         // Hidden urchins jump up.
-        child.Begin("25,9");
+        child.PlacePieceAt("25,9");
         child.TryBlockedMove("24,8");
-        Assert.Contains(BeachPlayer.At("24,9"), MarkedCells(child.Leader));
-        Assert.DoesNotContain(BeachPlayer.At("24,8"), MarkedCells(child.Leader));
+        Assert.Contains(BeachPlayer.At("24,9"), MarkedCells(child.PlayerPiece));
+        Assert.DoesNotContain(BeachPlayer.At("24,8"), MarkedCells(child.PlayerPiece));
         child.Walk("24,9");
         // Too few coins, in front of the door and behind it.
-        child.Begin("16,9");
+        child.PlacePieceAt("16,9");
         child.Walk("15,9");
         Assert.Equal(1, child.Count("coin"));
         child.TapBarrier("14,9");
@@ -52,26 +52,26 @@ public sealed class BeachTests : IDisposable
         child.SwitchPiece("k");
         // A cell in the light of the lighthouse.
         child.Walk("3,3");
-        Assert.Contains(BeachPlayer.At("3,2"), MarkedCells(child.Leader));
+        Assert.Contains(BeachPlayer.At("3,2"), MarkedCells(child.PlayerPiece));
         child.TryBlockedMove("3,2");
-        Assert.DoesNotContain(BeachPlayer.At("3,2"), MarkedCells(child.Leader));
-        Assert.Contains(BeachPlayer.At("4,3"), MarkedCells(child.Leader));
+        Assert.DoesNotContain(BeachPlayer.At("3,2"), MarkedCells(child.PlayerPiece));
+        Assert.Contains(BeachPlayer.At("4,3"), MarkedCells(child.PlayerPiece));
         Game.SavePicture("beach-bad-light");
         child.Walk("4,3 5,3 6,2 7,2 8,2 9,2 10,2 11,2");
         // Lose the rook, leave the battle, then win it.
         LoseRook();
         Assert.Single(child.Battle!.GetSide(player: true));
         Game.SavePicture("beach-bad-battle");
-        child.Leave();
-        Assert.Equal(BeachPlayer.At("11,2"), child.Leader.Cell);
-        child.Enter("12,2");
-        child.Fight("12,1-15,1 15,1-15,2 15,2-16,2");
+        child.GiveUpBattle();
+        Assert.Equal(BeachPlayer.At("11,2"), child.PlayerPiece.Cell);
+        child.EnterBattle("12,2");
+        child.PlayBattleMoves("12,1-15,1 15,1-15,2 15,2-16,2");
         Assert.Equal(1, child.Count("crown"));
         child.Walk("17,2 18,2");
-        child.Enter("19,2");
-        child.Leave();
-        child.Enter("19,2");
-        child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        child.EnterBattle("19,2");
+        child.GiveUpBattle();
+        child.EnterBattle("19,2");
+        child.PlayBattleMoves("19,3-20,3 20,3-20,4 20,4-23,4");
         child.Walk("24,3 25,2");
         Game.ExpectNoFailures();
     }
@@ -81,22 +81,22 @@ public sealed class BeachTests : IDisposable
     /// account.
     /// </summary>
     [Fact]
-    public void UrchinsStayAsTheyAreForWhoeverComesFromFarAway()
+    public void Urchins_keep_state_for_piece_from_another_board()
     {
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
-        child.Begin("18,9");
+        child.PlacePieceAt("18,9");
         child.SwitchPiece("r");
         child.TryBlockedMove("22,9");
-        Assert.DoesNotContain(BeachPlayer.At("22,9"), MarkedCells(child.Leader));
-        Assert.Contains(BeachPlayer.At("21,9"), MarkedCells(child.Leader));
+        Assert.DoesNotContain(BeachPlayer.At("22,9"), MarkedCells(child.PlayerPiece));
+        Assert.Contains(BeachPlayer.At("21,9"), MarkedCells(child.PlayerPiece));
         child.Walk("21,9");
     }
 
     /// <summary>Each step changes the light and adds dust. Old dust must fade, or there would be more and more of it.</summary>
     [Fact]
-    public void DustSettlesWhenTheLightInWhichItFloatedIsGone()
+    public void Light_dust_is_removed_after_light_has_moved()
     {
-        child.Begin("2,4");
+        child.PlacePieceAt("2,4");
         child.Walk("3,3 4,3 5,3 4,3 5,3 4,3");
         Game.Wait(4);
         Assert.InRange(child.Scene.Roots.Count(gameObject => gameObject.Name == "Dust"), 1, 4);
@@ -104,15 +104,15 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>Taps on the sea, on a rock, on the octopus, and while the king is still walking.</summary>
     [Fact]
-    public void EveryTouchIsSeenAndHeardAtOnce()
+    public void Every_tap_on_beach_gets_visual_and_sound_feedback()
     {
         foreach (var place in new[] { "10,13", "12,16", "10,15", "7,16" })
         {
-            var heard = Game.Heard.Count();
+            var heard = Game.PlayedSoundNames.Count();
             Game.Tap(BeachPlayer.At(place));
             Game.Wait(0.05);
             Assert.NotEmpty(child.Scene.Find<TouchFeedback>()!.GameObject.Children);
-            Assert.True(Game.Heard.Count() > heard, $"Nothing is heard at {place}.");
+            Assert.True(Game.PlayedSoundNames.Count() > heard, $"Nothing is heard at {place}.");
         }
         Game.Wait(1);
         Assert.Empty(child.Scene.Find<TouchFeedback>()!.GameObject.Children);
@@ -120,10 +120,10 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverStandsBehindSomebodyLeansOutAndFriendsSitSideBySide()
+    public void Piece_behind_another_leans_out_and_bar_slots_are_adjacent()
     {
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
-        child.Begin("11,2");
+        child.PlacePieceAt("11,2");
         var field = child.Scene.All<BattleRuler>(includeInactive: true).Select(battle => battle.BattleBoard)
             .First(board => board.Pieces.Any(piece => piece.PieceName == "p"));
         var pawn = field.Pieces.Single(piece => piece.PieceName == "p");
@@ -134,15 +134,15 @@ public sealed class BeachTests : IDisposable
         var way = bar.GetChessPieceView("r")!.ScreenPosition - bar.GetChessPieceView("k")!.ScreenPosition;
         Assert.Equal(86, way.X, 0.5f);
 
-        static Vector2 HeadOf(BoardPiece piece) => piece.GameObject.AllBelow<Puppet>().First(puppet => puppet.Without.Count > 0).PlaceOf("head");
+        static Vector2 HeadOf(BoardPiece piece) => piece.GameObject.AllBelow<Puppet>().First(puppet => puppet.Without.Count > 0).GetPinPosition("head");
     }
 
     /// <summary>Leaves the battle while the pieces still fly from the piece bar to the board.</summary>
     [Fact]
-    public void AfterAFightThatIsLeftAtOnceTheBarIsAsBefore()
+    public void Piece_bar_is_restored_after_battle_is_left_at_once()
     {
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
-        child.Begin("11,2");
+        child.PlacePieceAt("11,2");
         foreach (var seconds in new[] { 0.05, 0.15, 0.3 })
         {
             Game.Until(() => child.World.PlayerTurn);
@@ -160,11 +160,11 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>The overlay that covers the next board must not return when the map is closed.</summary>
     [Fact]
-    public void TheWayOnThatTheShellHasOpenedStaysOpen()
+    public void Board_revealed_by_shell_stays_revealed_after_map()
     {
         var shell = child.Scene.All<RingingShell>().First().BoardPiece!;
         var sequence = child.Scene.Find<BoardSequence>()!;
-        child.Begin($"{shell.Cell.X - 1},{BeachPlayer.Rows - 1 - shell.Cell.Y}");
+        child.PlacePieceAt($"{shell.Cell.X - 1},{BeachPlayer.Rows - 1 - shell.Cell.Y}");
         child.Step(shell.Cell);
         Game.Wait(1);
         Assert.Equal(0, OverlayOpacity());
@@ -179,23 +179,23 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void WhoComesToFightFromTheBarIsHeard()
+    public void Rook_hums_once_when_it_joins_battle()
     {
-        child.Begin("11,2");
-        child.Enter("12,2");
-        Assert.Equal(["effects/hum-rook"], Game.Heard.Where(sound => sound.Contains("hum-")));
+        child.PlacePieceAt("11,2");
+        child.EnterBattle("12,2");
+        Assert.Equal(["effects/hum-rook"], Game.PlayedSoundNames.Where(sound => sound.Contains("hum-")));
     }
 
     /// <summary>A captured piece slips out from below the rook and giggles, while its king already runs from the check.</summary>
     [Fact]
-    public void WhoeverIsTakenTakesLeaveAndNobodyWaitsForIt()
+    public void Captured_piece_animation_does_not_delay_next_turn()
     {
-        child.Begin("11,2");
-        child.Enter("12,2");
+        child.PlacePieceAt("11,2");
+        child.EnterBattle("12,2");
         Game.Tap(BeachPlayer.At("12,1"));
         Game.Wait(0.2);
         Game.Tap(BeachPlayer.At("15,1"));
-        Game.Until(() => Game.Heard.Contains("effects/check"));
+        Game.Until(() => Game.PlayedSoundNames.Contains("effects/check"));
         var check = Game.Game.Clock.Time;
         Game.Wait(0.4);
         Game.SavePicture("beach-farewell");
@@ -211,37 +211,37 @@ public sealed class BeachTests : IDisposable
 
     /// <summary>The next cell is still covered by a HUD counter, because the camera is moving there.</summary>
     [Fact]
-    public void AQuickTouchOnANewBoardIsNotLostOnACounter()
+    public void Quick_tap_on_new_board_reaches_cell_below_HUD_counter()
     {
-        child.Begin("2,5");
+        child.PlacePieceAt("2,5");
         Game.Tap(BeachPlayer.At("2,4"));
-        Game.Until(() => child.World.PlayerTurn && child.Leader.Cell == BeachPlayer.At("2,4"));
+        Game.Until(() => child.World.PlayerTurn && child.PlayerPiece.Cell == BeachPlayer.At("2,4"));
         Game.Tap(BeachPlayer.At("3,3"));
-        Game.Until(() => child.Leader.Cell == BeachPlayer.At("3,3"), 2);
+        Game.Until(() => child.PlayerPiece.Cell == BeachPlayer.At("3,3"), 2);
     }
 
     [Fact]
-    public void TheRookCanNotDashPastTheRabbitToTheGate()
+    public void Rook_cannot_skip_battle_in_front_of_gate()
     {
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
-        child.Begin("18,2");
+        child.PlacePieceAt("18,2");
         child.SwitchPiece("r");
         Game.Tap(BeachPlayer.At("25,2"));
         Game.Until(() => child.Battle is { PlayerTurn: true });
-        child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        child.PlayBattleMoves("19,3-20,3 20,3-20,4 20,4-23,4");
         child.Walk("24,4 24,2 25,2");
         Game.ExpectNoFailures();
     }
 
     /// <summary>The face overlaps the cell behind it, which is also a legal move.</summary>
     [Fact]
-    public void WhoeverTouchesAFaceMeansTheOneToWhomItBelongs()
+    public void Tap_on_face_targets_its_piece_not_cell_behind()
     {
-        child.Begin("21,18");
+        child.PlacePieceAt("21,18");
         TouchFace("20,18");
-        Game.Until(() => child.Leader.Cell == BeachPlayer.At("20,18"));
-        child.Begin("11,2");
-        child.Enter("12,2");
+        Game.Until(() => child.PlayerPiece.Cell == BeachPlayer.At("20,18"));
+        child.PlacePieceAt("11,2");
+        child.EnterBattle("12,2");
         Game.Tap(child.Battle!.GetSide(player: true).Single(piece => piece.PieceName == "r").Cell);
         Game.Step(5);
         TouchFace("15,1");
@@ -253,7 +253,7 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void TheOctopusPlaysBackTheTuneOfTheEightSquaresRoundItsPool()
+    public void Octopus_repeats_melody_of_eight_cells_around_its_pool()
     {
         child.Walk("9,16 10,16 10,15 11,14 12,14 13,15 13,16 12,17");
         Game.Wait(0.2);
@@ -264,39 +264,39 @@ public sealed class BeachTests : IDisposable
         Game.Wait(2);
         Assert.Equal([1, 2, 3, 4, 5, 6, 7, 8], Notes()[^8..]);
 
-        List<int> Notes() => [.. Game.Heard.Where(sound => sound.Contains("octopus-")).Select(sound => sound[^1] - '0')];
+        List<int> Notes() => [.. Game.PlayedSoundNames.Where(sound => sound.Contains("octopus-")).Select(sound => sound[^1] - '0')];
     }
 
     [Fact]
-    public void TheRabbitBehindTheGateKnocksBackAsOften()
+    public void Rabbit_behind_gate_answers_each_knock()
     {
-        child.Begin("18,2");
-        child.Enter("19,2");
-        child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        child.PlacePieceAt("18,2");
+        child.EnterBattle("19,2");
+        child.PlayBattleMoves("19,3-20,3 20,3-20,4 20,4-23,4");
         child.Walk("24,3 25,2");
         Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen);
         // The end is reached only once, so it is saved before the celebration starts.
         Assert.Contains(child.Scene.Services.Get<ProfileStatusManager>().Status.Save!.Entities,
             record => record.Data.Contains("\"isReached\",\"d\":\"True\""));
         var greeted = Knocks();
-        child.EndCelebration();
+        child.CloseCelebration();
         Game.Wait(1);
         for (var knock = 0; knock < 3; knock++) Game.Tap("Gate");
         Game.Wait(3);
         Assert.Equal(3, Knocks() - greeted);
-        Assert.Equal(BeachPlayer.At("25,2"), child.Leader.Cell);
+        Assert.Equal(BeachPlayer.At("25,2"), child.PlayerPiece.Cell);
         Game.ExpectNoFailures();
 
-        int Knocks() => Game.Heard.Count(sound => sound.Contains("knock-back"));
+        int Knocks() => Game.PlayedSoundNames.Count(sound => sound.Contains("knock-back"));
     }
 
     [Fact]
-    public void WhoeverFellIntoTheSeaIsStillThereTheNextTime()
+    public void Sleeper_thrown_into_sea_still_swims_after_restart()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var first = new BeachPlayer(folder))
         {
-            first.Begin("17,16");
+            first.PlacePieceAt("17,16");
             first.Walk("18,16 19,16");
         }
         using (var second = new BeachPlayer(folder))
@@ -310,16 +310,16 @@ public sealed class BeachTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverWentHomeFromAFieldThatWasWonWalksOnThere()
+    public void Player_resumes_on_won_battle_board_after_going_home()
     {
         using var again = new BeachPlayer(fromTitle: true);
-        again.Begin("18,2");
-        again.Enter("19,2");
-        again.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+        again.PlacePieceAt("18,2");
+        again.EnterBattle("19,2");
+        again.PlayBattleMoves("19,3-20,3 20,3-20,4 20,4-23,4");
         again.Walk("22,4 21,4");
-        again.GoHome();
+        again.ReturnToTitle();
         again.StartFromTitle();
-        Assert.Equal(BeachPlayer.At("21,4"), again.Leader.Cell);
+        Assert.Equal(BeachPlayer.At("21,4"), again.PlayerPiece.Cell);
         again.Walk("22,4 23,4 24,3 25,2");
         again.Game.ExpectNoFailures();
     }
@@ -338,10 +338,10 @@ public sealed class BeachTests : IDisposable
     {
         for (var i = 0; i < 10; i++)
         {
-            child.Enter("12,2");
-            child.Fight("12,1-14,1 14,1-14,2");
+            child.EnterBattle("12,2");
+            child.PlayBattleMoves("12,1-14,1 14,1-14,2");
             if (child.Battle!.GetSide(player: true).Count == 1) return;
-            child.Leave();
+            child.GiveUpBattle();
         }
     }
 }

@@ -34,7 +34,7 @@ public sealed class BeaconChainTests : IDisposable
     [InlineData("ooo", "Ooo", null)]
     [InlineData("xxx", "xxx", null)]
     [InlineData("x-o", "x-O", 2)]
-    public void WhoeverStandsBehindAnAccomplishedOneIsOpen(string groups, string active, int? current)
+    public void BeaconGroup_is_active_if_first_or_after_accomplished_one(string groups, string active, int? current)
     {
         game.RunOnMainThread(() =>
         {
@@ -46,7 +46,7 @@ public sealed class BeaconChainTests : IDisposable
     }
 
     [Fact]
-    public void AReachedGoalOpensTheNextOneAndSilenceHidesAll()
+    public void Reached_goal_opens_next_BeaconGroup_and_Silent_hides_all()
     {
         var king = new GameObject("King", new BeaconAgent());
         Beacon[] beacons = [new() { Type = Fleeting }, new() { Type = Lasting }, new() { Type = Fleeting }];
@@ -76,7 +76,7 @@ public sealed class BeaconChainTests : IDisposable
     /// The goals, in order: enter a cell, enter another cell with three coins, have the four coins that a trader asks for.
     /// </summary>
     [Fact]
-    public void StepsThingsAndPricesAreGoals()
+    public void Beacon_goal_can_be_cell_item_amount_or_affordable_price()
     {
         var coins = new ItemType("Coins") { Multiplicity = 99 };
         var coin = new Item("coin", coins);

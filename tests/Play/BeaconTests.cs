@@ -9,12 +9,12 @@ namespace Pawnhollow.Tests;
 public sealed class BeaconTests
 {
     [Fact]
-    public void TheSwitchBringsTheArrowAndIsRemembered()
+    public void Help_button_shows_arrow_and_is_kept_after_restart()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
         {
-            child.Begin("9,16");
+            child.PlacePieceAt("9,16");
             child.Game.Wait(1);
             Assert.Empty(Beacons(child).Beacons);
             child.Game.Tap("help");
@@ -40,10 +40,10 @@ public sealed class BeaconTests
     }
 
     [Fact]
-    public void OnlyOneHelpsAtATime()
+    public void Arrow_is_hidden_while_hand_gives_hint()
     {
         using var child = new BeachPlayer();
-        child.Begin("9,16");
+        child.PlacePieceAt("9,16");
         child.Game.Tap("help");
         var hint = child.Scene.Find<IdleHint>()!;
         var wasPointing = false;
@@ -67,7 +67,7 @@ public sealed class BeaconTests
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void ArrowOrCompassCanAlwaysBeSeen(int width, int height)
+    public void Arrow_or_compass_is_visible_and_agrees_with_hand(int width, int height)
     {
         foreach (var book in ChapterTestData.Story)
         {
@@ -81,9 +81,9 @@ public sealed class BeaconTests
             game.Game.Display.Resize(width, height);
             game.Wait(1);
             game.Tap("help");
-            foreach (var start in book.Starts.Split(' '))
+            foreach (var start in book.BoardStarts.Split(' '))
             {
-                child.Begin(start);
+                child.PlacePieceAt(start);
                 game.RunOnMainThread(child.World.RefreshMoveMarkers);
                 var lessons = child.Scene.Find<TutorialManager>()!;
                 game.RunOnMainThread(() =>
@@ -109,26 +109,26 @@ public sealed class BeaconTests
     /// on.
     /// </summary>
     [Fact]
-    public void InAFightItStandsAtTheCrown()
+    public void Battle_arrow_marks_crown_in_first_battle_or_with_help()
     {
         using var child = new BeachPlayer();
         var game = child.Game;
-        child.Begin("11,2");
+        child.PlacePieceAt("11,2");
         foreach (var (crowns, isWanted, isShown) in new[] { (0, false, true), (1, false, false), (1, true, true) })
         {
             if (crowns > child.Count("crown"))
             {
                 game.RunOnMainThread(() => child.Inventory.AddItem(game.Game.Content.Get<Item>("crown"), 1));
-                game.Until(() => child.IsSomethingOpen);
-                child.EndCelebration();
+                game.Until(() => child.IsSheetOpen);
+                child.CloseCelebration();
             }
             if (isWanted) game.Tap("help");
-            child.Enter("12,2");
+            child.EnterBattle("12,2");
             game.Wait(1);
             game.SavePicture($"beacon-fight-{crowns}-{isWanted}");
             Assert.Equal(BeachPlayer.At("16,2"), Marker(child).Goal);
             Assert.Equal(isShown, Beacons(child).Beacons.Any());
-            child.Leave();
+            child.GiveUpBattle();
             game.Wait(1);
             Assert.Equal(isWanted, Beacons(child).Beacons.Any());
         }
@@ -137,15 +137,15 @@ public sealed class BeaconTests
 
     /// <summary>The gate that this battle opens is behind the cell with the arrow, and must stay visible.</summary>
     [Fact]
-    public void ItLeavesWhatAFightOpensInView()
+    public void Battle_arrow_does_not_cover_gate_behind_its_cell()
     {
         using var child = ChapterTestData.Castle.Open();
-        child.Begin("18,22");
-        child.Enter("17,22");
+        child.PlacePieceAt("18,22");
+        child.EnterBattle("17,22");
         child.Game.Wait(1);
         var arrow = child.Scene.Find<BoardBeaconRenderer>()!.GameObject.WorldPosition;
         var gate = child.Scene.Find<GardenGate>()!.GameObject;
-        Assert.Equal(ChapterDriver.Read("15,21", 28), Marker(child).Goal);
+        Assert.Equal(ChapterDriver.ParseCell("15,21", 28), Marker(child).Goal);
         Assert.True(MathF.Abs(arrow.X - gate.WorldPosition.X) > 0.3f, $"The arrow at {arrow} covers the gate.");
     }
 
@@ -154,17 +154,17 @@ public sealed class BeaconTests
     /// in view in the wider window.
     /// </summary>
     [Fact]
-    public void TheCompassMakesRoomForAShop()
+    public void Compass_is_hidden_while_shop_is_open()
     {
         using var child = ChapterTestData.Meadow.Open();
         var game = child.Game;
         game.Game.Display.Resize(720, 1280);
-        child.Begin("25,14");
+        child.PlacePieceAt("25,14");
         game.Tap("help");
         game.Wait(1);
         var compass = child.Scene.Find<BeaconCompassRenderer>()!;
         Assert.True(compass.Visible);
-        game.Tap(child.Leader.Cell + new Cell(0, 1));
+        game.Tap(child.PlayerPiece.Cell + new Cell(0, 1));
         game.Wait(2);
         game.SavePicture("beacon-shop");
         Assert.False(compass.IsActive);

@@ -11,7 +11,7 @@ public sealed class BoardGalleryTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EverybodyShowsEveryMoodInEveryOutfitOnBothSides()
+    public void PieceGallery_shows_every_outfit_and_every_face()
     {
         var scene = game.Load(nameof(PieceGallery));
         var outfits = new HashSet<string?>();
@@ -46,7 +46,7 @@ public sealed class BoardGalleryTests : IDisposable
     }
 
     [Fact]
-    public void EveryGroundJoinsInAllWays()
+    public void GroundGallery_shows_every_ground_tile_and_wall()
     {
         game.Load(nameof(GroundGallery));
         foreach (var place in Landscapes.Names)

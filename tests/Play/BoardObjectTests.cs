@@ -14,7 +14,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
 
     public override void Build(Scene scene)
     {
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('p', "white p").Thing('#', "beach/wall");
+        var legend = new BoardLegend().Ground('.', "beach/sand").Object('p', "white p").Object('#', "beach/wall");
         var (near, far) = (legend.Read("Near", "p.p.\n.###"), legend.Read("Far", "....", new Cell(0, 3)));
         foreach (var board in BoardBuilder.Build(scene.Game.Content, near, far))
         {
@@ -24,7 +24,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void EverythingFadesWithItsBoardAndIsWholeAgainOnAnother()
+    public void Piece_opacity_is_multiplied_by_that_of_its_board()
     {
         var (near, far) = Load();
         var pawn = near.Pieces[0];
@@ -57,7 +57,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     [Fact]
     public void Piece_stands_on_its_cell_after_dipping_into_two_waters()
     {
-        var legend = new BoardLegend().Ground('.', "meadow/grass").Thing('K', "Leader").Thing('w', "meadow/cold-water");
+        var legend = new BoardLegend().Ground('.', "meadow/grass").Object('K', "Leader").Object('w', "meadow/cold-water");
         var scene = game.Load(new BoardScene(legend.Read("Bank", "wKw") with { Rules = "World" }));
         game.Wait(1);
         var body = scene.Find<BoardPiecePlayer>()!.BoardPiece.Animator!.GameObject;
@@ -77,7 +77,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     [InlineData(-0.5f, 0)]
     [InlineData(-1.2f, -1000)]
     [InlineData(float.PositiveInfinity, 0)]
-    public void WhatStandsOnAHigherBoardIsInFront(float z, int order)
+    public void Piece_on_higher_board_is_drawn_in_front(float z, int order)
     {
         height = z;
         var (near, far) = Load();
@@ -93,7 +93,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void WallsCloseWhereOneOfThemIsGone()
+    public void Walls_get_closed_ends_where_neighbour_is_removed()
     {
         var (near, _) = Load();
         Assert.Equal(["0100", "1100", "1000"], Walls());
@@ -110,7 +110,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     }
 
     [Fact]
-    public void NoTwoPiecesBreatheInStep()
+    public void Idle_animations_of_pieces_have_different_offsets()
     {
         var (near, _) = Load();
         var offsets = near.GameObject.AllBelow<Animator>().Select(animator => animator.CycleOffset).ToArray();
@@ -122,7 +122,7 @@ public sealed class BoardObjectTests : SceneTemplate, IDisposable
     [InlineData(0, true, true)]
     [InlineData(1, true, false)]
     [InlineData(1, false, false)]
-    public void ParticlesRestWhileNobodyCanSeeThem(float radius, bool stops, bool alwaysPlays)
+    public void Particles_pause_or_stop_when_culled(float radius, bool stops, bool alwaysPlays)
     {
         var (near, _) = Load();
         var fireflies = new Particles("effects/spark") { Rate = 20, Life = 0.5f };

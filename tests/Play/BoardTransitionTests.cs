@@ -33,7 +33,7 @@ public sealed class BoardTransitionTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void TheChildComesIntoTheCaveAsWhatItWasAndOutAgain()
+    public void Transition_into_cave_and_back_keeps_piece_kind()
     {
         var scene = Load();
         game.Wait(0.5);
@@ -58,7 +58,7 @@ public sealed class BoardTransitionTests : IDisposable
 
     /// <summary>The piece steps back into the exit while the cover is still fading out.</summary>
     [Fact]
-    public void NobodySeesTheBoardsChangeForAChildThatTurnsBackAtOnce()
+    public void Boards_switch_under_cover_if_piece_turns_back_at_once()
     {
         var scene = Load();
         game.Wait(0.5);
@@ -74,7 +74,7 @@ public sealed class BoardTransitionTests : IDisposable
     }
 
     [Fact]
-    public void BehindACurtainWaitsAnotherPieceAndTheFirstOneIsThereAgainAfterwards()
+    public void Transition_can_switch_to_another_piece_and_back()
     {
         var scene = Load(".K..\n.b..");
         game.Wait(0.5);
@@ -96,7 +96,7 @@ public sealed class BoardTransitionTests : IDisposable
     }
 
     [Fact]
-    public void WhenTheWayFailsTheChildSeesWhereItIsAndPlaysOn()
+    public void Failed_transition_removes_cover_and_play_continues()
     {
         var scene = Load();
         game.Wait(0.5);
@@ -111,7 +111,7 @@ public sealed class BoardTransitionTests : IDisposable
     }
 
     [Fact]
-    public void ATunnelLeadsToAnotherEndOfTheSameBoardWherePlayGoesOn()
+    public void Transition_within_one_board_moves_piece()
     {
         Load();
         game.Wait(0.5);
@@ -138,9 +138,9 @@ public sealed class BoardTransitionTests : IDisposable
         }
     }
 
-    private static BoardLegend Legend(string ground) => new BoardLegend().Ground('.', ground).Thing('K', "Leader")
-        .Thing('c', "Cave", To("Hall")).Thing('e', "Exit", To("Beach")).Thing('t', "Tunnel", To("Beach"))
-        .Thing('v', "Curtain", To("Hall")).Thing('b', "Back", To("Beach"));
+    private static BoardLegend Legend(string ground) => new BoardLegend().Ground('.', ground).Object('K', "Leader")
+        .Object('c', "Cave", To("Hall")).Object('e', "Exit", To("Beach")).Object('t', "Tunnel", To("Beach"))
+        .Object('v', "Curtain", To("Hall")).Object('b', "Back", To("Beach"));
 
     private static Func<ObjectDefinition, ObjectDefinition> To(string board) =>
         definition => definition with { Settings = new MapProperties("", new Dictionary<string, string> { ["to"] = board }) };

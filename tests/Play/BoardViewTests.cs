@@ -10,7 +10,7 @@ public sealed class BoardViewTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ABoardFromSomeLinesOfTextIsSeenAndPlayed()
+    public void Board_from_text_definition_can_be_played()
     {
         var scene = game.Load(nameof(FirstBoards));
         game.Wait(0.5);
@@ -29,9 +29,9 @@ public sealed class BoardViewTests : IDisposable
     /// Moods are computed from the actual threats, so they also work for new kinds of creatures, such as the trap in this test.
     /// </summary>
     [Fact]
-    public void AKingFearsWhateverCatchesHimWhereHeStands()
+    public void Threatened_king_is_in_check_mood_and_attacker_angry()
     {
-        var definition = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('n', "black n").Read("Den", "...\nK.n\n...");
+        var definition = new BoardLegend().Ground('.', "beach/sand").Object('K', "Leader").Object('n', "black n").Read("Den", "...\nK.n\n...");
         var scene = game.Load(new BoardScene(definition with { Rules = "World" }));
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         var knight = scene.All<BoardPiece>().Single(piece => piece != king);

@@ -11,7 +11,7 @@ public sealed class CameraTests
     private const float MaxAcceleration = 70;
 
     [Fact]
-    public void ItFollowsTheSameWayAt30And60Frames()
+    public void Camera_follows_same_path_at_30_and_60_fps()
     {
         var (slow, fast) = (Follow(30), Follow(60));
         for (var i = 0; i < slow.Length; i++) Assert.InRange(Vector3.Distance(slow[i], fast[2 * i]), 0, 0.15f);
@@ -23,10 +23,10 @@ public sealed class CameraTests
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
-    public void ItGoesSoftlyToTheNextBoard(int frames)
+    public void Camera_moves_to_next_board_without_jerk(int frames)
     {
         using var child = new BeachPlayer();
-        child.Begin("21,16");
+        child.PlacePieceAt("21,16");
         var film = new Film(child.Game, frames);
         foreach (var place in "22,16 23,16 24,16 25,16 25,15 25,14 25,13 25,12 26,11 26,10 25,9 24,8".Split(' '))
         {
@@ -43,7 +43,7 @@ public sealed class CameraTests
     [Theory]
     [InlineData("r", "21,9", "17,9")]
     [InlineData("q", "26,13", "26,11")]
-    public void ItIsThereWhenThePieceIs(string piece, string from, string to)
+    public void Camera_has_arrived_when_player_turn_begins(string piece, string from, string to)
     {
         using var child = new BeachPlayer();
         Stand(child, piece, from);
@@ -55,7 +55,7 @@ public sealed class CameraTests
 
     /// <summary>At the second tap another cell is at this screen position, because the camera is moving to the next board.</summary>
     [Fact]
-    public void WhoTouchesASquareTwiceMeansItTwice()
+    public void Double_tap_targets_same_cell_while_camera_moves()
     {
         using var child = new BeachPlayer();
         Stand(child, "r", "10,9");
@@ -65,13 +65,13 @@ public sealed class CameraTests
         child.Game.Tap(place);
         Assert.NotEqual(BeachPlayer.At("9,9"), Cell.At(child.Game.Game.Display.Camera.ToWorld(place)));
         child.Game.Wait(3);
-        Assert.Equal(BeachPlayer.At("9,9"), child.Leader.Cell);
+        Assert.Equal(BeachPlayer.At("9,9"), child.PlayerPiece.Cell);
     }
 
     [Theory]
     [InlineData(30)]
     [InlineData(60)]
-    public void ItTurnsRoundSoftlyWhenTheMapOpensAndClosesAtOnce(int frames)
+    public void Camera_reverses_without_jerk_if_map_closes_at_once(int frames)
     {
         using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var film = Start(game, frames);
@@ -86,10 +86,10 @@ public sealed class CameraTests
     }
 
     [Fact]
-    public void ItComesToABattleAndBackSoftly()
+    public void Camera_moves_to_battle_and_back_without_jerk()
     {
         using var child = new BeachPlayer();
-        child.Begin("10,2");
+        child.PlacePieceAt("10,2");
         var film = new Film(child.Game, 30);
         child.Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Touch(BeachPlayer.At("11,2").Centre));
         film.Run(1);
@@ -104,7 +104,7 @@ public sealed class CameraTests
 
     private static void Stand(BeachPlayer child, string piece, string place)
     {
-        child.Begin(place);
+        child.PlacePieceAt(place);
         child.Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece(piece));
         child.Game.Wait(2);
     }

@@ -17,7 +17,7 @@ public sealed class CastleTests : IDisposable
 
     /// <summary>Three bells lower the bridge. The fourth one only completes the chord.</summary>
     [Fact]
-    public void EveryBellBringsDownAPartOfTheBridgeAndAllOfThemMakeAChord()
+    public void Bells_lower_drawbridge_in_parts_and_end_with_chord()
     {
         child.WalkAs("n", "2,24 4,23");
         Assert.Equal([false, true, true], Bridge());
@@ -26,51 +26,51 @@ public sealed class CastleTests : IDisposable
         child.WalkAs("r", "6,23 4,23 4,24");
         Assert.Equal([false, false, false], Bridge());
         Game.Wait(1.5);
-        Assert.Equal(["octopus-1", "octopus-3", "octopus-5", "octopus-8"], Game.Heard.Where(sound => sound.StartsWith("octopus")).TakeLast(4));
+        Assert.Equal(["octopus-1", "octopus-3", "octopus-5", "octopus-8"], Game.PlayedSoundNames.Where(sound => sound.StartsWith("octopus")).TakeLast(4));
 
         bool[] Bridge() => [.. child.Scene.All<Drawbridge>().OrderBy(part => part.Bells).Select(part => part.IsClosed)];
     }
 
     /// <summary>The guard shuts his visor when he sends a piece back, so the same move succeeds the second time.</summary>
     [Fact]
-    public void AGuardWhoHasSentSomebodyBackTakesHisNextStepBlind()
+    public void Guard_is_blind_for_one_turn_after_sending_piece_back()
     {
-        child.Begin("7,11");
+        child.PlacePieceAt("7,11");
         child.TryBlockedMove("7,10");
-        Assert.Contains("visor", Game.Heard);
+        Assert.Contains("visor", Game.PlayedSoundNames);
         child.Walk("7,10");
         Game.SavePicture("castle-guards");
     }
 
     /// <summary>The guards face each other. Capturing one leads into the light of the other, so there is no move marker.</summary>
     [Fact]
-    public void WhoeverTakesAGuardIsSeenByHisFellow()
+    public void Guard_in_light_of_another_guard_cannot_be_captured()
     {
         foreach (var guard in child.Scene.All<Guard>()) guard.GameObject.Get<BoardPiece>().IsKnownToPlayer = true;
-        child.Begin("7,13");
+        child.PlacePieceAt("7,13");
         child.Walk("7,12 7,11");
-        var markers = child.World.GameObject.FindBelow<BoardHighlight>()![child.Leader];
-        Assert.DoesNotContain(ChapterDriver.Read("8,10", 28), markers.Select(marker => Cell.At(marker.Position)));
+        var markers = child.World.GameObject.FindBelow<BoardHighlight>()![child.PlayerPiece];
+        Assert.DoesNotContain(ChapterDriver.ParseCell("8,10", 28), markers.Select(marker => Cell.At(marker.Position)));
         child.TryBlockedMove("8,10");
-        Assert.Contains("visor", Game.Heard);
+        Assert.Contains("visor", Game.PlayedSoundNames);
     }
 
     [Fact]
-    public void TheMouseSqueaksAndLetsTheKeyGo()
+    public void Mouse_squeaks_and_drops_key_when_caught()
     {
-        child.Begin("16,2");
+        child.PlacePieceAt("16,2");
         child.Walk("17,2");
         Assert.Equal(1, child.Count("key"));
         Game.Wait(1.5);
-        Assert.Contains("squeak", Game.Heard);
+        Assert.Contains("squeak", Game.PlayedSoundNames);
         Game.SavePicture("castle-mouse");
     }
 
     [Fact]
-    public void WhoRingsAllBellsOfTheStarIsGivenOne()
+    public void Ringing_all_eight_bells_of_star_earns_bell()
     {
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("queen"), 1));
-        child.Begin("28,3");
+        child.PlacePieceAt("28,3");
         child.SwitchPiece("q");
         // The queen flies over the spikes, but can't stop there.
         child.TryBlockedMove("28,1");
@@ -87,10 +87,10 @@ public sealed class CastleTests : IDisposable
     /// he makes none.
     /// </summary>
     [Fact]
-    public void NobodyWinsTheLastFightInTwoMoves()
+    public void Final_battle_cannot_be_won_in_two_moves()
     {
-        child.Begin("15,8");
-        child.Enter("15,7");
+        child.PlacePieceAt("15,8");
+        child.EnterBattle("15,7");
         var board = new BoardSimulator(child.Battle!.BattleBoard);
         Assert.NotEmpty(Moves());
         foreach (var (piece, to) in Moves())
@@ -105,17 +105,17 @@ public sealed class CastleTests : IDisposable
 
     /// <summary>The spectators beside the last battle are pieces on its board when it is played again.</summary>
     [Fact]
-    public void NobodyCheersForHimself()
+    public void Spectators_disappear_when_final_battle_is_replayed()
     {
-        child.Begin("15,8");
-        child.Win("15,7");
+        child.PlacePieceAt("15,8");
+        child.WinBattle("15,7");
         Game.Until(() => child.Scene.Find<Fortress>() is { FinalBattleWon: true });
         child.GoTo("15,8");
         Game.Wait(1);
         Game.SavePicture("castle-won");
         Assert.DoesNotContain("k", Cheering());
         Assert.Contains("q", Cheering());
-        child.Enter("15,7");
+        child.EnterBattle("15,7");
         Game.SavePicture("castle-again");
         Assert.Empty(Cheering());
 
@@ -129,12 +129,12 @@ public sealed class CastleTests : IDisposable
     [InlineData("24,3", "31,7")]
     [InlineData("31,8", "25,14")]
     [InlineData("15,13", "15,7")]
-    public void OneSeesTheWayOnFromTheStart(string start, string way)
+    public void Exit_is_visible_from_start_of_tall_board(string start, string way)
     {
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("coin"), 48));
-        child.Begin(start);
+        child.PlacePieceAt(start);
         Game.Wait(2);
-        var place = Game.Game.Display.Camera!.ToScreen(ChapterDriver.Read(way, ChapterTestData.Castle.Rows).Centre);
+        var place = Game.Game.Display.Camera!.ToScreen(ChapterDriver.ParseCell(way, ChapterTestData.Castle.Rows).Centre);
         Assert.InRange(place.Y, 100, 720);
         Assert.Null(Game.Game.Input.FindArea(place)?.GameObject.FindAbove<Canvas>());
     }

@@ -11,16 +11,16 @@ public sealed class ChapterMapTests
     /// by a flower and closes it.
     /// </summary>
     [Fact]
-    public void BudsRefuseATouchAndTheFlowerLeadsOn()
+    public void Map_closes_on_tap_of_next_board_but_not_of_locked_one()
     {
         using var child = new BeachPlayer();
         var (game, map) = (child.Game, child.Scene.Services.Get<MapView>());
-        child.Begin("26,10");
+        child.PlacePieceAt("26,10");
         game.Tap("map");
         game.Wait(2);
         Touch(WorldMap.Closed, new(22, -30));
         game.SavePicture("chapter-bud");
-        Assert.Contains("effects/locked", game.Heard);
+        Assert.Contains("effects/locked", game.PlayedSoundNames);
         Assert.True(map.IsOpen);
         Touch(WorldMap.Next, new(-25, 25));
         Assert.False(map.IsOpen);
@@ -39,12 +39,12 @@ public sealed class ChapterMapTests
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void ItShowsWhereTheChildWasAndWhereTheWayLeads(int width, int height)
+    public void Map_marks_current_next_and_locked_boards(int width, int height)
     {
         using var child = new BeachPlayer();
         var game = child.Game;
         game.Game.Display.Resize(width, height);
-        child.Begin("26,10");
+        child.PlacePieceAt("26,10");
         game.Tap("map");
         game.Wait(2);
         game.SavePicture($"chapter-{width}x{height}");

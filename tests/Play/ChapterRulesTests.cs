@@ -18,7 +18,7 @@ public sealed class ChapterRulesTests : IDisposable
     [InlineData("Bowing Urchins", "k", "~~~~~~o~|~.ud.d..|X.du.u..|~~~~o~~K", "6,2 5,1 4,1 3,1 2,1 1,1 0,2")]
     [InlineData("Jellyfish Bay", "r", "~X~~~~~~~|~.jj.jjo~|~~~~j~~~~|~~~~j~~~~|~~~~.jj.K", "4,4 4,1 1,1 1,0")]
     [InlineData("The Lighthouse", "k", "~~o.~.~~~|~...#..~~|....L...X|~.......~|K..~~~..~", "1,3 2,3 3,3 4,2 5,2 6,2 7,2 8,2")]
-    public void ABoardIsSolved(string name, string kind, string drawing, string moves)
+    public void Beach_board_can_be_solved_with_listed_moves(string name, string kind, string drawing, string moves)
     {
         Play(drawing, kind);
         foreach (var cell in moves.Split(' ').Select(move => Read(move, drawing)))
@@ -37,7 +37,7 @@ public sealed class ChapterRulesTests : IDisposable
     [InlineData("r", "~~~~.jj.K", "5,0", false)]
     [InlineData("r", "....L..|..~.~..|..~K~..", "3,0", false)]
     [InlineData("r", "...L...|K......", "6,1", true)]
-    public void AMistakeLeadsBack(string kind, string drawing, string moves, bool isFine)
+    public void Only_wrong_move_takes_piece_back(string kind, string drawing, string moves, bool isFine)
     {
         Play(drawing, kind);
         var cells = moves.Split(' ').Select(move => Read(move, drawing)).ToArray();
@@ -53,9 +53,9 @@ public sealed class ChapterRulesTests : IDisposable
         Cell[] round = [new(2, 1), new(2, 2), new(2, 3), new(3, 3), new(4, 3), new(4, 2), new(4, 1), new(3, 1)];
         var legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)
             .Ground('#', "beach/sand", walkable: false).Ground('X', "beach/sand")
-            .Thing('K', "Leader").Thing('o', "items/coin").Thing('p', "beach/sleeper").Thing('u', "beach/urchin")
-            .Thing('d', "beach/urchin", definition => definition.With("out", "false")).Thing('j', "beach/jellyfish").Thing('L', "beach/lighthouse")
-            .Thing('@', "beach/crab", definition => definition with { Waypoints = round });
+            .Object('K', "Leader").Object('o', "items/coin").Object('p', "beach/sleeper").Object('u', "beach/urchin")
+            .Object('d', "beach/urchin", definition => definition.With("out", "false")).Object('j', "beach/jellyfish").Object('L', "beach/lighthouse")
+            .Object('@', "beach/crab", definition => definition with { Waypoints = round });
         board = game.Load(new BoardScene(legend.Read("Beach", drawing.Replace('|', '\n')) with { Rules = "World" })).Find<Board>()!;
         game.Wait(0.5);
         game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece(kind));

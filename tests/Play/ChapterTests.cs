@@ -7,15 +7,15 @@ namespace Pawnhollow.Tests;
 public sealed class ChapterTests
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "meadow/grass")
-        .Thing('K', "Leader").Thing('o', "items/coin").Thing('#', "meadow/rock-1")
-        .Thing('<', "meadow/way-on", definition => definition.With("back", nameof(BeachChapter))).Thing('>', "meadow/way-on");
+        .Object('K', "Leader").Object('o', "items/coin").Object('#', "meadow/rock-1")
+        .Object('<', "meadow/way-on", definition => definition.With("back", nameof(BeachChapter))).Object('>', "meadow/way-on");
 
     private static readonly BoardDefinition Meadow = new BoardDefinition("Meadow") { Map = "meadow", Rules = "World" }.With(
         Legend.Read("Clover", "...#\n<K.o\n..#.") with { Composite = true, Edge = BoardEdge.Cliff },
         Legend.Read("Molehill", "..#\n..>\n.o.", new Cell(4, 0)) with { Composite = true, Edge = BoardEdge.Cliff });
 
     [Fact]
-    public void AGateStaysShutAsLongAsThereIsNothingBehindIt()
+    public void Gate_stays_closed_without_next_chapter()
     {
         using var child = new ChapterDriver("Meadow", 3, parts: game => Install(game, nameof(BeachChapter), "Meadow"));
         child.Walk("2,1 3,1 4,1 5,1");
@@ -24,9 +24,9 @@ public sealed class ChapterTests
     }
 
     [Fact]
-    public void WhoeverHuntsSendsTheChildBackThatComesWithinReach()
+    public void Hunting_piece_sends_back_player_within_its_reach()
     {
-        var legend = Legend.Thing('r', "meadow/wanderer", definition => definition.With("piece", "r").With("hunts", "true"));
+        var legend = Legend.Object('r', "meadow/wanderer", definition => definition.With("piece", "r").With("hunts", "true"));
         var board = new BoardDefinition("Yard") { Map = "meadow", Rules = "World" }.With(
             legend.Read("Alley", "K.r") with { Composite = true, Edge = BoardEdge.Cliff });
         using var child = new ChapterDriver("Meadow", 1, parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, Content.Meadow.Landscape)));
@@ -42,40 +42,40 @@ public sealed class ChapterTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhenTheNextChapterIsBrokenTheChildPlaysOnBeforeTheGate(bool atOnce)
+    public void Player_resumes_before_gate_if_next_chapter_is_broken(bool atOnce)
     {
         using var child = new ChapterDriver("Meadow", 3, parts: game =>
         {
             Install(game, "Meadow", "Broken");
             game.Content.Add<SceneTemplate>("Broken", new BrokenChapter(atOnce));
         });
-        child.Begin("5,1");
+        child.PlacePieceAt("5,1");
         child.Tap("6,1");
         child.Game.WaitForExternal(() => child.Game.Failures.Any());
         child.Game.Wait(2);
-        Assert.Equal(atOnce, !child.IsAway);
-        child.ComeBack();
-        Assert.Equal(new Cell(5, 1), child.Leader.Cell);
+        Assert.Equal(atOnce, !child.HasLeftChapter);
+        child.ReturnToChapter();
+        Assert.Equal(new Cell(5, 1), child.PlayerPiece.Cell);
         child.Walk("5,2");
     }
 
     [Fact]
-    public void AChildThatGoesHomeWhileItsPieceStepsThroughTheGateGetsHome()
+    public void Going_home_while_stepping_through_gate_opens_title()
     {
         using var child = new ChapterDriver("Meadow", 3, parts: game => Install(game, "Meadow", nameof(BeachChapter)));
-        child.Begin("5,1");
+        child.PlacePieceAt("5,1");
         child.Game.Tap(new Cell(6, 1));
         child.Game.RunOnMainThread(() => _ = child.Game.Game.Services.Get<SceneSystem>().LoadScene(nameof(Title)));
-        child.Game.WaitForExternal(() => child.IsAway);
+        child.Game.WaitForExternal(() => child.HasLeftChapter);
         child.Game.Wait(3);
         Assert.Equal(nameof(Title), child.Game.Game.Scenes.Active!.Name);
-        child.ComeBack();
-        Assert.Equal(new Cell(5, 1), child.Leader.Cell);
+        child.ReturnToChapter();
+        Assert.Equal(new Cell(5, 1), child.PlayerPiece.Cell);
         child.Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void AChapterInTheSameLandscapeHasASignOfItsOwn()
+    public void Map_shows_own_sign_of_chapter_in_same_landscape()
     {
         using var child = new ChapterDriver("Meadow", 3, parts: game =>
         {

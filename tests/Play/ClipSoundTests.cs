@@ -7,7 +7,7 @@ public sealed class ClipSoundTests
     private static readonly string Assets = Path.Combine(AppContext.BaseDirectory, "assets");
 
     [Fact]
-    public void EverySoundOfAMovementShips()
+    public void Every_sound_named_in_animation_clips_ships()
     {
         var shipped = Directory.GetFiles(Path.Combine(Assets, "sounds/effects")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
         var written = Directory.GetFiles(Path.Combine(Assets, "art"), "clips.json", SearchOption.AllDirectories)

@@ -8,7 +8,7 @@ namespace Pawnhollow.Tests;
 public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
-    public void ACrownThatIsEarnedInOneWindowIsThereInTheOther()
+    public void Crown_earned_in_one_window_is_synced_to_the_other()
     {
         using var browserDriver = new BrowserDriver { Name = "Eva Lind" };
         using var one = Open(browserDriver);
@@ -35,7 +35,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
 
     /// <summary>Runs once with the current storage client and once with the older one.</summary>
     [Fact]
-    public void AFileIsSentReadAndDeletedByHand()
+    public void StorageGallery_creates_reads_and_deletes_cloud_file()
     {
         using var browserDriver = new BrowserDriver { Name = "Eva Lind" };
         using var game = Open(browserDriver, nameof(StorageGallery));

@@ -8,17 +8,17 @@ namespace Pawnhollow.Tests;
 public sealed class ContentCheckTests
 {
     [Fact]
-    public void EverythingThatShipsIsWhole()
+    public void Shipped_content_has_no_faults()
     {
         using var check = new ContentCheck();
-        check.LookAtAll();
+        check.CheckAll();
         Assert.Empty(check.Faults);
         Assert.True(check is { Maps: > 0, Boards: > 8, Scenes: > 9, Names: > 1000 });
     }
 
     /// <summary>Adds one fault of each kind, to prove that the check finds it.</summary>
     [Fact]
-    public void EveryFaultIsNamedWithItsPlace()
+    public void ContentCheck_reports_each_kind_of_fault_with_its_place()
     {
         var assets = Directory.CreateTempSubdirectory("pawnhollow-assets-").FullName;
         try
@@ -40,9 +40,9 @@ public sealed class ContentCheckTests
                 """);
             File.WriteAllText(Path.Combine(assets, "boards", "two.tmx"), "<map");
             using var check = new ContentCheck(assets, Break);
-            check.LookAtMaps();
-            check.LookAtNames();
-            check.LookAtScenes(1, "Broken", "Crash");
+            check.CheckMaps();
+            check.CheckNames();
+            check.CheckScenes(1, "Broken", "Crash");
             string[] expected =
             [
                 "one.tmx: one.tmx, layer Pool/Pieces, object 7, Crap was left out. There is no ObjectTemplate \"Crap\"",

@@ -109,9 +109,9 @@ public sealed class CutsceneTests : SceneTemplate
         using var game = Play(640, 360);
         for (var second = 0; second < Ending.Timeout; second++)
         {
-            var before = game.Played.Count;
+            var before = game.PlayedSounds.Count;
             game.Wait(1);
-            var effects = game.Played.Skip(before).Where(one => !one.Sound.Name.Contains('/')).ToArray();
+            var effects = game.PlayedSounds.Skip(before).Where(one => !one.Sound.Name.Contains('/')).ToArray();
             Assert.True(effects.Sum(one => one.Volume) < 4, $"In second {second} begin {string.Join(", ", effects.Select(one => $"{one.Sound.Name} {one.Volume:0.0}"))}");
         }
     }

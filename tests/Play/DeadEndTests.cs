@@ -10,7 +10,7 @@ public sealed class DeadEndTests
     /// <summary>Checks a first visit, and a later one with all pieces.</summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void FromEverywhereThereIsAWayOnAndBack(string chapter)
+    public void Chapter_has_no_dead_ends(string chapter)
     {
         using var child = ChapterTestData.All[chapter].Open();
         Assert.Empty(FindDeadEnds(ChapterTestData.All[chapter], child.Scene));
@@ -25,7 +25,7 @@ public sealed class DeadEndTests
     [InlineData(nameof(SnowChapter), "class=\"items/mitten\"", "class=\"items/coin\"", "mitten")]
     [InlineData(nameof(CastleChapter), "class=\"castle/sleepwalker\"", "class=\"castle/barrel\"", "the end of board 4")]
     [InlineData(nameof(CastleChapter), "value=\"1 key\"", "value=\"1 mitten\"", "mitten")]
-    public void AMapInWhichOneGetsStuckIsFoundOut(string chapter, string text, string change, string where)
+    public void ChapterStateSearch_finds_dead_end_in_broken_map(string chapter, string text, string change, string where)
     {
         var book = ChapterTestData.All[chapter];
         using var game = new TestGame(AllContent.Install);
@@ -39,7 +39,7 @@ public sealed class DeadEndTests
 
     private static IReadOnlyList<string> FindDeadEnds(ChapterTestData book, Scene scene, params IEnumerable<string> morePieces)
     {
-        var search = new ChapterStateSearch(scene, book.Meet);
+        var search = new ChapterStateSearch(scene, book.CreateModel);
         search.Pieces.UnionWith(morePieces);
         return search.FindDeadEnds(book.IsGoal);
     }

@@ -10,7 +10,7 @@ public sealed class DrawingGalleryTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void EverythingInTheWorldCanBeSeenFromAfarAndNear()
+    public void DrawingGallery_zooms_in_and_out()
     {
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
@@ -29,7 +29,7 @@ public sealed class DrawingGalleryTests : IDisposable
     }
 
     [Fact]
-    public void ABoardOfTheBeachLooksAsDrawn()
+    public void BeachSample_has_colours_of_its_drawing()
     {
         game.Load(new BeachSample());
         game.SavePicture("beach-sample");

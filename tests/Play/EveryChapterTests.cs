@@ -12,7 +12,7 @@ public sealed class EveryChapterTests
 
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void WhoeverOnlyTouchesWhatTheHandShowsGetsToTheEnd(string chapter)
+    public void Chapter_can_be_finished_by_following_hints_alone(string chapter)
     {
         var book = ChapterTestData.All[chapter];
         using var child = book.Open();
@@ -20,10 +20,10 @@ public sealed class EveryChapterTests
         var finder = game.Game.Scenes.All<HintFinder>().Single();
         for (var touches = 0; !IsDone(); touches++)
         {
-            Assert.True(touches < MaxTouches, $"After {touches} touches the piece is at {child.Leader.Cell}.");
-            child.EndCelebration();
+            Assert.True(touches < MaxTouches, $"After {touches} touches the piece is at {child.PlayerPiece.Cell}.");
+            child.CloseCelebration();
             Vector2? place = null;
-            game.Until(() => (place = finder.FindNextTouch()) is not null || child.IsSomethingOpen || IsDone(), 30, $"a hint at {child.Leader.Cell}");
+            game.Until(() => (place = finder.FindNextTouch()) is not null || child.IsSheetOpen || IsDone(), 30, $"a hint at {child.PlayerPiece.Cell}");
             if (place is { } touched) game.TapWorld(touched);
             game.Wait(0.1);
         }
@@ -35,7 +35,7 @@ public sealed class EveryChapterTests
     /// <summary>Boards behind a jail need the friend who was freed there. A chapter may have any number of jails, or none.</summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void AFriendWhoWasFreedIsNeverMissing(string chapter)
+    public void Freed_piece_is_restored_if_missing_from_save(string chapter)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         string[] friends;

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class ExclusiveWhenLongAttribute(string name) : Attribute, ICollectionAttribute
 {
-    public string Name => LongTests.IsWanted ? AloneCollection.Name : name;
+    public string Name => LongTests.IsWanted ? NonParallelCollection.Name : name;
 
     public Type? Type => null;
 }

@@ -10,7 +10,7 @@ public sealed class FirstTapTests
     [InlineData(680, 390, 1, 0)]
     [InlineData(400, 120, 0, 1)]
     [InlineData(1000, 640, 1, -1)]
-    public void TheKingGoesWhereverTheFirstTapIs(float x, float y, int right, int up)
+    public void King_moves_towards_first_tap_anywhere_on_screen(float x, float y, int right, int up)
     {
         using var game = new TestGame(AllContent.Install);
         var scene = game.Load("BeachChapter");
@@ -28,7 +28,7 @@ public sealed class FirstTapTests
     [InlineData("coin counter", "effects/locked")]
     [InlineData("crown counter", "effects/locked")]
     [InlineData("r", "effects/hum-rook")]
-    public void WhatIsStillEmptyAnswersToo(string name, string sound)
+    public void Empty_counter_or_slot_responds_to_tap(string name, string sound)
     {
         using var game = new TestGame(AllContent.Install);
         game.Load("BeachChapter");
@@ -37,7 +37,7 @@ public sealed class FirstTapTests
         game.Tap(name);
         game.Wait(0.3);
         game.SavePicture("empty-" + name);
-        Assert.Contains(sound, game.Heard);
+        Assert.Contains(sound, game.PlayedSoundNames);
         Assert.NotEqual(things, CountThings());
         game.Wait(2);
         Assert.Equal(things, CountThings());

@@ -10,7 +10,7 @@ public sealed class FontTests : IDisposable
     [InlineData("Crown åøæ")]
     [InlineData("Корона")]
     [InlineData("Στέμμα")]
-    public void EverySignOfAWordIsDrawnByATypefaceThatHasIt(string word)
+    public void Each_character_is_drawn_with_typeface_that_has_it(string word)
     {
         var label = game.Add(new Canvas()).GameObject;
         game.RunOnMainThread(() => label.Add(new Label(word, 40).GameObject));
@@ -24,7 +24,7 @@ public sealed class FontTests : IDisposable
     private float WidthOf(char sign) => game.Add(new Canvas { new Label(sign.ToString(), 200) }).Elements.First().Width;
 
     [Fact]
-    public void AMissingTypefaceIsNamedWithItsFileAndAnotherStepsIn()
+    public void Missing_typeface_is_logged_with_its_file_and_replaced()
     {
         var label = new Label("Crown") { FontName = "Curly-Bold" };
         game.Add(new Canvas { label });

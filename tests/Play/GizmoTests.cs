@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class GizmoTests
 {
     [Fact]
-    public void WhoeverMakesABoardSeesWherePiecesCanStand()
+    public void BoardGizmos_highlight_walkable_cells()
     {
         using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var scene = game.Load(nameof(FirstBoards));

@@ -9,11 +9,11 @@ public sealed class HintTests
 {
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void FromWhereverTapsLeadTheNextTouchCounts(string chapter)
+    public void Hint_is_visible_and_leads_on_from_any_reached_cell(string chapter)
     {
         var book = ChapterTestData.All[chapter];
         // A piece that is put on another board has no history there, so each start uses a new profile.
-        foreach (var start in book.Starts.Split(' '))
+        foreach (var start in book.BoardStarts.Split(' '))
         {
             var random = new Random(LongTests.FirstSeed);
             using var child = book.Open();
@@ -23,7 +23,7 @@ public sealed class HintTests
                     child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(piece), 1);
             });
             child.Game.Wait(1);
-            child.Begin(start);
+            child.PlacePieceAt(start);
             var turns = LongTests.IsWanted ? 300 : 20;
             for (var turn = 0; turn < turns; turn++) Play(child, random, $"{chapter}, from {start}, turn {turn}");
             child.Game.ExpectNoFailures();
@@ -33,11 +33,11 @@ public sealed class HintTests
     private static void Play(ChapterDriver child, Random random, string when)
     {
         var (game, finder) = (child.Game, child.Scene.Find<HintFinder>()!);
-        child.EndCelebration();
+        child.CloseCelebration();
         Vector2? hint = null;
-        game.Until(() => (hint = finder.FindNextTouch()) is not null || child.IsSomethingOpen, 5, $"a hint: {when}, at {child.Leader.Cell} as {child.Leader.PieceName}");
+        game.Until(() => (hint = finder.FindNextTouch()) is not null || child.IsSheetOpen, 5, $"a hint: {when}, at {child.PlayerPiece.Cell} as {child.PlayerPiece.PieceName}");
         if (hint is not { } place) return;
-        var (cell, name) = (child.Leader.Cell, child.Leader.PieceName);
+        var (cell, name) = (child.PlayerPiece.Cell, child.PlayerPiece.PieceName);
         Assert.True(game.Game.Display.Camera!.View.Contains(place.X, place.Y), $"What is shown can't be seen: {when}, at {cell} as {name}.");
         var seat = child.Scene.Find<ChessPieceMenuView>()!.ChessPieceViews.FirstOrDefault(seat => seat.Visible && seat.Face == place);
         var control = game.Game.Input.FindArea(game.Game.Display.Camera.ToScreen(place))?.GameObject.FindAbove<Canvas>();
@@ -46,12 +46,12 @@ public sealed class HintTests
         {
             if (seat is not null) child.SwitchPiece(seat.PieceId);
             else child.Step(Cell.At(place));
-            Assert.False((child.Leader.Cell, child.Leader.PieceName) == (cell, name), $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
+            Assert.False((child.PlayerPiece.Cell, child.PlayerPiece.PieceName) == (cell, name), $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
             return;
         }
         // Only use the current and the next board: the boards behind count as never visited.
         var sequence = child.Scene.Find<BoardSequence>()!;
-        var moves = child.Leader.ComputeMoves(child.Scene.Find<Board>()!)
+        var moves = child.PlayerPiece.ComputeMoves(child.Scene.Find<Board>()!)
             .Where(to => (sequence.CurrentCells.Contains(to) || sequence.NextCells.Contains(to)) && !LeadsAway(child, to)).ToArray();
         if (moves.Length == 0 || random.Next(6) == 0) child.SwitchPiece(ChessPieces.Kinds.Keys.ElementAt(random.Next(6)));
         else child.Step(random.GetItems(moves, 1)[0]);

@@ -22,7 +22,7 @@ public sealed class InterfaceGalleryTests : IDisposable
     }
 
     [Fact]
-    public void EveryControlCanBeSeenAndLooksDifferentWhenItIsTouchedOrHasTheKeyboard()
+    public void Every_control_looks_different_when_pressed()
     {
         game.Wait(0.5);
         var page = 1;
@@ -46,7 +46,7 @@ public sealed class InterfaceGalleryTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsTouchedChanges()
+    public void Controls_change_value_when_tapped_or_typed_into()
     {
         Assert.True(Touch<Toggle>("switch").Value);
         Assert.False(Touch<Toggle>("sound").Value);

@@ -25,7 +25,7 @@ public sealed class KillTests
 
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void NothingIsLostWhenTheProcessIsKilledOnAnyBoard(string chapter)
+    public void Progress_survives_process_kill_after_any_board(string chapter)
     {
         var book = ChapterTestData.All[chapter];
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -35,7 +35,7 @@ public sealed class KillTests
             var promised = PlayAndKill(book, folder, played..board);
             played = board;
             using var child = book.Open(folder);
-            Assert.Equal(promised, child.Everything);
+            Assert.Equal(promised, child.SaveData);
             child.Game.ExpectNoFailures();
         }
         Directory.Delete(folder, true);
@@ -43,9 +43,9 @@ public sealed class KillTests
 
     /// <summary>The other process: plays some boards, waits two seconds, reports the progress and waits to be killed.</summary>
     [Fact(Explicit = true)]
-    public void Play()
+    public void Child_process_plays_given_boards_until_killed()
     {
-        ChildProcess.EndWithWhoStartedIt();
+        ChildProcess.ExitWithParent();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         var book = ChapterTestData.All[Environment.GetEnvironmentVariable(Where)!];
         using var child = book.Open(folder);
@@ -57,14 +57,14 @@ public sealed class KillTests
             // Writing to disk takes real time, not game time.
             Thread.Sleep(16);
         }
-        File.WriteAllText(folder + ".new", child.Everything);
+        File.WriteAllText(folder + ".new", child.SaveData);
         File.Move(folder + ".new", Promise(folder));
         Thread.Sleep(Timeout.Infinite);
     }
 
     /// <summary>Kills at random moments: also during a step, a battle or a celebration.</summary>
     [Fact]
-    public void NothingOlderThanTwoSecondsIsLostWhereverTheProcessIsKilled()
+    public void Process_kill_at_any_moment_loses_at_most_two_seconds()
     {
         var (games, kills, longest) = LongTests.IsWanted ? (16, 25, 12_000) : (1, 1, 3000);
         LongTests.PlayAll(games, seed =>
@@ -77,7 +77,7 @@ public sealed class KillTests
             {
                 var had = PlayOnAndKill(folder, random.Next(), random.Next(200, longest));
                 using var child = ChapterTestData.Beach.Open(folder, fromTitle: true);
-                var found = child.Everything;
+                var found = child.SaveData;
                 if (!had.Any(one => one.State == found && one.Past <= 2))
                     throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Tell(had, found)}");
                 child.Game.ExpectNoFailures();
@@ -88,16 +88,16 @@ public sealed class KillTests
 
     /// <summary>The other process: continues from the last kill, mostly with good moves, sometimes with random taps.</summary>
     [Fact(Explicit = true)]
-    public void PlayOn()
+    public void Child_process_plays_on_from_save_until_killed()
     {
-        ChildProcess.EndWithWhoStartedIt();
+        ChildProcess.ExitWithParent();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         var random = new Random(int.Parse(Environment.GetEnvironmentVariable(How)!, CultureInfo.InvariantCulture));
         using var child = ChapterTestData.Beach.Open(folder, fromTitle: true);
         using var notes = new ProgressJournal(child, Notes(folder));
         child.Game.Add(notes);
         var solver = new ChapterSolver(child);
-        while (true) solver.PlayBadly(random);
+        while (true) solver.PlayWithRandomTaps(random);
     }
 
     /// <summary>
@@ -105,7 +105,7 @@ public sealed class KillTests
     /// closes, when it is covered, and after the switch. In the end the progress of each is reset, which must not change the other.
     /// </summary>
     [Fact]
-    public void TwoChildrenKeepWhatIsTheirsWheneverTheProcessIsKilled()
+    public void Process_kill_during_profile_switch_loses_no_coins()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         Dictionary<string, int> expected;
@@ -114,13 +114,13 @@ public sealed class KillTests
             var parent = new ParentDriver(game);
             game.Load("Title");
             game.Wait(1);
-            parent.ComeIn();
+            parent.OpenSettings();
             parent.Add("Bo");
             expected = Coins(game);
         }
         for (var turn = 0; turn < 5; turn++)
         {
-            using var process = Start(nameof(PlayByTurns), folder, (turn * 50).ToString(CultureInfo.InvariantCulture));
+            using var process = Start(nameof(Child_process_switches_profile_until_killed), folder, (turn * 50).ToString(CultureInfo.InvariantCulture));
             WaitFor(process, Promise(folder));
             process.Kill();
             process.WaitForExit();
@@ -140,15 +140,15 @@ public sealed class KillTests
     /// the coin.
     /// </summary>
     [Fact(Explicit = true)]
-    public void PlayByTurns()
+    public void Child_process_switches_profile_until_killed()
     {
-        ChildProcess.EndWithWhoStartedIt();
+        ChildProcess.ExitWithParent();
         var folder = Environment.GetEnvironmentVariable(Folder) ?? throw new InvalidOperationException($"{Folder} says where to play.");
         using var child = new BeachPlayer(folder, fromTitle: true);
         var parent = new ParentDriver(child.Game);
         var (own, other) = (parent.Children.Current!, parent.Children.First(one => !one.Equals(parent.Children.Current)));
         child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 1));
-        child.GoHome();
+        child.ReturnToTitle();
         child.Game.Wait(0.5);
         // A player needs longer to open the drawer than the disk needs to save.
         Assert.True(child.Game.Game.Data.Flush());
@@ -178,17 +178,17 @@ public sealed class KillTests
         {
             var other = parent.Children.Single(one => !one.Equals(child)).Id;
             var before = File.ReadAllBytes(FileOf(other));
-            parent.ComeIn();
-            parent.Touch($"child {child.Id}");
-            parent.Touch("reset-progress");
-            parent.Touch("reset-progress");
+            parent.OpenSettings();
+            parent.Tap($"child {child.Id}");
+            parent.Tap("reset-progress");
+            parent.Tap("reset-progress");
             Assert.Equal(0, Coins(game)[child.Id]);
-            parent.Touch("Pebblecap.Ok");
+            parent.Tap("Pebblecap.Ok");
             game.WaitForExternal(() => game.Game.Scenes.Active is not null && game.Game.Scenes.PersistentScene.Find<TransitionScreen>() is null);
             game.Wait(2);
             Assert.True(game.Game.Data.Flush());
             Assert.Equal(before, File.ReadAllBytes(FileOf(other)));
-            parent.Leave();
+            parent.CloseSheets();
             expected[child.Id] = 0;
             Assert.Equal(expected, Coins(game));
         }
@@ -206,7 +206,7 @@ public sealed class KillTests
     private static string PlayAndKill(ChapterTestData book, string folder, Range boards)
     {
         using var process = Start(
-            nameof(Play), folder, string.Join(' ', Enumerable.Range(0, book.Boards.Count).Take(boards)), book.Chapter);
+            nameof(Child_process_plays_given_boards_until_killed), folder, string.Join(' ', Enumerable.Range(0, book.Boards.Count).Take(boards)), book.Chapter);
         WaitFor(process, Promise(folder));
         process.Kill();
         process.WaitForExit();
@@ -217,7 +217,7 @@ public sealed class KillTests
 
     private static IReadOnlyList<(string State, double Past)> PlayOnAndKill(string folder, int seed, int milliseconds)
     {
-        using var process = Start(nameof(PlayOn), folder, seed.ToString(CultureInfo.InvariantCulture));
+        using var process = Start(nameof(Child_process_plays_on_from_save_until_killed), folder, seed.ToString(CultureInfo.InvariantCulture));
         WaitFor(process, Notes(folder));
         if (process.WaitForExit(milliseconds))
             throw new InvalidOperationException($"The game ended by itself:\n{process.StandardOutput.ReadToEnd()}");

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class LanguageTests
 {
     [Fact]
-    public void EveryTextOnTheScreenFollowsTheMenu()
+    public void Language_menu_changes_all_texts_and_is_kept_at_restart()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-languages-").FullName;
         using (var game = new TestGame(folder, AllContent.Install, AllGalleries.Install))
@@ -18,7 +18,7 @@ public sealed class LanguageTests
             game.Tap("language");
             game.Wait(0.5);
             game.SavePicture("languages-2-menu");
-            Assert.Equal("en", Assert.Single(scene.All<Button>(), button => button.Look == "answer-gold").GameObject.Name);
+            Assert.Equal("en", Assert.Single(scene.All<Button>(), button => button.Picture == "answer-gold").GameObject.Name);
             var labels = scene.All<Label>().Where(label => label.GameObject.Find<Localizer>() is not null).ToArray();
             Assert.Equal(["Catch me!", "A match!", "Check!", "Which language do you speak?"], Texts());
             game.Tap("fi");

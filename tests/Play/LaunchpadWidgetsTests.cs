@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class LaunchpadWidgetsTests
 {
     [Fact]
-    public void AClipPutsTheCoinBehindTheCrownAndSaysSo()
+    public void Animation_clip_events_reorder_and_flip_image_and_set_text()
     {
         using var game = new TestGame(AllContent.Install);
         var scene = game.Load(new LaunchpadWidgets());

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class LessonTests
 {
     [Fact]
-    public void TheFirstStepIsShownUntilTheKingHasMoved()
+    public void First_lesson_is_shown_until_king_has_moved()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
@@ -40,11 +40,11 @@ public sealed class LessonTests
     /// The lesson starts again if the player leaves its cell and comes back. While it runs, the arrow to the next goal is hidden.
     /// </summary>
     [Fact]
-    public void WhoNeedsTheRookIsShownItInTheBar()
+    public void Lesson_points_at_rook_in_bar_where_rook_is_needed()
     {
         using var child = new BeachPlayer();
         child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
-        child.Begin("10,9");
+        child.PlacePieceAt("10,9");
         child.Game.Tap("help");
         var lessons = child.Scene.Find<TutorialManager>()!;
         child.Game.Wait(1);
@@ -84,7 +84,7 @@ public sealed class LessonTests
     [Theory]
     [InlineData("bag")]
     [InlineData("map")]
-    public void TheHandMakesRoomForWhatTheChildLooksAt(string button)
+    public void Lesson_hand_is_hidden_while_bag_or_map_is_open(string button)
     {
         using var child = new BeachPlayer();
         var place = Hand(child).GameObject.FindAbove<Canvas>()!;
@@ -100,13 +100,13 @@ public sealed class LessonTests
 
     /// <summary>The player stands where the rook is needed, and has not learnt to switch yet.</summary>
     [Fact]
-    public void ALessonGoesOnWhereTheGameEndedInTheMidstOfIt()
+    public void Unfinished_lesson_continues_after_restart()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
         {
             child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
-            child.Begin("10,9");
+            child.PlacePieceAt("10,9");
             child.Walk("9,9");
             Assert.IsType<TutorialRookBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);
         }
@@ -121,13 +121,13 @@ public sealed class LessonTests
 
     /// <summary>Switching to the king completes the lesson, even if the game ends before the next step.</summary>
     [Fact]
-    public void WhatWasLearntJustBeforeTheEndIsNotTaughtAgain()
+    public void Lesson_completed_just_before_exit_is_not_repeated()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
         {
             child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("rook"), 1));
-            child.Begin("2,6");
+            child.PlacePieceAt("2,6");
             child.SwitchPiece("r");
             child.Walk("2,5 2,4");
             Assert.IsType<TutorialKingBeach>(child.Scene.Find<TutorialManager>()!.CurrentTuto);

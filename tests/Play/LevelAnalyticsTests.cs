@@ -11,20 +11,20 @@ public sealed class LevelAnalyticsTests
     private readonly Notebook notes = new();
 
     [Fact]
-    public void AChapterIsReportedWheneverItOpensAndCompleteOnce()
+    public void Analytics_report_every_chapter_start_but_one_completion()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = Open(ChapterTestData.Beach, folder, fromTitle: false))
         {
-            child.MakeRoomFor(Name);
+            child.SwitchProfile(Name);
             Assert.Equal(["Start Level Pawnhollow0 0", "Click Story Mode", "Start Level Pawnhollow0 0"], notes.Take());
             child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("crown"), 1));
-            child.Begin("18,2");
-            child.Enter("19,2");
-            child.Fight("19,3-20,3 20,3-20,4 20,4-23,4");
+            child.PlacePieceAt("18,2");
+            child.EnterBattle("19,2");
+            child.PlayBattleMoves("19,3-20,3 20,3-20,4 20,4-23,4");
             child.Walk("24,3 25,2");
             child.Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen);
-            child.EndCelebration();
+            child.CloseCelebration();
             child.Game.Wait(5);
             GoOn(child, "26,2", nameof(MeadowChapter), ChapterTestData.Meadow.Rows);
             Assert.Equal(["Complete Level Pawnhollow0 0", "Start Level Pawnhollow1 1"], notes.Take());
@@ -51,7 +51,7 @@ public sealed class LevelAnalyticsTests
     {
         child.Game.Until(() => child.World.PlayerTurn);
         child.Tap(gate);
-        child.GoOn(chapter, rows);
+        child.ContinueInChapter(chapter, rows);
         child.Game.Wait(0.5);
     }
 

@@ -19,9 +19,9 @@ public sealed class MeadowTests : IDisposable
     /// No clover grows in the middle of the garden, so the knight never lands there, and all cells of his path can be reached from it.
     /// </summary>
     [Fact]
-    public void TheKnightAtBreakfastComesAlongWhereverTheTwoMeet()
+    public void Breakfast_knight_joins_king_who_steps_onto_his_cell()
     {
-        child.Begin("4,21");
+        child.PlacePieceAt("4,21");
         child.Walk("5,21 6,21");
         Assert.Equal(0, child.Count("knight"));
         var guest = child.Scene.Find<BreakfastGuest>()!.GameObject.Get<BoardPiece>();
@@ -31,13 +31,13 @@ public sealed class MeadowTests : IDisposable
     }
 
     [Fact]
-    public void TheKnightAtBreakfastHopsIntoTheArmsOfTheKing()
+    public void Breakfast_knight_joins_king_who_waits_on_his_next_cell()
     {
         // Go to the next cell of his path.
-        child.Begin("6,21");
+        child.PlacePieceAt("6,21");
         var next = child.Scene.Find<BreakfastGuest>()!.Path[0];
         child.Step(next);
-        Assert.Equal((1, next), (child.Count("knight"), child.Leader.Cell));
+        Assert.Equal((1, next), (child.Count("knight"), child.PlayerPiece.Cell));
     }
 
     /// <summary>
@@ -47,122 +47,122 @@ public sealed class MeadowTests : IDisposable
     [InlineData("27,15", "27,14", true)]
     [InlineData("27,16", "27,14", false)]
     [InlineData("9,9", "9,10", true)]
-    public void WhoCanBeTakenWearsTheRedFlowerWhereSomethingHidesIt(string rook, string prey, bool isWorn)
+    public void Piece_wears_capture_marker_if_marker_on_cell_is_hidden(string rook, string prey, bool isWorn)
     {
-        child.Begin(rook);
+        child.PlacePieceAt(rook);
         Game.RunOnMainThread(() => child.Scene.Find<Board>()!.Controller!.Switcher.SwitchPiece("r"));
         Game.Wait(0.5);
-        var markers = child.World.GameObject.FindBelow<BoardHighlight>()![child.Leader]
-            .Where(marker => Cell.At(marker.Position) == ChapterDriver.Read(prey, 24)).Select(marker => marker.Tile.Name).ToArray();
+        var markers = child.World.GameObject.FindBelow<BoardHighlight>()![child.PlayerPiece]
+            .Where(marker => Cell.At(marker.Position) == ChapterDriver.ParseCell(prey, 24)).Select(marker => marker.Tile.Name).ToArray();
         Assert.Contains("markers/take", markers);
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
     }
 
     /// <summary>Its face in the piece bar changes even before the player's first move.</summary>
     [Fact]
-    public void AFriendCallsWhomHeCouldHelp()
+    public void Piece_in_bar_looks_happy_while_it_could_help()
     {
         Own("knight");
         var knight = child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("n")!;
         Game.Until(() => knight.Mood == Mood.Happy, 4);
-        child.Begin("20,14");
+        child.PlacePieceAt("20,14");
         Game.Wait(1);
         Assert.Equal(Mood.Calm, knight.Mood);
     }
 
     /// <summary>The king has no moves on a lily, until the player switches back to the knight.</summary>
     [Fact]
-    public void OnALilyOnlyAKnightGetsOn()
+    public void Only_knight_can_move_on_from_water_lily()
     {
         Own("knight");
-        child.Begin("12,21");
+        child.PlacePieceAt("12,21");
         child.TapBarrier("13,21");
         child.WalkAs("n", "13,23 15,22");
         child.SwitchPiece("k");
-        Assert.Equal((Mood.Afraid, 0), (child.Leader.Mood, child.Leader.ComputeMoves(child.Scene.Find<Board>()!).Count));
+        Assert.Equal((Mood.Afraid, 0), (child.PlayerPiece.Mood, child.PlayerPiece.ComputeMoves(child.Scene.Find<Board>()!).Count));
         Game.Wait(1);
         Game.SavePicture("meadow-stranded");
         child.WalkAs("n", "17,21 19,22");
-        Assert.Equal(Mood.Calm, child.Leader.Mood);
+        Assert.Equal(Mood.Calm, child.PlayerPiece.Mood);
     }
 
     [Fact]
-    public void TheHedgehogClapsForEachCoin()
+    public void Hedgehog_cheers_when_coin_is_collected()
     {
-        child.Begin("25,16");
+        child.PlacePieceAt("25,16");
         child.SwitchPiece("r");
-        Assert.DoesNotContain("effects/seller-happy", Game.Heard);
+        Assert.DoesNotContain("effects/seller-happy", Game.PlayedSoundNames);
         child.Walk("22,16");
-        Assert.Contains("effects/seller-happy", Game.Heard);
+        Assert.Contains("effects/seller-happy", Game.PlayedSoundNames);
     }
 
     [Fact]
-    public void TheSellerIsReachedWhereverOneTouchesHim()
+    public void Shop_opens_when_its_roof_is_tapped()
     {
-        var roof = ChapterDriver.Read("26,11", 24).Centre;
-        child.Begin("26,14");
+        var roof = ChapterDriver.ParseCell("26,11", 24).Centre;
+        child.PlacePieceAt("26,14");
         for (var visit = 1; visit <= 2; visit++)
         {
             Game.TapWorld(roof);
-            Game.Until(() => child.IsSomethingOpen);
+            Game.Until(() => child.IsSheetOpen);
             Game.Wait(1);
             Assert.Null(Game.Game.Input.Find("map"));
             Game.Press(Key.Escape);
-            Game.Until(() => !child.IsSomethingOpen);
+            Game.Until(() => !child.IsSheetOpen);
             Game.Wait(1);
-            Assert.Equal(ChapterDriver.Read("25,13", 24), child.Leader.Cell);
+            Assert.Equal(ChapterDriver.ParseCell("25,13", 24), child.PlayerPiece.Cell);
         }
     }
 
     [Fact]
-    public void AFaceIsSeenThroughTheCounterBeforeIt()
+    public void Crown_counter_turns_transparent_in_front_of_face()
     {
         var crowns = child.Scene.Services.Get<GameHud>().Crowns;
-        child.Begin("23,11");
+        child.PlacePieceAt("23,11");
         Game.Wait(1);
         Assert.InRange(crowns.Opacity, 0, 0.5f);
-        child.Begin("24,14");
+        child.PlacePieceAt("24,14");
         Game.Wait(1);
         Assert.Equal(1, crowns.Opacity);
     }
 
     [Fact]
-    public void ThistlesTossBackWhoStopsOnThem()
+    public void Thistles_toss_back_piece_that_stops_on_them()
     {
-        child.Begin("25,16");
+        child.PlacePieceAt("25,16");
         child.TryBlockedMove("24,16");
-        Assert.Contains("boing", Game.Heard);
-        Assert.False(child.Leader.IsTrapped);
+        Assert.Contains("boing", Game.PlayedSoundNames);
+        Assert.False(child.PlayerPiece.IsTrapped);
     }
 
     [Fact]
-    public void WhoPushesThePawnSeesWhoLiesInHisWay()
+    public void Sleeping_pawn_blocks_rook_and_bar_suggests_king()
     {
-        child.Begin("16,14");
+        child.PlacePieceAt("16,14");
         child.SwitchPiece("r");
         child.TapBarrier("15,14");
-        Assert.Contains("hum-pawn", Game.Heard);
+        Assert.Contains("hum-pawn", Game.PlayedSoundNames);
         // Only a king can wake it.
         Game.Until(() => child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("k")!.Mood == Mood.Happy, 2);
     }
 
     [Fact]
-    public void MolesOnlyMindStepsToTheSameColour()
+    public void Moles_stop_only_moves_to_cell_of_same_colour()
     {
         Own("knight");
-        child.Begin("22,21");
+        child.PlacePieceAt("22,21");
         child.TryBlockedMove("23,20");
-        Assert.Contains("mole-boo", Game.Heard);
+        Assert.Contains("mole-boo", Game.PlayedSoundNames);
         child.Walk("23,21");
         child.TryBlockedMove("24,22");
         child.WalkAs("n", "25,20 27,19 29,18");
     }
 
     [Fact]
-    public void OnlyAPawnIsNotSeenInTheTallGrass()
+    public void Only_pawn_can_hide_in_tall_grass()
     {
         Own("knight", "pawn");
-        child.Begin("10,13");
+        child.PlacePieceAt("10,13");
         child.TryBlockedMove("10,12");
         child.SwitchPiece("r");
         child.TryBlockedMove("10,12");
@@ -174,9 +174,9 @@ public sealed class MeadowTests : IDisposable
 
     /// <summary>The knights guard each other, but neither sees the cell right in front of it.</summary>
     [Fact]
-    public void WhoeverTiptoesBetweenTheNightKnightsIsNotCaught()
+    public void Piece_can_pass_night_knights_on_cells_out_of_reach()
     {
-        child.Begin("25,4");
+        child.PlacePieceAt("25,4");
         child.TryBlockedMove("25,3");
         // After being caught, the player can soon try again and sees the threat markers.
         Assert.InRange(child.LastWait, 0, 3);
@@ -189,19 +189,19 @@ public sealed class MeadowTests : IDisposable
 
     /// <summary>The queen is lost if she steps right beside the night king. The next try begins with the pawn at its start again.</summary>
     [Fact]
-    public void WhoeverLosesTheQueenBeginsAgainAsAPawn()
+    public void Battle_restarts_with_pawn_after_promoted_queen_is_lost()
     {
         Own("pawn");
-        child.Begin("9,7");
-        child.Enter("9,6");
-        child.Fight("9,6-9,4 9,4-9,3");
+        child.PlacePieceAt("9,7");
+        child.EnterBattle("9,6");
+        child.PlayBattleMoves("9,6-9,4 9,4-9,3");
         var king = child.Battle!.GetSide(player: false).Single();
-        child.Fight($"9,3-{king.Cell.X - 1},3");
+        child.PlayBattleMoves($"9,3-{king.Cell.X - 1},3");
         Game.Until(() => child.Battle is null && child.World.PlayerTurn, 15);
-        Assert.Equal(ChapterDriver.Read("9,7", 24), child.Leader.Cell);
-        child.Enter("9,6");
+        Assert.Equal(ChapterDriver.ParseCell("9,7", 24), child.PlayerPiece.Cell);
+        child.EnterBattle("9,6");
         Assert.Equal("p", child.Battle!.GetSide(player: true).Single().PieceName);
-        child.Leave();
+        child.GiveUpBattle();
     }
 
     private void Own(params string[] pieces) => Game.RunOnMainThread(() =>

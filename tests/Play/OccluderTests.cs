@@ -5,10 +5,10 @@ namespace Pawnhollow.Tests;
 public sealed class OccluderTests
 {
     [Fact]
-    public void TheKingIsSeenThroughThePalmThatHidesHim()
+    public void Palm_turns_transparent_while_it_hides_object()
     {
         using var game = new TestGame(AllContent.Install);
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('|', "beach/palm-1");
+        var legend = new BoardLegend().Ground('.', "beach/sand").Object('K', "Leader").Object('|', "beach/palm-1");
         var scene = game.Load(new BoardScene(legend.Read("Beach", "......\n.K....\n...|..") with { Rules = "World" }));
         var palm = scene.Find<BoardObjectOccluder>()!.GameObject.Get<BoardObjectRenderer>();
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;

@@ -23,7 +23,7 @@ public sealed class OldSavesTests : IDisposable
     [InlineData(nameof(MeadowChapter))]
     [InlineData(nameof(SnowChapter))]
     [InlineData(nameof(CastleChapter))]
-    public void EveryVictoryAndAllThatWasPaidIsStillThere(string chapter)
+    public void Old_save_keeps_victories_items_and_open_doors(string chapter)
     {
         using var child = ChapterTestData.All[chapter].Open(folder);
         Assert.True(ChapterTestData.All[chapter].IsFinished(child));
@@ -35,7 +35,7 @@ public sealed class OldSavesTests : IDisposable
 
     /// <summary>Only one of two computers was updated, and the same crown was won on both.</summary>
     [Fact]
-    public void WhatWasWonInAnOlderAndInThisGameCountsOnce()
+    public void Merge_with_old_save_counts_same_crown_once()
     {
         var (here, old) = (Path.Combine(folder, "here"), Path.Combine(folder, "data", "profile_auto.json"));
         using (var child = ChapterTestData.Beach.Open(here))
@@ -51,7 +51,7 @@ public sealed class OldSavesTests : IDisposable
     }
 
     [Fact]
-    public void TheWayFromTheTitleLeadsWhereTheChildWas()
+    public void Old_save_resumes_in_its_last_chapter()
     {
         using var child = ChapterTestData.Castle.Open(folder, fromTitle: true);
         Assert.Equal(nameof(CastleChapter), child.Scene.Name);
@@ -60,7 +60,7 @@ public sealed class OldSavesTests : IDisposable
 
     /// <summary>An older version must keep unknown data of a newer one, wherever it is in the file.</summary>
     [Fact]
-    public void WhatANewerGameHasSavedIsWrittenBackWhole()
+    public void Unknown_data_of_newer_version_is_written_back()
     {
         string[] news =
         [
@@ -85,15 +85,15 @@ public sealed class OldSavesTests : IDisposable
 
     /// <summary>The first versions did not save the kind of the player's piece, and always restored a king.</summary>
     [Fact]
-    public void WhoStoodThereStandsThereAgain()
+    public void Piece_kind_and_cell_are_restored_at_restart()
     {
         var place = "";
         foreach (var (before, after) in new[] { ("k", "r"), ("r", "n"), ("n", "k") })
         {
             using var child = ChapterTestData.Castle.Open(folder, fromTitle: true);
-            Assert.Equal((before, place.Length > 0 ? place : $"{child.Leader.Cell}"), (child.Leader.PieceName, $"{child.Leader.Cell}"));
+            Assert.Equal((before, place.Length > 0 ? place : $"{child.PlayerPiece.Cell}"), (child.PlayerPiece.PieceName, $"{child.PlayerPiece.Cell}"));
             child.SwitchPiece(after);
-            place = $"{child.Leader.Cell}";
+            place = $"{child.PlayerPiece.Cell}";
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class OpeningFilmTests
 {
     [Fact]
-    public void AFlowerOfTheFirstLessonHopsWhenItIsTouched()
+    public void Flower_in_opening_film_hops_when_tapped()
     {
         using var game = new TestGame(AllContent.Install);
         game.Load(nameof(OpeningFilm));

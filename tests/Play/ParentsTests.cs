@@ -33,28 +33,28 @@ public sealed class ParentsTests : IDisposable
     }
 
     [Fact]
-    public void AChildIsAddedNamedHelpedAndDeleted()
+    public void Parent_can_add_rename_assist_and_delete_profile()
     {
-        parent.ComeIn();
+        parent.OpenSettings();
         var bo = parent.Add("Bo");
         game.SavePicture("parents-child");
-        parent.Touch("name");
+        parent.Tap("name");
         game.Game.Input.Type("Boris");
         game.Press(Key.Enter);
         game.Wait(0.7);
-        parent.Touch("assist-mode");
-        parent.Touch("language");
+        parent.Tap("assist-mode");
+        parent.Tap("language");
         game.SavePicture("parents-language");
-        parent.Touch("fr");
-        Assert.Equal(("Boris", true, "en"), (bo.Nickname, Care.IsHelped(bo), Spoken));
-        parent.Leave();
-        parent.LetPlay(bo);
+        parent.Tap("fr");
+        Assert.Equal(("Boris", true, "en"), (bo.Nickname, Care.IsAssistModeOn(bo), Spoken));
+        parent.CloseSheets();
+        parent.SelectProfile(bo);
         Assert.Equal("fr", Spoken);
-        parent.ComeIn();
-        parent.Touch($"child {bo.Id}");
-        parent.Touch("delete-child");
+        parent.OpenSettings();
+        parent.Tap($"child {bo.Id}");
+        parent.Tap("ProfileDeletion.Delete");
         game.SavePicture("parents-delete");
-        parent.Touch("delete-profile");
+        parent.Tap("delete-profile");
         game.WaitForExternal(() => parent.Children.Count == 1);
         game.WaitForExternal(() => game.Game.Scenes.Active is not null && game.Game.Scenes.PersistentScene.Find<Scenes.TransitionScreen>() is null);
         Assert.Equal(("auto", "en"), (parent.Children.Current!.Id, Spoken));
@@ -63,7 +63,7 @@ public sealed class ParentsTests : IDisposable
     }
 
     [Fact]
-    public void ANewChildSpeaksWhatIsSpokenWhenItComes()
+    public void New_profile_gets_current_language()
     {
         game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fr"));
         game.RunOnMainThread(() => Assert.Equal("fr", Care.Add("Bo").Details.Language));
@@ -71,43 +71,43 @@ public sealed class ParentsTests : IDisposable
 
     /// <summary>There is always an active profile, and a new one never inherits data from a deleted one.</summary>
     [Fact]
-    public void WhoeverComesAfterTheLastChildBeginsWithNothing()
+    public void Profile_that_replaces_last_deleted_one_has_no_coins()
     {
         game.RunOnMainThread(() => game.Game.Services.Get<ProfileFiles>().Use(parent.Children.First(), file => file.Progress.Change(status => status.Coins = 9)));
-        parent.ComeIn();
-        parent.Touch("child auto");
-        parent.Touch("delete-child");
-        parent.Touch("delete-profile");
+        parent.OpenSettings();
+        parent.Tap("child auto");
+        parent.Tap("ProfileDeletion.Delete");
+        parent.Tap("delete-profile");
         game.WaitForExternal(() => parent.Children.Get("auto") is null);
         var next = parent.Children.Single();
         Assert.Equal((next, 0), (parent.Children.Current, game.Game.Services.Get<ProfileFiles>().Use(next, file => file.Progress.Status.Coins)));
     }
 
     [Fact]
-    public void WhatIsGoneIsSeenNoMore()
+    public void Assist_mode_switch_is_off_after_progress_reset()
     {
         game.RunOnMainThread(() => game.Game.Services.Get<ProfileFiles>().Use(Care.Add("Bo"), file => file.Progress.Change(status =>
             (status.Save, status.Crowns, status.AssistMode) = (new Save(), 12, true))));
-        parent.ComeIn();
-        parent.Touch($"child {parent.Children.Last().Id}");
-        parent.Touch("reset-progress");
-        parent.Touch("reset-progress");
-        parent.Touch("Pebblecap.Ok");
+        parent.OpenSettings();
+        parent.Tap($"child {parent.Children.Last().Id}");
+        parent.Tap("reset-progress");
+        parent.Tap("reset-progress");
+        parent.Tap("Pebblecap.Ok");
         Assert.False(game.Game.Scenes.All<Toggle>().Single(toggle => toggle.GameObject.Name == "assist-mode switch").Value);
     }
 
     [Fact]
-    public void AnAddressIsKeptOnlyIfItCanBeOne()
+    public void Email_address_is_saved_only_if_valid()
     {
-        parent.ComeIn();
-        parent.Touch("account");
-        parent.Touch("newsletter");
-        parent.Touch("email");
-        parent.Write("anna@");
+        parent.OpenSettings();
+        parent.Tap("account");
+        parent.Tap("newsletter");
+        parent.Tap("email");
+        parent.EnterText("anna@");
         game.SavePicture("parents-account");
         Assert.Equal((null, false), Account());
         // The caret has not moved.
-        parent.Write("example.com");
+        parent.EnterText("example.com");
         Assert.Equal(("anna@example.com", true), Account());
 
         (string?, bool) Account()
@@ -126,10 +126,10 @@ public sealed class ParentsTests : IDisposable
     [InlineData("🦔", "🦔")]
     [InlineData("ABCDEFGHIJKLMNOPQRS🦔", "ABCDEFGHIJKLMNOPQRS")]
     [InlineData("WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW", "WWWWWWWWWWWWWWWWWWWW")]
-    public void ANameThatIsTypedFollowsTheRule(string typed, string? expected)
+    public void Profile_name_is_validated_trimmed_and_shortened(string typed, string? expected)
     {
         game.RunOnMainThread(() => Care.Rename(parent.Children.First(), "Mia"));
-        parent.ComeIn();
+        parent.OpenSettings();
         var child = parent.Add(typed);
         Assert.Equal(expected ?? "Mia", child.Nickname);
         Assert.Equal(expected is null ? 1 : 2, parent.Children.Count);
@@ -137,11 +137,11 @@ public sealed class ParentsTests : IDisposable
 
     /// <summary>Enter does not close the field until the name is valid.</summary>
     [Fact]
-    public void WhoeverEntersANameThatIsTakenWritesOn()
+    public void Name_field_stays_open_after_name_that_is_taken()
     {
         game.RunOnMainThread(() => Care.Rename(parent.Children.First(), "Mia"));
-        parent.ComeIn();
-        parent.Touch("new child");
+        parent.OpenSettings();
+        parent.Tap("new child");
         foreach (var text in new[] { "Mia", " B" })
         {
             game.Game.Input.Type(text);
@@ -153,19 +153,19 @@ public sealed class ParentsTests : IDisposable
     }
 
     [Fact]
-    public void WhereThereIsNoServiceNobodyIsAskedForAnAddress()
+    public void Account_page_is_missing_without_parents_service()
     {
         using var alone = new TestGame(AllContent.Install);
         alone.Load("Title");
         alone.Wait(1);
-        new ParentDriver(alone).ComeIn();
+        new ParentDriver(alone).OpenSettings();
         alone.SavePicture("parents-alone");
         Assert.Null(alone.Game.Input.Find("account"));
     }
 
     /// <summary>Old profile lists may hold any name. None of them may lead to another file, and each must fit on its label.</summary>
     [Fact]
-    public void NoNameBreaksAScreen()
+    public void Unusual_profile_names_fit_and_never_become_file_paths()
     {
         string[] names = ["../../" + new string('x', 200), "🦔🦔👨‍👩‍👧‍👦 {0} <b>", "\n", new string('W', 40)];
         game.RunOnMainThread(() =>
@@ -173,29 +173,29 @@ public sealed class ParentsTests : IDisposable
             Care.Rename(parent.Children.First(), names[0]);
             foreach (var name in names[1..]) Care.Add(name);
         });
-        parent.Touch("who plays");
+        parent.Tap("who plays");
         game.SavePicture("parents-names-drawer");
         CheckPapers();
-        parent.Leave();
+        parent.CloseSheets();
         foreach (var child in parent.Children.ToArray())
         {
-            parent.ComeIn();
+            parent.OpenSettings();
             CheckPapers();
-            parent.Touch($"child {child.Id}");
-            foreach (var page in new[] { "name", "reset-progress", "delete-child" })
+            parent.Tap($"child {child.Id}");
+            foreach (var page in new[] { "name", "reset-progress", "ProfileDeletion.Delete" })
             {
-                parent.Touch(page);
+                parent.Tap(page);
                 game.Press(Key.Escape);
                 game.Wait(0.7);
             }
             game.SavePicture($"parents-names-{Array.IndexOf(names, child.Nickname)}");
-            parent.Leave();
-            parent.LetPlay(parent.Children.First(other => !other.Equals(parent.Children.Current)));
+            parent.CloseSheets();
+            parent.SelectProfile(parent.Children.First(other => !other.Equals(parent.Children.Current)));
         }
         Assert.True(game.Game.Data.Flush());
         Assert.All(game.Game.Data.Names().Where(name => name.Contains("profile")), name => Assert.Matches(@"^data/profile_(auto|\d+)\.json(\.last)?$", name));
 
-        void CheckPapers() => Assert.All(game.Game.Scenes.All<NameTag>(), tag => Assert.InRange(tag.Width, 0, tag.Widest + 1));
+        void CheckPapers() => Assert.All(game.Game.Scenes.All<NameTag>(), tag => Assert.InRange(tag.Width, 0, tag.MaxWidth + 1));
     }
 
     /// <summary>Opens every screen for adults, with the maximum number of profiles.</summary>
@@ -203,7 +203,7 @@ public sealed class ParentsTests : IDisposable
     [InlineData("wide", 1280, 720)]
     [InlineData("square", 960, 720)]
     [InlineData("upright", 720, 1280)]
-    public void EveryScreenFitsEachWindow(string shape, int width, int height)
+    public void Parent_screens_open_and_close_in_every_window_shape(string shape, int width, int height)
     {
         game.Game.Display.Resize(width, height);
         game.RunOnMainThread(() =>
@@ -212,33 +212,33 @@ public sealed class ParentsTests : IDisposable
             foreach (var name in new[] { "Oskar", "Liv", "Bo" }) Care.Add(name);
             game.Game.Services.Get<ProfileFiles>().Use(parent.Children.Last(), file => file.Progress.Change(status => (status.Save, status.Crowns) = (new Save(), 12)));
         });
-        parent.Touch("who plays");
+        parent.Tap("who plays");
         game.Wait(1.5);
         Look("drawer");
-        parent.Touch("choose face");
+        parent.Tap("choose face");
         Look("drawer-faces");
-        parent.Touch("moose");
-        parent.Touch("settings");
+        parent.Tap("moose");
+        parent.Tap("settings");
         Look("gate");
         foreach (var digit in parent.ReadGate()) game.Tap($"{digit}");
         game.Until(() => parent.Screens.Open[^1] is ParentSettingsSheet);
         game.Wait(0.6);
         Look("children");
-        parent.Touch($"child {parent.Children.Last().Id}");
+        parent.Tap($"child {parent.Children.Last().Id}");
         Look("child");
-        parent.Touch("name");
+        parent.Tap("name");
         Look("name");
         game.Press(Key.Escape);
         game.Wait(0.7);
-        parent.Touch("language");
+        parent.Tap("language");
         Look("language");
         game.Press(Key.Escape);
         game.Wait(0.7);
-        parent.Touch("reset-progress");
+        parent.Tap("reset-progress");
         Look("reset");
         game.Press(Key.Escape);
         game.Wait(0.7);
-        parent.Touch("account");
+        parent.Tap("account");
         Look("account");
         game.Press(Key.Escape);
         game.Wait(0.7);
@@ -254,7 +254,7 @@ public sealed class ParentsTests : IDisposable
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void FivePagesOfABoardCanAllBeOpened(int width, int height)
+    public void SettingsSheet_with_five_tabs_can_open_each_of_them(int width, int height)
     {
         game.Game.Display.Resize(width, height);
         game.RunOnMainThread(() => _ = parent.Screens.Show(new FivePages()));
@@ -262,17 +262,17 @@ public sealed class ParentsTests : IDisposable
         foreach (var name in FivePages.Names)
         {
             Assert.InRange(game.Game.Input.Find(name)!.Value.X, 0, width);
-            parent.Touch(name);
+            parent.Tap(name);
             Assert.Equal($"Page {name}", game.Game.Scenes.All<SettingsPage>().Single().GameObject.Name);
         }
     }
 
     /// <summary>The digits can also be typed. After a wrong one there is a new question, and no digit counts twice.</summary>
     [Fact]
-    public void TheGateAsksAnewAfterAWrongDigit()
+    public void NumberWordsGate_asks_new_question_after_wrong_digit()
     {
-        parent.Touch("who plays");
-        parent.Touch("settings");
+        parent.Tap("who plays");
+        parent.Tap("settings");
         var first = parent.ReadGate();
         for (var i = 0; i < 3; i++) game.Press(Key.Digit0 + first[i]);
         game.Press(Key.Digit0 + (first[3] + 1) % 10);
@@ -287,7 +287,7 @@ public sealed class ParentsTests : IDisposable
 
     /// <summary>Half of the taps hit the keys, like those of a child who has watched an adult.</summary>
     [Fact]
-    public void FiveMinutesOfWildTapsDoNotOpenTheGate()
+    public void Parental_gate_resists_five_minutes_of_random_taps()
     {
         var random = new Random(7);
         game.RunOnMainThread(() => Care.Add("Bo"));
@@ -296,7 +296,7 @@ public sealed class ParentsTests : IDisposable
         var keys = 0;
         while (game.Game.Clock.RealTime < end)
         {
-            if (parent.Screens.Open.Count == 0) parent.Touch("who plays");
+            if (parent.Screens.Open.Count == 0) parent.Tap("who plays");
             if (parent.Screens.Open is [LocalProfileDrawer] && game.Game.Input.Find("settings") is { } gear) game.Tap(gear);
             var digit = random.Next(20);
             if (digit < 10 && game.Game.Input.Find($"{digit}") is { } key)

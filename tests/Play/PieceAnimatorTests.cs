@@ -19,7 +19,7 @@ public sealed class PieceAnimatorTests : IDisposable
     [InlineData("p", "llrrrrlll", 'r')]
     [InlineData("r", "llrrrrrrl", 'r')]
     [InlineData("n", "lllrrrlll", 'l')]
-    public void PiecesLookWhereTheyGo(string kind, string clockwiseFromUpperLeft, char still)
+    public void LookAt_turns_piece_by_its_kind_and_direction(string kind, string clockwiseFromUpperLeft, char still)
     {
         var piece = Load(kind)[0];
         (int X, int Y)[] ways = [(-1, 1), (-1, 2), (0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0)];
@@ -40,7 +40,7 @@ public sealed class PieceAnimatorTests : IDisposable
     [InlineData("q", 7)]
     [InlineData("r", 7)]
     [InlineData("b", 7)]
-    public void AWalkEndsOnItsSquareInGoodTimeAndTwiceAsFastWhenAsked(string kind, int squares)
+    public void Move_animation_ends_on_cell_and_can_run_twice_as_fast(string kind, int squares)
     {
         var piece = Load(kind + "........")[0];
         var (from, to) = (piece.Cell.Centre, new Cell(squares, 0).Centre);
@@ -57,7 +57,7 @@ public sealed class PieceAnimatorTests : IDisposable
     [Theory]
     [InlineData("r..p", 0)]
     [InlineData("q..h", 1)]
-    public void WhoIsTakenFoldsFlatButTheRabbitIsHugged(string board, float left)
+    public void Captured_piece_folds_flat_unless_it_is_rabbit(string board, float left)
     {
         var pieces = Load(board);
         var (taker, prey) = (pieces[0], pieces[1]);
@@ -90,8 +90,8 @@ public sealed class PieceAnimatorTests : IDisposable
 
     private BoardPiece[] Load(string board)
     {
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('h', "Rabbit");
-        foreach (var piece in "kqrbnp") legend.Thing(piece, $"white {piece}");
+        var legend = new BoardLegend().Ground('.', "beach/sand").Object('h', "Rabbit");
+        foreach (var piece in "kqrbnp") legend.Object(piece, $"white {piece}");
         var scene = game.Load(new BoardScene(legend.Read("Beach", board)));
         game.Step(2);
         return [.. scene.All<BoardPiece>().OrderBy(piece => piece.Cell.X)];

@@ -10,7 +10,7 @@ public sealed class PlayMenuTests
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void ItOpensAndClosesInEveryWayWhileTheGameRests(int width, int height)
+    public void Menu_pauses_game_until_it_is_closed_in_any_way(int width, int height)
     {
         using var game = new TestGame(AllContent.Install);
         game.Game.Display.Resize(width, height);
@@ -46,7 +46,7 @@ public sealed class PlayMenuTests
     [InlineData("bag", "menu")]
     [InlineData("bag", "map")]
     [InlineData("menu", "map")]
-    public void OnlyOneScreenOpensAtATime(string first, string second)
+    public void Only_one_screen_opens_if_two_buttons_are_tapped(string first, string second)
     {
         using var child = new BeachPlayer();
         var game = child.Game;
@@ -55,7 +55,7 @@ public sealed class PlayMenuTests
         game.Tap(place);
         game.Wait(1);
         game.SavePicture($"one-{first.Split('/')[^1]}-{second.Split('/')[^1]}");
-        child.ComeBack();
+        child.ReturnToChapter();
         game.Wait(1);
         Assert.All(["map", "bag", "menu"], button => Assert.NotNull(game.Game.Input.Find(button)));
         child.Step("9,16");

@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class PlayWidgetsTests
 {
     [Fact]
-    public void EachDoesWhatItSays()
+    public void PlayWidgets_buttons_act_on_their_widgets()
     {
         using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var scene = game.Load(new PlayWidgets());

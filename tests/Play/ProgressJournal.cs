@@ -24,7 +24,7 @@ public sealed class ProgressJournal : Component, IDisposable
     private long Played => (long)(child.Game.Game.Clock.RealTime * 1000);
 
     /// <summary>Whether it is the player's turn. Changes during a move count only when the move has ended.</summary>
-    private bool IsSettled => !child.IsAway && (child.CanGo || child.Battle is { PlayerTurn: true });
+    private bool IsSettled => !child.HasLeftChapter && (child.CanMove || child.Battle is { PlayerTurn: true });
 
     /// <summary>
     /// All logged states, each with the seconds since it was replaced for certain. Uses the shorter of real time and game time, because a
@@ -59,7 +59,7 @@ public sealed class ProgressJournal : Component, IDisposable
 
     private void Note()
     {
-        var state = child.IsAway ? before : child.Everything;
+        var state = child.HasLeftChapter ? before : child.SaveData;
         var news = state == before ? "" : '\t' + state.Replace('\n', '\r');
         file.Write(string.Create(CultureInfo.InvariantCulture, $"{Environment.TickCount64}\t{Played}\t{(IsSettled ? "settled" : "")}{news}\n"));
         before = state;

@@ -11,7 +11,7 @@ public sealed class ProgressTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void ItCountsWhatTheChildOwnsAndKnowsWhatItWears()
+    public void Saved_status_has_item_counts_play_time_and_outfit()
     {
         using (var child = new BeachPlayer(folder, true))
         {
@@ -23,7 +23,7 @@ public sealed class ProgressTests : IDisposable
                     child.Inventory.AddItem(child.Game.Game.Content.Get<Item>(item), 1);
                 child.Scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit((Outfit)child.Game.Game.Content.Get<Item>("outfit-pirate"));
             });
-            child.GoHome();
+            child.ReturnToTitle();
             child.Game.ExpectNoFailures();
         }
         var status = ReadStatus();
@@ -33,11 +33,11 @@ public sealed class ProgressTests : IDisposable
         Assert.False((bool)status["isFirstLaunch"]!);
         Assert.InRange((float)status["playTime"]!, 1, 20);
         using var again = new BeachPlayer(folder);
-        Assert.All(again.Leader.GameObject.AllBelow<Puppet>(), puppet => Assert.Equal("pirate", puppet.Outfit));
+        Assert.All(again.PlayerPiece.GameObject.AllBelow<Puppet>(), puppet => Assert.Equal("pirate", puppet.Outfit));
     }
 
     [Fact]
-    public void ADeviceWithoutMemoryMayEndTheGameAtOnce()
+    public void Low_memory_warning_saves_progress_at_once()
     {
         using var child = new BeachPlayer(folder);
         child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("acorn"), 1));
@@ -47,40 +47,40 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void WhoBeginsAnewDoesNotFindTheOldWorldAgain()
+    public void Progress_reset_also_clears_saved_world()
     {
         using (var child = new BeachPlayer(folder, true))
         {
             child.Walk("9,16 10,16");
             child.Game.RunOnMainThread(child.Scene.Services.Get<ProfileStatusManager>().Reset);
-            child.GoHome();
+            child.ReturnToTitle();
             child.StartFromTitle();
-            Assert.Equal((BeachPlayer.At("8,16"), 0), (child.Leader.Cell, child.Count("coin")));
+            Assert.Equal((BeachPlayer.At("8,16"), 0), (child.PlayerPiece.Cell, child.Count("coin")));
             child.Walk("9,16 10,16");
         }
         using var again = new BeachPlayer(folder);
-        Assert.Equal((BeachPlayer.At("10,16"), 1), (again.Leader.Cell, again.Count("coin")));
+        Assert.Equal((BeachPlayer.At("10,16"), 1), (again.PlayerPiece.Cell, again.Count("coin")));
     }
 
     /// <summary>A save between victory and prize would lose the prize for ever.</summary>
     [Theory]
     [InlineData("12,2", "crown", "12,1-15,1 15,1-15,2 15,2-16,2")]
     [InlineData("19,2", "heart", "19,3-20,3 20,3-20,4 20,4-23,4")]
-    public void EverySaveHoldsAVictoryAndItsPrizeOrNeither(string field, string prize, string moves)
+    public void Every_save_has_both_victory_and_prize_or_neither(string field, string prize, string moves)
     {
         using var child = new BeachPlayer(folder);
         var saves = new List<(bool IsWon, bool HasPrize)>();
-        child.Begin(field.Replace("2,2", "1,2").Replace("19,", "18,"));
-        child.Enter(field);
+        child.PlacePieceAt(field.Replace("2,2", "1,2").Replace("19,", "18,"));
+        child.EnterBattle(field);
         var battle = child.Battle!;
         child.Game.Game.Services.Get<IDataStorageManager>().DataModelChanged += _ => saves.Add((battle.IsWon, child.Count(prize) == 1));
-        child.Fight(moves);
+        child.PlayBattleMoves(moves);
         Assert.Contains((true, true), saves);
         Assert.All(saves, save => Assert.Equal(save.IsWon, save.HasPrize));
     }
 
     [Fact]
-    public void EverySaveHoldsWhatWasPaidAndWhatItOpenedOrNeither()
+    public void Every_save_has_both_payment_and_purchase_or_neither()
     {
         using var child = new BeachPlayer(folder);
         var coins = child.Scene.All<BoardPieceItem>().Where(item => item.Item!.Name == "coin").ToArray();
@@ -88,7 +88,7 @@ public sealed class ProgressTests : IDisposable
         var saves = new HashSet<(int Coins, int Owned, bool Door, bool Jail, int Rooks)>();
         child.Game.Game.Services.Get<IDataStorageManager>().DataModelChanged +=
             _ => saves.Add((coins.Count(coin => coin.Picked), child.Count("coin"), door.Open, jail.Open, child.Count("rook")));
-        child.Begin("18,9");
+        child.PlacePieceAt("18,9");
         child.Walk("17,9 16,8 15,7 15,8 15,9 14,9 13,9 12,8 12,9 11,9 10,9");
         Assert.Contains(saves, save => save.Jail);
         Assert.All(saves, save => Assert.Equal(
@@ -96,43 +96,43 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void WhoTrapsTheKingGetsTheCrownToo()
+    public void Capturing_opponent_king_earns_crown()
     {
         using var child = new BeachPlayer(folder);
-        child.Begin("11,2");
-        child.Enter("12,2");
+        child.PlacePieceAt("11,2");
+        child.EnterBattle("12,2");
         var king = child.Battle!.GetSide(player: false).Single(piece => piece.PieceName == "k");
         child.Game.RunOnMainThread(() =>
         {
             king.Cell = BeachPlayer.At("12,3");
             king.UpdatePositionFromCell();
         });
-        child.Fight("12,1-12,3");
-        child.EndCelebration();
+        child.PlayBattleMoves("12,1-12,3");
+        child.CloseCelebration();
         Assert.Equal(1, child.Count("crown"));
         child.Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void CoinsIntoWhichTheOthersTurnedAreStillThereTheNextTime()
+    public void Coin_left_after_won_battle_is_kept_until_collected()
     {
         using (var child = new BeachPlayer(folder))
         {
-            child.Begin("11,2");
-            child.Enter("12,2");
-            child.Fight("12,1-15,1 15,1-15,2 15,2-16,2");
+            child.PlacePieceAt("11,2");
+            child.EnterBattle("12,2");
+            child.PlayBattleMoves("12,1-15,1 15,1-15,2 15,2-16,2");
             child.Game.Until(() => child.World.PlayerTurn);
         }
         for (var coins = 0; coins < 2; coins++)
         {
             using var again = new BeachPlayer(folder);
-            if (coins == 0) Assert.Equal(BeachPlayer.At("16,2"), again.Leader.Cell);
+            if (coins == 0) Assert.Equal(BeachPlayer.At("16,2"), again.PlayerPiece.Cell);
             var left = again.Scene.All<BoardPieceItem>().Where(item => item.GameObject.Find<Saver>() is null).ToArray();
             Assert.Equal(1 - coins, left.Length);
             if (left is [var coin])
             {
                 var place = Cell.At(coin.GameObject.WorldPosition);
-                for (var steps = 0; steps < 9 && again.Leader.Cell != place; steps++) again.Step(place);
+                for (var steps = 0; steps < 9 && again.PlayerPiece.Cell != place; steps++) again.Step(place);
             }
             Assert.Equal(1, again.Count("coin"));
             again.Game.ExpectNoFailures();

@@ -7,11 +7,11 @@ public sealed class PromotionTests
 {
     /// <summary>The opponent begins and its pawn has only one move, so it is promoted at once.</summary>
     [Fact]
-    public void AMapSaysWhosePawnBecomesWhat()
+    public void Promotion_settings_on_map_choose_team_and_new_piece()
     {
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader").Thing('M', "black k").Thing('p', "white p")
-            .Thing('+', "Promotion", definition => definition.With("team", "white").With("piece", "r"))
-            .Thing('-', "Promotion", definition => definition.With("piece", "king"));
+        var legend = new BoardLegend().Ground('.', "beach/sand").Object('K', "Leader").Object('M', "black k").Object('p', "white p")
+            .Object('+', "Promotion", definition => definition.With("team", "white").With("piece", "r"))
+            .Object('-', "Promotion", definition => definition.With("piece", "king"));
         using var game = new TestGame(AllContent.Install);
         var scene = game.Load(new BoardScene(legend.Read("Beach", "...\n.K.\n..-") with
         {
@@ -26,7 +26,7 @@ public sealed class PromotionTests
     }
 
     [Fact]
-    public void APawnBecomesAQueenUntilTheBattleIsOver()
+    public void Promoted_pawn_is_queen_until_battle_ends()
     {
         using var game = new TestGame(AllContent.Install, AllGalleries.Install);
         var scene = game.Load(nameof(FirstPromotion));

@@ -30,9 +30,9 @@ public sealed class QuestionTests : IDisposable
     [InlineData("Pebblecap.Cancel", false, "Pebblecap.Cancel", false)]
     [InlineData("Pebblecap.Cancel", true, "Escape", false)]
     [InlineData("Pebblecap.Cancel", false, "beside", false)]
-    public void AQuestionHasOneAnswer(string? no, bool hasCross, string touched, bool? expected)
+    public void Question_answer_depends_on_how_it_is_closed(string? no, bool hasCross, string touched, bool? expected)
     {
-        var answer = Ask(new Question("Languages.Title") { Title = "Battle.Check", No = no, HasCross = hasCross });
+        var answer = Ask(new Question("Languages.Title") { Title = "Battle.Check", No = no, HasCloseButton = hasCross });
         game.Wait(0.6);
         game.SavePicture($"question-{no is not null}-{hasCross}");
         if (touched == "Escape") game.Press(Key.Escape);
@@ -59,7 +59,7 @@ public sealed class QuestionTests : IDisposable
 
     /// <summary>In Finnish "Log in" is longer than half of the row. The other button becomes narrower.</summary>
     [Fact]
-    public void AnswersMakeRoomForTheWordsOfAnotherLanguage()
+    public void Question_buttons_resize_when_language_changes()
     {
         Ask(new Question("Languages.Title") { No = "login" });
         game.Wait(0.6);
@@ -70,7 +70,7 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverSaidNoCanNotSlipToYes()
+    public void Question_ignores_yes_right_after_no()
     {
         var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel" });
         game.Wait(0.6);
@@ -82,7 +82,7 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
-    public void TheKeyboardReachesNothingBehindAQuestion()
+    public void Keyboard_reaches_no_control_behind_question()
     {
         var answers = new List<bool>();
         var ask = new Button(icon: "cloud", name: "ask").At(Anchor.Middle);
@@ -101,7 +101,7 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
-    public void AQuestionWaitsForWhatItsAnswerBegins()
+    public void Question_stays_open_until_work_of_its_answer_ends()
     {
         var isDone = false;
         var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Work = token => Until(() => isDone, token).AsTask() });
@@ -118,7 +118,7 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
-    public void AWordIsTakenWhenItIsGoodEnough()
+    public void NameQuestion_accepts_only_valid_name_and_trims_it()
     {
         var answer = Ask(new NameQuestion("Languages.Title", "", []));
         game.Wait(0.6);
@@ -134,13 +134,13 @@ public sealed class QuestionTests : IDisposable
 
     /// <summary>A short answer gets less width than a long one, so that the text need not shrink.</summary>
     [Fact]
-    public void LongAnswersHaveRoom()
+    public void Question_buttons_are_wide_enough_for_long_answers()
     {
         game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fr"));
         Ask(new Question("Languages.Title") { Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways", No = "Pebblecap.No", IsDestructive = true });
         game.Wait(0.6);
         game.SavePicture("question-long");
-        var answers = game.Game.Scenes.All<Button>().Where(button => button.Look.StartsWith("answer", StringComparison.Ordinal) || button.Look.Contains("answer-red")).ToArray();
+        var answers = game.Game.Scenes.All<Button>().Where(button => button.Picture.StartsWith("answer", StringComparison.Ordinal) || button.Picture.Contains("answer-red")).ToArray();
         Assert.Equal(2, answers.Length);
         Assert.All(answers, answer => Assert.InRange(answer.Width, answer.MinWidth - 0.01, 520));
     }

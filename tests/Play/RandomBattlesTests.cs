@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class RandomBattlesTests
 {
     [Fact]
-    public void WhateverOneTapsTheGameGoesOn() => LongTests.PlayAll(LongTests.IsWanted ? 100 : 3, Play);
+    public void Random_taps_never_block_battles() => LongTests.PlayAll(LongTests.IsWanted ? 100 : 3, Play);
 
     private static void Play(int seed)
     {

@@ -9,7 +9,7 @@ public sealed class RandomChapterTests
 
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void WhateverOneTapsTheChapterCanBeFinished(string chapter)
+    public void Chapter_can_be_finished_after_random_taps(string chapter)
     {
         var (games, taps) = LongTests.IsWanted ? (20, 1000) : (2, 120);
         LongTests.PlayAll(games, seed => Play(ChapterTestData.All[chapter], seed, taps));
@@ -25,7 +25,7 @@ public sealed class RandomChapterTests
             // Each game makes its random taps at another point of the chapter.
             var solver = new ChapterSolver(child);
             solver.Play(random.Next(WholeWay));
-            for (var i = 0; i < taps; i++) child.TapWildly(random);
+            for (var i = 0; i < taps; i++) child.TapRandomly(random);
             solver.Finish();
             game.ExpectNoFailures();
         }

@@ -10,7 +10,7 @@ public sealed class RandomMatchTests
     [Theory]
     [InlineData("rival-pawn", false)]
     [InlineData("rival-king", true)]
-    public void TheBoardAlwaysShowsThePosition(string rival, bool playsBlack)
+    public void MultiplayerBoard_shows_position_after_random_moves(string rival, bool playsBlack)
     {
         using var player = new MatchPlayer();
         if (playsBlack)

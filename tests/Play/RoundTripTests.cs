@@ -11,28 +11,28 @@ public sealed class RoundTripTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void AChildGoesHomeAndFindsEverythingAsItWas()
+    public void Progress_and_volume_survive_going_home_and_restart()
     {
         string before;
         using (var child = new BeachPlayer(folder, true))
         {
             child.Walk("9,16 10,16 11,17 12,17");
-            before = child.Everything;
-            child.GoHome();
+            before = child.SaveData;
+            child.ReturnToTitle();
             Assert.False(child.Game.Game.Clock.IsPaused);
             child.Game.SavePicture("home-again");
             child.StartFromTitle();
-            Assert.Equal(before, child.Everything);
+            Assert.Equal(before, child.SaveData);
             child.Walk("13,16 14,16 15,16");
             child.Game.Press(Key.Escape);
             child.Game.Wait(0.5);
             child.Game.Tap("music");
-            before = child.Everything;
+            before = child.SaveData;
             child.Game.ExpectNoFailures();
         }
         using (var child = new BeachPlayer(folder, true))
         {
-            Assert.Equal(before, child.Everything);
+            Assert.Equal(before, child.SaveData);
             Assert.Equal((0, 1), (child.Game.Game.Sounds.VolumeOf("music"), child.Game.Game.Sounds.VolumeOf("effects")));
             child.Game.ExpectNoFailures();
         }
@@ -43,7 +43,7 @@ public sealed class RoundTripTests : IDisposable
     /// </summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void EverybodyStandsWhereItStoodTheLastTime(string chapter)
+    public void Moving_creatures_restart_on_their_saved_cells(string chapter)
     {
         var random = new Random(LongTests.FirstSeed);
         string[] before = [];
@@ -59,7 +59,7 @@ public sealed class RoundTripTests : IDisposable
     }
 
     private static string[] Look(ChapterDriver child) => [.. child.Scene.All<Board>().SelectMany(board => board.Pieces)
-        .Where(piece => piece.IsAwake && piece.Behaviors.SubBehaviors.Count > 0 || piece == child.Leader)
-        .Select(piece => $"{(piece == child.Leader ? "the child" : piece.GameObject.Name)} at {piece.Cell}"
+        .Where(piece => piece.IsAwake && piece.Behaviors.SubBehaviors.Count > 0 || piece == child.PlayerPiece)
+        .Select(piece => $"{(piece == child.PlayerPiece ? "the child" : piece.GameObject.Name)} at {piece.Cell}"
             + (piece.GameObject.Find<Urchin>() is null ? "" : piece.GameObject.Get<KnockbackTrap>().IsArmed ? ", out" : ", hidden")).Order()];
 }

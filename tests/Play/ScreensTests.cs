@@ -10,7 +10,7 @@ public sealed class ScreensTests
     [InlineData("menu", "menu")]
     [InlineData("bag", "close")]
     [InlineData("map", "close map")]
-    public void ASecondTouchDoesNotUndoTheFirst(string opener, string closer)
+    public void Second_tap_of_double_tap_does_not_undo_first(string opener, string closer)
     {
         using var child = new BeachPlayer();
         var game = child.Game;
@@ -37,7 +37,7 @@ public sealed class ScreensTests
 
     /// <summary>A screen can be reopened even in the frame in which it closes, while its events are still being raised.</summary>
     [Fact]
-    public void WhatHasJustGoneCanComeAgain()
+    public void Screen_can_reopen_in_frame_in_which_it_closes()
     {
         using var child = new BeachPlayer();
         var game = child.Game;
@@ -57,30 +57,30 @@ public sealed class ScreensTests
     [InlineData("menu")]
     [InlineData("bag")]
     [InlineData("map")]
-    public void PlayGoesOnExactlyWhereItWas(string opener)
+    public void Walking_piece_stands_still_while_screen_is_open(string opener)
     {
         using var child = new BeachPlayer();
         var game = child.Game;
         game.Tap(BeachPlayer.At("9,16"));
         game.Wait(0.2);
         game.Tap(opener);
-        var (place, time) = (child.Leader.GameObject.WorldPosition, game.Game.Clock.Time);
+        var (place, time) = (child.PlayerPiece.GameObject.WorldPosition, game.Game.Clock.Time);
         Assert.NotEqual(BeachPlayer.At("9,16").Centre, place);
         game.Wait(5);
-        Assert.Equal((place, time), (child.Leader.GameObject.WorldPosition, game.Game.Clock.Time));
+        Assert.Equal((place, time), (child.PlayerPiece.GameObject.WorldPosition, game.Game.Clock.Time));
         game.Press(Key.Escape);
-        game.Until(() => child.World.PlayerTurn && child.Leader.Cell == BeachPlayer.At("9,16"));
+        game.Until(() => child.World.PlayerTurn && child.PlayerPiece.Cell == BeachPlayer.At("9,16"));
         game.ExpectNoFailures();
     }
 
     /// <summary>Only the menu is tested, because bag and map can't be opened during a battle.</summary>
     [Fact]
-    public void ABattleGoesOnExactlyWhereItWas()
+    public void Battle_stands_still_while_menu_is_open()
     {
         using var child = new BeachPlayer();
         var game = child.Game;
-        child.Begin("11,2");
-        child.Enter("12,2");
+        child.PlacePieceAt("11,2");
+        child.EnterBattle("12,2");
         var battle = child.Battle!;
         game.Tap(BeachPlayer.At("12,1"));
         game.Wait(0.2);
@@ -92,7 +92,7 @@ public sealed class ScreensTests
         Assert.Equal((before, true), (Places(), isWalking));
         game.Press(Key.Escape);
         game.Until(() => battle.PlayerTurn);
-        child.Fight("15,1-15,2 15,2-16,2");
+        child.PlayBattleMoves("15,1-15,2 15,2-16,2");
         Assert.True(battle.IsWon);
         game.ExpectNoFailures();
 
@@ -100,7 +100,7 @@ public sealed class ScreensTests
     }
 
     [Fact]
-    public void WhatCanNotBeBuiltLeavesTheChildWhereItWas()
+    public void Broken_screen_is_logged_and_play_continues()
     {
         using var child = new BeachPlayer();
         var screens = child.Scene.Services.Get<Screens>();

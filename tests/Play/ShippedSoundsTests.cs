@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class ShippedSoundsTests
 {
     [Fact]
-    public void EverySoundIsWholeAndAsLongAsItsLastPageSays()
+    public void Sound_length_equals_that_of_decoder_for_shipped_sounds()
     {
         using var game = new TestGame(AllContent.Install);
         var folder = Path.Combine(game.Game.Settings.AssetsFolder, "sounds");

@@ -22,7 +22,7 @@ public sealed class ShippedTextsTests : IDisposable
 
     /// <summary>The game falls back to English where a text is missing, so only this test finds the gap.</summary>
     [Fact]
-    public void EveryLanguageHasEveryText()
+    public void Every_language_has_every_text()
     {
         Assert.Equal(["en", "fr", "fi", "nb"], locales.Select(locale => locale.CultureName));
         var all = texts.SelectMany(one => one.Keys).Distinct().ToArray();
@@ -33,14 +33,14 @@ public sealed class ShippedTextsTests : IDisposable
     }
 
     [Fact]
-    public void EveryLanguageLeavesTheSamePlacesOpen() => Assert.Empty(Complaints((locale, own) => own
+    public void Texts_have_same_placeholders_in_every_language() => Assert.Empty(Complaints((locale, own) => own
         .Where(text => !Places(text.Value).SequenceEqual(Places(texts[0].GetValueOrDefault(text.Key, ""))))
         .Select(text => $"{locale}: {text.Key} has other places than in English")));
 
     [Theory]
     [InlineData("HollowRound-Bold")]
     [InlineData("HollowRound-Medium")]
-    public void TheTypefaceHasEveryLetter(string font)
+    public void Typeface_has_every_character_of_shipped_texts(string font)
     {
         using var face = new SKFont(SKTypeface.FromFile(Path.Combine(game.Game.Settings.AssetsFolder, "fonts", font + ".ttf")));
         Assert.Empty(Complaints((locale, own) => own.Values.Append(locale.DisplayName).SelectMany(text => text.EnumerateRunes()).Distinct()
@@ -49,12 +49,12 @@ public sealed class ShippedTextsTests : IDisposable
 
     /// <summary>French has a space before these marks. It must be a non-breaking one, or a mark could be alone on a line.</summary>
     [Fact]
-    public void NoMarkStandsAloneOnALine() => Assert.Empty(Complaints((locale, own) => own
+    public void Punctuation_marks_never_follow_breaking_space() => Assert.Empty(Complaints((locale, own) => own
         .Where(text => Regex.IsMatch(text.Value, " [!?:;…]")).Select(text => $"{locale}: {text.Key}")));
 
     /// <summary>Writes a table for translators who don't read code. The headings are the comments of the English file.</summary>
     [Fact]
-    public void ATableShowsAllLanguagesSideBySide()
+    public void Table_of_all_texts_is_up_to_date()
     {
         var table = new StringBuilder("# All texts of the game\n\n");
         table.Append("Made from the files in assets/texts by the tests. Mend a text there, and run them again.\n");
@@ -80,7 +80,7 @@ public sealed class ShippedTextsTests : IDisposable
     }
 
     [Fact]
-    public void OlderTextsAreLookedUpInTheirOwnLanguage()
+    public void LegacyTexts_are_found_by_legacy_language()
     {
         var older = game.Game.Services.Create<LegacyTexts>();
         Assert.Equal("Français", older.Get("LanguageName"));

@@ -21,7 +21,7 @@ public sealed class SkinTests : IDisposable
     [InlineData("P", true, "gardener", null)]
     [InlineData("r", true, null, "night")]
     [InlineData("x", false, "stargazer", null)]
-    public void EachPieceGetsWhatIsThereForItsKind(string letter, bool up, string? outfit, string? colours)
+    public void Team_skin_is_chosen_by_letter_of_piece(string letter, bool up, string? outfit, string? colours)
     {
         var puppet = new Puppet("pieces/pawn") { Outfit = "stargazer" };
         var piece = game.Add(new GameObject("Pawn") { new GameObject("Body", puppet, new BoardPieceSkinner()) });
@@ -31,7 +31,7 @@ public sealed class SkinTests : IDisposable
     }
 
     [Fact]
-    public void APieceIsKnownByItsName()
+    public void Team_skin_is_found_by_object_name()
     {
         var puppet = new Puppet("pieces/rook");
         var skinner = new BoardPieceSkinner();
@@ -41,10 +41,10 @@ public sealed class SkinTests : IDisposable
     }
 
     [Fact]
-    public void OnlyTheLettersOfPiecesHaveASkin() => Assert.Null(Team.GetSkin("P"));
+    public void GetSkin_returns_null_for_uppercase_letter() => Assert.Null(Team.GetSkin("P"));
 
     [Fact]
-    public void ASkinWithoutLimbsHidesThemUntilAnotherOneIsPutOn()
+    public void Limbs_stay_hidden_until_skin_with_limbs_is_applied()
     {
         game.Add(new Camera { Size = 0.8f });
         var skinner = new BoardPieceSkinner();

@@ -13,40 +13,40 @@ public sealed class SnowTests : IDisposable
 
     /// <summary>Mistakes never block the player.</summary>
     [Fact]
-    public void WhoeverPlaysBadlyGetsOnAllTheSame()
+    public void Snow_mistakes_never_block_player()
     {
         // Down by sledge, and up again.
         child.Step("3,0");
-        Assert.Equal((SnowPlayer.At("7,4"), 3), (child.Leader.Cell, child.Count("coin")));
+        Assert.Equal((SnowPlayer.At("7,4"), 3), (child.PlayerPiece.Cell, child.Count("coin")));
         child.Walk("6,4");
         child.Step("7,4");
-        Assert.Equal(SnowPlayer.At("3,0"), child.Leader.Cell);
+        Assert.Equal(SnowPlayer.At("3,0"), child.PlayerPiece.Cell);
         // Walk into a penguin, then take the same path past it.
-        child.Begin("10,4");
+        child.PlacePieceAt("10,4");
         child.Walk("11,4 12,4");
         child.SavePictures("penguin", "13,4", 12, 0.15);
         Game.Until(() => child.World.PlayerTurn);
-        Assert.Equal(SnowPlayer.At("12,4"), child.Leader.Cell);
+        Assert.Equal(SnowPlayer.At("12,4"), child.PlayerPiece.Cell);
         child.Walk("13,4 14,4");
         // Step onto the cell to which a penguin goes next.
         child.TryBlockedMove("14,5");
         child.Walk("14,5 15,5");
         // Without a mitten.
-        child.Begin("25,4");
+        child.PlacePieceAt("25,4");
         child.Walk("26,4 27,4");
         child.TapBarrier("28,4");
         Game.SavePicture("snow-bad-jail");
         // Only the bishop can cross the sound, but he can't stop on a seal.
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
-        child.Begin("30,8");
+        child.PlacePieceAt("30,8");
         child.TryBlockedMove("30,9");
         child.SwitchPiece("b");
         child.TryBlockedMove("29,9");
         // A cell in the light of a lantern.
         child.SwitchPiece("k");
-        child.Begin("5,20");
+        child.PlacePieceAt("5,20");
         child.TryBlockedMove("6,21");
-        var marked = child.World.GameObject.FindBelow<BoardHighlight>()![child.Leader].Select(one => Cell.At(one.Position));
+        var marked = child.World.GameObject.FindBelow<BoardHighlight>()![child.PlayerPiece].Select(one => Cell.At(one.Position));
         Assert.DoesNotContain(SnowPlayer.At("6,21"), marked);
         Game.SavePicture("snow-bad-light");
         Game.ExpectNoFailures();
@@ -63,10 +63,10 @@ public sealed class SnowTests : IDisposable
     [InlineData("19,11", "k", "")]
     [InlineData("18,11", "k", "b")]
     [InlineData("14,14", "k", "")]
-    public void OnlyWhoGetsOnFromThereCalls(string place, string piece, string expected)
+    public void Piece_in_bar_calls_only_if_current_piece_has_no_path(string place, string piece, string expected)
     {
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
-        child.Begin(place);
+        child.PlacePieceAt(place);
         child.SwitchPiece(piece);
         Game.Wait(1);
         var calling = new HashSet<string>();
@@ -80,24 +80,24 @@ public sealed class SnowTests : IDisposable
 
     /// <summary>Only the happy sound of the seller plays, although the first step towards his stall also collects a coin.</summary>
     [Fact]
-    public void ASellerHasOneVoice()
+    public void Seller_plays_one_sound_at_a_time()
     {
-        child.Begin("20,4");
+        child.PlacePieceAt("20,4");
         child.Walk("21,4");
-        Assert.Equal(["effects/seller-happy"], Game.Played.Where(one => one.Sound.Name.Contains("seller") && !one.HasEnded).Select(one => one.Sound.Name));
+        Assert.Equal(["effects/seller-happy"], Game.PlayedSounds.Where(one => one.Sound.Name.Contains("seller") && !one.HasEnded).Select(one => one.Sound.Name));
     }
 
     /// <summary>
     /// A piece that stands on their path would block all penguins. If they did not make room, it would be carried back for ever.
     /// </summary>
     [Fact]
-    public void ThePenguinsGiveWayToWhoStandsInTheirWaltz()
+    public void Penguins_walk_around_piece_on_their_path()
     {
         var penguins = child.Scene.All<WaltzingPenguin>().Select(one => one.GameObject.Get<BoardPiece>()).ToArray();
-        child.Begin("14,3");
+        child.PlacePieceAt("14,3");
         Assert.Contains(SnowPlayer.At("13,4"), penguins.Select(one => one.Cell));
         child.Walk("13,4");
-        Assert.DoesNotContain(child.Leader.Cell, penguins.Select(one => one.Cell));
+        Assert.DoesNotContain(child.PlayerPiece.Cell, penguins.Select(one => one.Cell));
         Game.Wait(1);
         Game.SavePicture("snow-waltz");
         // The penguins walk on around the piece.
@@ -109,23 +109,23 @@ public sealed class SnowTests : IDisposable
 
     /// <summary>The positions of the piece in the igloo and of the sledge are both saved.</summary>
     [Fact]
-    public void WhoWasInTheIglooIsStillThereTheNextTime()
+    public void Piece_in_igloo_and_sledge_keep_place_after_restart()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var first = new SnowPlayer(folder))
         {
             first.Step("3,0");
-            first.Begin("10,14");
-            first.GoThrough("9,14", "47,6");
+            first.PlacePieceAt("10,14");
+            first.UsePassage("9,14", "47,6");
             first.Walk("46,5 45,6");
         }
         using (var second = new SnowPlayer(folder))
         {
             second.Game.Wait(1);
             second.Game.SavePicture("snow-igloo-again");
-            Assert.Equal((SnowPlayer.At("45,6"), true), (second.Leader.Cell, second.Scene.Find<Sledge>(includeInactive: true)!.IsAtEnd));
+            Assert.Equal((SnowPlayer.At("45,6"), true), (second.PlayerPiece.Cell, second.Scene.Find<Sledge>(includeInactive: true)!.IsAtEnd));
             second.Walk("46,5");
-            second.GoThrough("47,6", "9,14");
+            second.UsePassage("47,6", "9,14");
             second.Game.Wait(1);
             second.Game.SavePicture("snow-igloo-out");
             second.Walk("10,14");

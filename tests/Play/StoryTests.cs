@@ -9,7 +9,7 @@ namespace Pawnhollow.Tests;
 public sealed class StoryTests
 {
     [Fact]
-    public void WhoeverKnowsTheWayGetsFromTheTitleToTheEnd()
+    public void Story_can_be_played_from_title_to_end()
     {
         using var child = new BeachPlayer(fromTitle: true);
         var game = child.Game;
@@ -29,20 +29,20 @@ public sealed class StoryTests
             child.GoThroughGate();
             Assert.Equal(next.Chapter, child.Scene.Name);
             // Going back through the gate and forth again does not finish the chapter a second time.
-            var arrival = child.Leader.Cell;
+            var arrival = child.PlayerPiece.Cell;
             child.GoThroughGate(back: true);
-            Assert.Equal((book.Chapter, true, 1), (child.Scene.Name, book.IsGoal(child.Leader.Cell), CountEnds()));
+            Assert.Equal((book.Chapter, true, 1), (child.Scene.Name, book.IsGoal(child.PlayerPiece.Cell), CountEnds()));
             child.GoThroughGate();
-            Assert.Equal((next.Chapter, arrival, 0), (child.Scene.Name, child.Leader.Cell, CountEnds()));
+            Assert.Equal((next.Chapter, arrival, 0), (child.Scene.Name, child.PlayerPiece.Cell, CountEnds()));
             Assert.Equal(belongings, Look(child));
         }
         SeeTheEnd(child);
         // The last opponent can be played again, and hints now lead to him.
         child.GoTo("15,8");
-        Assert.Equal(ChapterDriver.Read("15,7", ChapterTestData.Castle.Rows), child.Scene.Find<HintFinder>()!.FindPath()[^1]);
-        child.Enter("15,7");
+        Assert.Equal(ChapterDriver.ParseCell("15,7", ChapterTestData.Castle.Rows), child.Scene.Find<HintFinder>()!.FindPath()[^1]);
+        child.EnterBattle("15,7");
         game.SavePicture("story-again");
-        child.Leave();
+        child.GiveUpBattle();
         Assert.Equal((5, 6), (child.Count("crown"), ChessPieces.Kinds.Values.Count(piece => child.Count(piece) == 1)));
         Assert.Equal(1, CountEnds());
         Assert.Equal("", TellUnplaced(child));

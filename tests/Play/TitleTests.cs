@@ -20,7 +20,7 @@ public sealed class TitleTests : IDisposable
     [InlineData(720, 1280)]
     [InlineData(2400, 1000)]
     [InlineData(900, 900)]
-    public void OneTouchBeginsTheStory(int width, int height)
+    public void Play_button_starts_story_in_every_window_shape(int width, int height)
     {
         Open(width, height);
         game.SavePicture($"title-{width}x{height}");
@@ -32,7 +32,7 @@ public sealed class TitleTests : IDisposable
     /// The button that leaves the film appears by itself at the end. After that, the title leads straight to the chapter.
     /// </summary>
     [Fact]
-    public void TheOpeningIsSeenOnce()
+    public void Opening_film_is_shown_only_once()
     {
         game.Load(nameof(Title));
         game.Wait(0.5);
@@ -54,7 +54,7 @@ public sealed class TitleTests : IDisposable
     /// When another app chooses the profile, as in the family product, the title has a button that leads to that app's parent area.
     /// </summary>
     [Fact]
-    public void WhereOthersChooseWhoPlaysTheyHaveTheWayToTheGrownUps()
+    public void Title_links_to_parent_area_of_app_that_chooses_profile()
     {
         var family = new Family();
         using var inside = new TestGame(game => game.Services.Bind<IAppContextServiceLayer>().From(family), AllContent.Install);
@@ -69,7 +69,7 @@ public sealed class TitleTests : IDisposable
 
     /// <summary>An impatient child taps the button again and again.</summary>
     [Fact]
-    public void ManyTouchesAreOne()
+    public void Repeated_taps_on_play_button_start_story_once()
     {
         game.Load(nameof(Title));
         game.Wait(0.5);
@@ -90,7 +90,7 @@ public sealed class TitleTests : IDisposable
     [InlineData("play", "play")]
     [InlineData("play", "match")]
     [InlineData("match", "play")]
-    public void TwoTouchesLeadOneWay(string first, string second)
+    public void Two_taps_on_title_open_only_one_scene(string first, string second)
     {
         var scenes = game.Game.Services.Get<Scenes.SceneSystem>();
         var turns = 0;
@@ -140,7 +140,7 @@ public sealed class TitleTests : IDisposable
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void AChildIsAskedUntilItHasBegunTheStory(int width, int height)
+    public void Match_button_asks_first_until_story_has_begun(int width, int height)
     {
         Open(width, height);
         game.SavePicture($"title-match-{width}x{height}");
@@ -181,7 +181,7 @@ public sealed class TitleTests : IDisposable
     {
         game.Game.Display.Resize(width, height);
         game.Load("Title");
-        game.WaitForExternal(() => game.Game.Scenes.Active!.All<CharacterElement>().All(characterElement => characterElement.IsHere));
+        game.WaitForExternal(() => game.Game.Scenes.Active!.All<CharacterElement>().All(characterElement => characterElement.IsShown));
         game.Wait(1.5);
     }
 

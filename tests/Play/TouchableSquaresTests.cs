@@ -22,7 +22,7 @@ public sealed class TouchableSquaresTests
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void TheKingSeesAllSquaresToWhichItCanGo(string chapter, int width, int height)
+    public void Reachable_cells_are_visible_from_every_cell_of_king(string chapter, int width, int height)
     {
         using var child = Open(chapter);
         child.Game.Game.Display.Resize(width, height);
@@ -32,7 +32,7 @@ public sealed class TouchableSquaresTests
         while (squares.TryDequeue(out var square))
         {
             Stand(child, square);
-            Cell[] moves = [.. child.Leader.ComputeMoves(child.Scene.Find<Board>()!)];
+            Cell[] moves = [.. child.PlayerPiece.ComputeMoves(child.Scene.Find<Board>()!)];
             hidden.AddRange(FindHidden(child, moves).Select(what => $"from {square}: {what}"));
             foreach (var move in moves.Where(known.Add)) squares.Enqueue(move);
         }
@@ -48,14 +48,14 @@ public sealed class TouchableSquaresTests
     [InlineData(nameof(SnowChapter), "r", "5,17")]
     [InlineData(nameof(CastleChapter), "r", "25,19")]
     [InlineData(nameof(CastleChapter), "q", "31,6")]
-    public void NobodyGoesOutOfSight(string chapter, string piece, string place)
+    public void Tap_never_moves_piece_outside_window(string chapter, string piece, string place)
     {
         using var child = Open(chapter);
         var board = child.Scene.Find<Board>()!;
         child.Game.RunOnMainThread(() => board.Controller!.Switcher.SwitchPiece(piece));
-        Stand(child, ChapterDriver.Read(place, ChapterTestData.All[chapter].Rows));
+        Stand(child, ChapterDriver.ParseCell(place, ChapterTestData.All[chapter].Rows));
         var view = child.Game.Game.Display.Camera!.View;
-        child.Game.Tap(FindTouchAside(child, child.Leader.ComputeMoves(board)));
+        child.Game.Tap(FindTouchAside(child, child.PlayerPiece.ComputeMoves(board)));
         child.Game.Until(() => !child.World.PlayerTurn, 1);
         var goal = board.Controller!.Switcher.PlayerMoves[^1].To.Centre;
         Assert.True(view.Contains(goal.X, goal.Y), $"It goes to {Cell.At(goal)}, out of sight.");
@@ -63,12 +63,12 @@ public sealed class TouchableSquaresTests
 
     /// <summary>The igloo is checked separately, because it has its own rules and camera.</summary>
     [Fact]
-    public void ItSeesThemInTheIglooToo()
+    public void Reachable_cells_in_igloo_are_visible()
     {
         using var child = Open(nameof(SnowChapter));
-        child.Begin("10,14");
-        child.GoThrough("9,14", "47,6");
-        var house = child.Leader.GameObject.FindAbove<Board>()!.PlayBoard;
+        child.PlacePieceAt("10,14");
+        child.UsePassage("9,14", "47,6");
+        var house = child.PlayerPiece.GameObject.FindAbove<Board>()!.PlayBoard;
         Assert.True(house.Interior);
         var hidden = new List<string>();
         foreach (var (width, height) in Shapes)
@@ -77,7 +77,7 @@ public sealed class TouchableSquaresTests
             foreach (var square in house.Cells)
             {
                 Stand(child, square);
-                var moves = child.Leader.ComputeMoves(house);
+                var moves = child.PlayerPiece.ComputeMoves(house);
                 Assert.NotEmpty(moves);
                 hidden.AddRange(FindHidden(child, moves).Select(what => $"{width} x {height}, from {square}: {what}"));
             }
@@ -87,7 +87,7 @@ public sealed class TouchableSquaresTests
 
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void ItSeesTheWholeFieldOfAFight(string chapter)
+    public void Battle_board_is_fully_visible(string chapter)
     {
         using var child = Open(chapter);
         var hidden = new List<string>();
@@ -116,15 +116,15 @@ public sealed class TouchableSquaresTests
     }
 
     private static IEnumerable<Cell> Starts(string chapter) =>
-        ChapterTestData.All[chapter].Starts.Split(' ').Select(place => ChapterDriver.Read(place, ChapterTestData.All[chapter].Rows));
+        ChapterTestData.All[chapter].BoardStarts.Split(' ').Select(place => ChapterDriver.ParseCell(place, ChapterTestData.All[chapter].Rows));
 
     /// <summary>Puts the king on a cell as if it had walked there, and updates its move markers.</summary>
     private static void Stand(ChapterDriver child, Cell square)
     {
         child.Game.RunOnMainThread(() =>
         {
-            child.Leader.Cell = square;
-            child.Leader.UpdatePositionFromCell();
+            child.PlayerPiece.Cell = square;
+            child.PlayerPiece.UpdatePositionFromCell();
             child.World.RefreshMoveMarkers();
         });
         // Another camera may become active first, and must then find its position.

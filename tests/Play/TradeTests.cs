@@ -22,7 +22,7 @@ public sealed class TradeTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void CoinsOpenADoorAndFreeAFriend()
+    public void Coins_open_door_and_free_piece_from_jail()
     {
         game.Wait(0.5);
         game.SavePicture("trade-1-start");
@@ -55,7 +55,7 @@ public sealed class TradeTests : IDisposable
 
     /// <summary>A stall without a counter sells when the player steps onto its cell. A key that is only shown is not spent.</summary>
     [Fact]
-    public void AStallWithoutACounterSellsAndAKeyCanBeShown()
+    public void Stall_sells_at_its_cell_and_shown_key_is_not_spent()
     {
         var scene = game.Load(new MoreTrades());
         var (king, world) = (scene.Find<BoardPiecePlayer>()!.BoardPiece, scene.Find<LeaderModeRules>()!);
@@ -90,11 +90,11 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
-    public void NoPriceStaysOverADoorThatWasPaidAtAnotherPlace()
+    public void All_price_bubbles_of_door_close_after_payment()
     {
-        var legend = new BoardLegend().Ground('.', "beach/sand").Thing('K', "Leader")
-            .Thing('D', "beach/door", definition => definition.With("price", "3 coins")).Thing('$', "beach/price-3");
-        var scene = game.Load(new BoardScene(legend.Read("Castle", ".$.\n.KD\n.$.") with { Rules = "World" }) { HasBelongings = true });
+        var legend = new BoardLegend().Ground('.', "beach/sand").Object('K', "Leader")
+            .Object('D', "beach/door", definition => definition.With("price", "3 coins")).Object('$', "beach/price-3");
+        var scene = game.Load(new BoardScene(legend.Read("Castle", ".$.\n.KD\n.$.") with { Rules = "World" }) { HasHud = true });
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
         scene.Services.Get<InventorySystem>().Inventory.AddItem(game.Game.Content.Get<Item>("coin"), 5);
         game.Wait(0.5);
@@ -112,7 +112,7 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
-    public void TheLeaderBecomesWhoeverIsTouchedInTheBar()
+    public void Tap_in_piece_bar_switches_player_piece()
     {
         Give("rook", 3);
         game.Wait(1);
@@ -144,7 +144,7 @@ public sealed class TradeTests : IDisposable
     [Theory]
     [InlineData("k", "r")]
     [InlineData("r", "r")]
-    public void NothingIsLeftOfPiecesThatTwoFingersHeld(string one, string other)
+    public void Pieces_dragged_by_two_fingers_leave_no_objects(string one, string other)
     {
         Give("rook", 1);
         game.Wait(1);
@@ -172,7 +172,7 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
-    public void ACardIsLookedAtAndClothesAreWorn()
+    public void Found_card_is_collected_and_found_outfit_is_worn()
     {
         game.Tap(new Cell(8, 1));
         game.Wait(2);
@@ -200,7 +200,7 @@ public sealed class TradeTests : IDisposable
     }
 
     [Fact]
-    public void AShopSellsWhatCanBePaidAndCarried()
+    public void Shop_sells_only_what_can_be_paid_and_carried()
     {
         Give("coin", 8);
         Walk("9,2 10,2");
@@ -252,7 +252,7 @@ public sealed class TradeTests : IDisposable
     [Theory]
     [InlineData("square", 960, 720)]
     [InlineData("upright", 720, 1280)]
-    public void AShopFitsEveryWindow(string shape, int width, int height)
+    public void Shop_can_be_used_in_square_and_upright_window(string shape, int width, int height)
     {
         game.Game.Display.Resize(width, height);
         Give("coin", 8);
@@ -286,7 +286,7 @@ public sealed class TradeTests : IDisposable
 
     /// <summary>If the new outfit was already put on while the shop was open, the bag does not open afterwards.</summary>
     [Fact]
-    public void ACoatThatIsWornAlreadyIsNotOfferedAgain()
+    public void Bag_stays_closed_after_shop_if_new_outfit_is_worn()
     {
         Give("coin", 8);
         Walk("9,2 10,2");

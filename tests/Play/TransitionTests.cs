@@ -22,7 +22,7 @@ public sealed class TransitionTests : IDisposable
     [Theory]
     [InlineData("fade")]
     [InlineData("blocks")]
-    public void TheCoverBeginsAtOnceAndTouchesWorkAsSoonAsItIsGone(string name)
+    public void Cover_starts_at_once_and_new_scene_accepts_taps_after_it(string name)
     {
         Begin(name);
         using var before = game.TakeSnapshot();
@@ -44,7 +44,7 @@ public sealed class TransitionTests : IDisposable
         if (name == "blocks")
         {
             // The numbers of neighbouring blocks differ by one, and so do their notes.
-            var notes = game.Heard.Where(sound => sound.Contains("block-")).Select(sound => sound[^1] - '0').ToArray();
+            var notes = game.PlayedSoundNames.Where(sound => sound.Contains("block-")).Select(sound => sound[^1] - '0').ToArray();
             Assert.Equal(19, notes.Length);
             Assert.All(notes.Zip(notes.Skip(1)), pair => Assert.Equal(1, Math.Abs(pair.First - pair.Second)));
         }
@@ -58,7 +58,7 @@ public sealed class TransitionTests : IDisposable
     [InlineData(1280, 720)]
     [InlineData(1111, 777)]
     [InlineData(541, 967)]
-    public void NothingShinesThroughTheWall(int width, int height)
+    public void Block_cover_hides_whole_window(int width, int height)
     {
         Begin();
         game.Game.Display.Resize(width, height);
@@ -91,7 +91,7 @@ public sealed class TransitionTests : IDisposable
     [InlineData("Never ready")]
     [InlineData("Broken")]
     [InlineData("Nowhere")]
-    public void AfterALoadThatFailsTheChildIsWhereItCanPlay(string name)
+    public void Failed_scene_load_returns_to_playable_scene(string name)
     {
         Begin();
         SceneAsyncOperation operation = null!;
@@ -107,7 +107,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void OfTwoRequestsForASceneOneIsRefused()
+    public void Second_request_for_scene_being_loaded_is_refused()
     {
         Begin();
         SceneAsyncOperation first = null!, second = null!;
@@ -121,7 +121,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void TwoScenesOnTheirWayAreShownTogether()
+    public void Cover_stays_until_both_additive_scenes_are_ready()
     {
         Begin();
         SceneAsyncOperation other = null!;
@@ -144,7 +144,7 @@ public sealed class TransitionTests : IDisposable
     [Theory]
     [InlineData("fade")]
     [InlineData("blocks")]
-    public void WhoLeavesAPausedGameFindsTheNextSceneAlive(string name)
+    public void Scene_loaded_from_paused_game_is_not_paused(string name)
     {
         Begin(name);
         PauseUntilUnloaded();
@@ -156,7 +156,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void EscapeClosesTheDialogBeforeItLeavesTheScreenAndNeverReachesThroughACover()
+    public void Escape_closes_dialog_first_and_is_ignored_under_cover()
     {
         Begin();
         var dialog = new View();
@@ -179,7 +179,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void OnlyParentsGetThroughTheGateToTheNextScene()
+    public void ParentalGate_blocks_flow_until_it_is_passed()
     {
         Begin();
         game.RunOnMainThread(() =>
@@ -211,7 +211,7 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
-    public void WhateverComesTogetherTheChildEndsUpInOneSceneWithoutACover()
+    public void Random_requests_and_taps_end_in_one_uncovered_scene()
     {
         for (var seed = 0; seed < (LongTests.IsWanted ? 500 : 12); seed++)
         {

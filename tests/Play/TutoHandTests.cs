@@ -24,7 +24,7 @@ public sealed class TutoHandTests : IDisposable
     }
 
     [Fact]
-    public void ATapGoesThroughThreePosesAndEndsAtRest()
+    public void Click_animation_has_three_poses_and_ends_in_idle_pose()
     {
         var poses = new List<string>();
         var tap = game.Begin(() => hand.Click());
@@ -44,7 +44,7 @@ public sealed class TutoHandTests : IDisposable
     }
 
     [Fact]
-    public void ItGlidesKeepsItsDepthAndOnlyTheNewestGrowthCounts()
+    public void Hand_keeps_elevation_and_newest_scale_animation_wins()
     {
         game.RunOnMainThread(hand.Hide);
         Assert.Equal(0, sprite.Opacity);

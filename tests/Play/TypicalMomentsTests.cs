@@ -11,7 +11,7 @@ public sealed class TypicalMomentsTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void OnAWideBoard()
+    public void Pictures_of_threat_capture_and_queen_are_saved()
     {
         var scene = game.Load(nameof(FirstBoards));
         var king = scene.Find<BoardPiecePlayer>()!.BoardPiece;
@@ -40,13 +40,13 @@ public sealed class TypicalMomentsTests : IDisposable
     }
 
     [Fact]
-    public void OnTheBeach()
+    public void Pictures_of_beach_battle_and_map_are_saved()
     {
         using var child = new BeachPlayer();
         child.Game.Wait(1);
         child.Game.SavePicture("moment-6-beach");
-        child.Begin("11,2");
-        child.Enter("12,2", "moment-7-battle");
+        child.PlacePieceAt("11,2");
+        child.EnterBattle("12,2", "moment-7-battle");
         child.Battle!.Leave();
         child.Game.Until(() => child.World.PlayerTurn);
         child.Game.Tap("map");

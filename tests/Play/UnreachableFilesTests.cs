@@ -11,7 +11,7 @@ public sealed class UnreachableFilesTests : IDisposable
     public void Dispose() => Directory.Delete(Path.GetDirectoryName(folder)!, true);
 
     [Fact]
-    public void AHomeThatIsAwayWhileTheTitleLoadsKeepsAllThatAChildHas()
+    public void Save_is_kept_if_home_is_unavailable_while_title_loads()
     {
         Directory.CreateDirectory(Path.Combine(folder, "data"));
         var file = Path.Combine(folder, "data", "profile_auto.json");
@@ -32,24 +32,24 @@ public sealed class UnreachableFilesTests : IDisposable
     }
 
     [Fact]
-    public void AChildWhoseFileCantBeReadKeepsNobodyWaitingAndCanBeDeleted()
+    public void Profile_with_unreadable_save_can_be_deleted()
     {
         using var game = new TestGame(folder, AllContent.Install);
         var parent = new ParentDriver(game);
         game.Load("Title");
         game.Wait(1);
-        parent.ComeIn();
+        parent.OpenSettings();
         var bo = parent.Add("Bo");
-        parent.Leave();
+        parent.CloseSheets();
         var (editor, path) = (game.Game.Services.Get<LocalProfileEditor>(), game.Game.Data.PathOf(StorageUtility.GetProfileSavePath(bo.Id)));
-        var face = editor.FaceOf(bo);
+        var face = editor.GetAvatar(bo);
         Assert.True(game.Game.Data.Flush());
         using (var large = File.Create(path)) large.SetLength(1L << 30);
-        parent.ComeIn();
-        Assert.Equal(face, editor.FaceOf(bo));
-        parent.Touch($"child {bo.Id}");
-        parent.Touch("delete-child");
-        parent.Touch("delete-profile");
+        parent.OpenSettings();
+        Assert.Equal(face, editor.GetAvatar(bo));
+        parent.Tap($"child {bo.Id}");
+        parent.Tap("ProfileDeletion.Delete");
+        parent.Tap("delete-profile");
         game.Until(() => parent.Children.Count == 1);
         Assert.False(File.Exists(path));
         Assert.True(game.Game.Data.IsPersistent);

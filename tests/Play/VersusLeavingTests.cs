@@ -17,7 +17,7 @@ public sealed class VersusLeavingTests
 
     /// <summary>Leaves a thousand times with PAWNHOLLOW_LONG=1, which takes some minutes.</summary>
     [Fact]
-    public void LeavingAtAnyMomentLeavesNothingBehind()
+    public void Leaving_match_at_any_moment_leaves_nothing_running()
     {
         using var player = new MatchPlayer();
         SeeEverybody(player.Game);

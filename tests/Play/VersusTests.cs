@@ -26,7 +26,7 @@ public sealed class VersusTests
     [Theory]
     [InlineData(true, "Finish Arena Match")]
     [InlineData(false, "Cancel Arena Match")]
-    public void WhoGoesHomeLeavesTheMatchAsItIs(bool hasEnded, string last)
+    public void Leaving_match_is_reported_as_cancelled_unless_it_ended(bool hasEnded, string last)
     {
         using var player = new MatchPlayer();
         player.Begin();
@@ -48,7 +48,7 @@ public sealed class VersusTests
 
     [Theory]
     [MemberData(nameof(All))]
-    public void TapsPlayAMatchToItsEnd(string arena, int number)
+    public void Match_can_be_played_to_its_end_by_taps(string arena, int number)
     {
         var (winner, moves) = Matches[number];
         using var player = new MatchPlayer();
@@ -69,7 +69,7 @@ public sealed class VersusTests
 
     /// <summary>The king's crown overlaps the cell ahead. A move can't be undone, so that cell must be tapped itself.</summary>
     [Fact]
-    public void WhoTouchesACrownTwiceMeansTheKing()
+    public void Taps_on_crown_select_king_not_cell_ahead()
     {
         using var player = new MatchPlayer();
         player.Begin();
@@ -119,7 +119,7 @@ public sealed class VersusTests
     [InlineData("meadow")]
     [InlineData("castle")]
     [InlineData("snow")]
-    public void NothingShinesThroughTheBoard(string arena)
+    public void Arena_board_is_opaque(string arena)
     {
         using var player = new MatchPlayer();
         player.Begin(arena: $"arena-{arena}");
@@ -144,7 +144,7 @@ public sealed class VersusTests
     /// A slow computer may still load the arena when the match begins. Its dim layer would hide the board and all pieces.
     /// </summary>
     [Fact]
-    public void AMatchBeginsWhenItsArenaIsThere()
+    public void Match_starts_only_after_its_arena_has_loaded()
     {
         using var player = new MatchPlayer();
         var dimLayer = player.Game.Game.Scenes.Active!.All<DimLayer>().Single(one => one.GameObject.Name == "Veil");
@@ -164,7 +164,7 @@ public sealed class VersusTests
 
     /// <summary>The end screen of the old match must not appear over the new one.</summary>
     [Fact]
-    public void WhoeverDoesNotWaitForTheEndPlaysOnInPeace()
+    public void Retry_before_end_screen_keeps_it_from_appearing()
     {
         using var player = new MatchPlayer();
         player.Begin();
@@ -184,7 +184,7 @@ public sealed class VersusTests
     [InlineData("meadow")]
     [InlineData("castle")]
     [InlineData("snow")]
-    public void APawnBecomesWhatTheChildWants(string arena)
+    public void Promotion_gives_piece_chosen_by_player(string arena)
     {
         using var player = new MatchPlayer();
         player.Begin(arena: $"arena-{arena}");
@@ -198,7 +198,7 @@ public sealed class VersusTests
 
     /// <summary>Both sides can be kings, so the rival's name and the icon of the player's hand change sides too.</summary>
     [Fact]
-    public void AChildSeesWhichSideIsItsOwn()
+    public void Swap_button_moves_rival_name_and_hand_to_other_side()
     {
         using var player = new MatchPlayer();
         player.Game.Tap("rival-king");
@@ -222,7 +222,7 @@ public sealed class VersusTests
 
     /// <summary>With two hands a player can start while the two kings still change places.</summary>
     [Fact]
-    public void WhoeverBeginsWhileTheTwoChangeSidesHasChangedThem()
+    public void Match_started_during_side_swap_uses_new_sides()
     {
         using var player = new MatchPlayer();
         player.Game.Tap("rival-pawn");
@@ -231,7 +231,7 @@ public sealed class VersusTests
         player.Game.Tap("start");
         player.Game.Until(() => player.Match.CurrentPlayer is not null);
         Assert.IsType<AIPlayerController>(player.Match.CurrentPlayer);
-        Assert.Equal((false, true), (player.Settings.White.IsHuman, player.View.IsTurned));
+        Assert.Equal((false, true), (player.Settings.White.IsHuman, player.View.IsRotated));
     }
 
     /// <summary>
@@ -240,7 +240,7 @@ public sealed class VersusTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void NobodySlidesWhenTheBoardTurns(bool changesSeats)
+    public void Pieces_do_not_slide_when_board_rotates(bool changesSeats)
     {
         using var player = new MatchPlayer();
         player.Begin();
@@ -260,7 +260,7 @@ public sealed class VersusTests
             Assert.Equal(seen.Length, seen.Distinct().Count());
             player.Game.Step();
         }
-        Assert.Equal((!changesSeats, changesSeats), (player.View.IsTurned, player.View.AreUpsideDown));
+        Assert.Equal((!changesSeats, changesSeats), (player.View.IsRotated, player.View.IsUpsideDown));
         player.ExpectBoardShowsPosition();
     }
 
@@ -269,7 +269,7 @@ public sealed class VersusTests
     [InlineData("4k3/8/8/2PpP3/4P3/8/8/4K3 w - - 0 1", "d5")]
     [InlineData("4k3/8/8/2Pp4/4P3/8/8/4K3 w - - 0 1", "e5")]
     [InlineData("4k3/8/8/3pP3/4P3/8/8/4K3 w - - 0 1", "c5")]
-    public void WhoIsTakenJumpsIntoNobody(string position, string goes)
+    public void Captured_piece_jumps_to_free_cell_or_stays_on_its_own(string position, string goes)
     {
         using var player = new MatchPlayer();
         player.Begin("rival-pawn");
@@ -282,23 +282,23 @@ public sealed class VersusTests
 
     /// <summary>A player who gets no response taps again.</summary>
     [Fact]
-    public void ASquareAnswersInTheNextFrameAndSoDoesTheRival()
+    public void Tapped_cell_sounds_in_next_frame_and_rival_answers()
     {
         using var player = new MatchPlayer();
         player.Begin("rival-pawn");
         player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("e2")));
         player.Game.Wait(0.5);
-        var before = player.Game.Heard.Count();
+        var before = player.Game.PlayedSoundNames.Count();
         player.Game.Tap(player.View.CellOf(BoardHelper.SquareIndexFromName("e4")));
         player.Game.Step(1);
-        Assert.Equal(["effects/move"], player.Game.Heard.Skip(before));
+        Assert.Equal(["effects/move"], player.Game.PlayedSoundNames.Skip(before));
         player.Game.Until(() => player.Match.Board!.AllGameMoves.Count == 2);
-        Assert.Contains("effects/answer", player.Game.Heard.Skip(before));
+        Assert.Contains("effects/answer", player.Game.PlayedSoundNames.Skip(before));
     }
 
     /// <summary>When the players change seats during a turn, the move markers follow the selected piece.</summary>
     [Fact]
-    public void FlowersGoAlongWhenTheBoardTurnsBelowThem()
+    public void Move_markers_follow_piece_when_players_change_seats()
     {
         using var player = new MatchPlayer();
         player.Begin();
@@ -325,7 +325,7 @@ public sealed class VersusTests
     [InlineData(768, 1024)]
     [InlineData(720, 1280)]
     [InlineData(600, 1300)]
-    public void EverythingCanBeTouchedInEveryWindow(int width, int height)
+    public void Match_controls_and_cells_are_in_reach_in_every_window(int width, int height)
     {
         using var player = new MatchPlayer(width, height);
         string[] buttons =

@@ -20,7 +20,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void EveryCoverComesAndGoes()
+    public void Every_cover_appears_and_disappears()
     {
         game.Load(nameof(CoverGallery));
         var names = game.Game.Content.Names<TransitionerTemplate>().ToArray();
@@ -36,7 +36,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void WhatMustBeHeldActsOnlyWhenItIsHeldToTheEnd()
+    public void TimedButton_acts_only_if_held_to_the_end()
     {
         var timer = scene.Find<TimedButton>()!;
         var failures = 0;
@@ -62,7 +62,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void AQuestionIsAnsweredWithYesOrNoAndKeepsAllElseAway()
+    public void Question_takes_yes_or_no_and_blocks_controls_behind_it()
     {
         game.Tap("ask");
         game.Wait(0.6);
@@ -87,7 +87,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void ViewsStatesAndCornersChangeAtATouch()
+    public void Widget_buttons_switch_views_and_states_and_open_link()
     {
         var queen = scene.All<GameObjectView>().First(gameObjectView => gameObjectView.GameObject.Name == "Queen");
         game.Tap("show");
@@ -107,7 +107,7 @@ public sealed class WidgetGalleryTests : IDisposable
     }
 
     [Fact]
-    public void ThingsGoWhereTheyAreSentAndHomeAgain()
+    public void Widgets_follow_pointer_and_return_home()
     {
         var (pawn, feather) = (Thing("pawn"), Thing("feather"));
         var (home, camera) = (pawn.WorldPosition, game.Game.Display.Camera!);

@@ -9,7 +9,7 @@ public sealed class WonScreenTests
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void ItComesWithACrownAndLeadsOn(int width, int height)
+    public void WonScreen_appears_for_new_crown_and_leads_back_to_play(int width, int height)
     {
         using var child = new BeachPlayer();
         var game = child.Game;
@@ -22,7 +22,7 @@ public sealed class WonScreenTests
         game.Wait(3);
         game.SavePicture($"won-{width}x{height}");
         // Only the melody of the crown: the one for the victory belongs to the battle.
-        Assert.Equal(["effects/crown"], game.Heard.Where(IsMelody));
+        Assert.Equal(["effects/crown"], game.PlayedSoundNames.Where(IsMelody));
         // Players tap the path to the next board as often as the primary button.
         game.Tap(width == 960 ? "go on from here" : "Door");
         game.Wait(1);
@@ -31,7 +31,7 @@ public sealed class WonScreenTests
     }
 
     [Fact]
-    public void ItWaitsUntilTheChildHasClosedTheMap()
+    public void WonScreen_waits_until_map_is_closed()
     {
         using var child = new BeachPlayer();
         var game = child.Game;
@@ -54,7 +54,7 @@ public sealed class WonScreenTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoHasToStopBeforeItIsCelebratedTheNextTimeAndOnlyThen(bool isEnd)
+    public void Missed_celebration_is_shown_once_after_restart(bool isEnd)
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         using (var child = new BeachPlayer(folder))
@@ -70,7 +70,7 @@ public sealed class WonScreenTests
         {
             using var child = new BeachPlayer(folder);
             child.Game.Wait(8);
-            Assert.Equal(isDue, child.IsSomethingOpen);
+            Assert.Equal(isDue, child.IsSheetOpen);
             if (isDue) child.Game.Tap("go on from here");
             child.Game.Wait(1);
             child.Game.ExpectNoFailures();
@@ -83,7 +83,7 @@ public sealed class WonScreenTests
     [InlineData(1280, 720)]
     [InlineData(960, 720)]
     [InlineData(720, 1280)]
-    public void TheEndOfTheChapterLeadsOn(int width, int height)
+    public void WonScreen_at_chapter_end_leads_to_play_or_map(int width, int height)
     {
         using var child = new BeachPlayer();
         var game = child.Game;
@@ -91,7 +91,7 @@ public sealed class WonScreenTests
         game.RunOnMainThread(child.Scene.Find<CrownCelebration>()!.CelebrateEnd);
         game.Wait(4);
         game.SavePicture($"end-{width}x{height}");
-        Assert.Equal(["effects/won"], game.Heard.Where(IsMelody));
+        Assert.Equal(["effects/won"], game.PlayedSoundNames.Where(IsMelody));
         game.Tap(width == 1280 ? "map from crown" : "go on from here");
         game.Wait(1.5);
         Assert.Equal(width == 1280, game.Game.Input.Find("home from map") is not null);
@@ -104,7 +104,7 @@ public sealed class WonScreenTests
     [Theory]
     [InlineData("SnowChapter", "bishop")]
     [InlineData("MeadowChapter", "knight")]
-    public void WhoWasFreedLastCelebratesTheEnd(string chapter, string friend)
+    public void Last_freed_piece_appears_at_chapter_end(string chapter, string friend)
     {
         using var child = ChapterTestData.All[chapter].Open();
         child.Game.RunOnMainThread(child.Scene.Find<CrownCelebration>()!.CelebrateEnd);

@@ -12,7 +12,7 @@ public sealed class WorldMapTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void TheMapOpensWhereTheChildIsAndCanBePushedToItsEdges()
+    public void Map_opens_at_player_and_can_be_dragged_to_its_edges()
     {
         var scene = game.Load(nameof(FirstMap));
         game.Wait(1);
@@ -71,7 +71,7 @@ public sealed class WorldMapTests : IDisposable
 
     /// <summary>A second finger or the ball of the thumb does not take over the drag.</summary>
     [Fact]
-    public void OnlyTheFirstFingerPushesTheMap()
+    public void Map_is_dragged_only_by_first_finger()
     {
         var scene = game.Load(nameof(FirstMap));
         game.Wait(1);
@@ -99,7 +99,7 @@ public sealed class WorldMapTests : IDisposable
     }
 
     [Fact]
-    public void SignsStandWhereTheirPlacesAreAndThoseThatMatterInFront()
+    public void Map_icons_follow_places_and_are_sorted_by_importance()
     {
         var scene = game.Load(nameof(FirstMap));
         game.Step(2);
@@ -133,7 +133,7 @@ public sealed class WorldMapTests : IDisposable
     [InlineData(20, 10, -15, -9, -12, -5.5)]
     [InlineData(2, 2, 0, 0, 6, -2.5)]
     [InlineData(2, 2, 100, -100, -6, 2.5)]
-    public void TheViewStaysInsideTheMap(float halfWidth, float halfHeight, float x, float y, float seenX, float seenY)
+    public void MapCamera_keeps_view_inside_bounds(float halfWidth, float halfHeight, float x, float y, float seenX, float seenY)
     {
         var map = new MapCamera { CameraBounds = new SKRect(-halfWidth, -halfHeight, halfWidth, halfHeight) };
         var still = new MapCamera { CameraBounds = map.CameraBounds, DragX = false, DragY = false };

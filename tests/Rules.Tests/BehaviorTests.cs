@@ -3,35 +3,35 @@ namespace Pawnhollow.Tests;
 public sealed class BehaviorTests
 {
     [Fact]
-    public void APatrolGoesRoundAndComesBackToItsWay()
+    public void BehaviorPath_follows_path_and_rejoins_it_when_blocked()
     {
         using var game = new BoardGame(BoardGame.Read("r../.../..K"));
         var path = new BehaviorPath { Path = [new(2, 2), new(2, 1), new(0, 1), new(0, 2)] };
         Assert.Equal("2,2 2,1 0,1 0,2", Walk(game, 4, path));
 
         // The player's piece blocks the path, so the rook continues at the nearest corner that it can reach.
-        game.Leader.Cell = new Cell(2, 2);
+        game.PlayerPiece.Cell = new Cell(2, 2);
         Assert.Equal("0,1 0,2", Walk(game, 2, path));
-        game.Leader.Cell = new Cell(2, 0);
+        game.PlayerPiece.Cell = new Cell(2, 0);
         Assert.Equal("2,2", Walk(game, 1, path));
     }
 
     [Fact]
-    public void NobodyWandersWhereABattleWaits()
+    public void BehaviorRandomMove_never_enters_battle_board()
     {
         using var game = new BoardGame(BoardGame.Read("K.#k").With(BoardGame.Read(".", "Battle", "Arena", new Cell(4, 0))));
         var king = game.PieceAt(3, 0);
-        game.Teach(king, new BehaviorRandomMove());
+        game.AddBehaviors(king, new BehaviorRandomMove());
         Assert.Equal([new Cell(4, 0)], king.ComputeMoves(game.Board));
         Assert.False(king.CanBehave(game.Board));
     }
 
     [Fact]
-    public void AHunterTakesTheFirstPreyInReachAndWandersOtherwise()
+    public void BehaviorAggressive_captures_player_before_random_move()
     {
         using var game = new BoardGame(BoardGame.Read("r..p/..../K..."));
         Assert.Equal("0,0", Walk(game, 1, new BehaviorAggressive(), new BehaviorRandomMove()));
-        Assert.False(game.Board.ContainsPiece(game.Leader));
+        Assert.False(game.Board.ContainsPiece(game.PlayerPiece));
         Assert.NotEqual("", Walk(game, 1));
     }
 
@@ -40,7 +40,7 @@ public sealed class BehaviorTests
     [InlineData(BehaviorComputeMode.All, "a b a b a b a b")]
     [InlineData(BehaviorComputeMode.FirstIn, "a a a a")]
     [InlineData(BehaviorComputeMode.None, "")]
-    public void SeveralBehavioursGoTogether(BehaviorComputeMode mode, string expected)
+    public void BehaviorComputeMode_selects_behaviors_of_each_turn(BehaviorComputeMode mode, string expected)
     {
         using var game = new BoardGame(BoardGame.Read("r"));
         var done = new List<string>();

@@ -21,11 +21,11 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     }
 
     public static BoardLegend Legend { get; } = new BoardLegend().Ground('.').Ground('#', walkable: false)
-        .Thing('K', "Leader").Thing('o', "Coin").Thing('x', "Rock")
-        .Thing('k', "white k").Thing('q', "white q").Thing('r', "white r").Thing('b', "white b").Thing('n', "white n").Thing('p', "white p")
-        .Thing('M', "black k").Thing('Q', "black q").Thing('R', "black r").Thing('B', "black b").Thing('N', "black n").Thing('P', "black p")
-        .Thing('^', "Spikes").Thing('v', "Hidden spikes").Thing('h', "Rabbit").Thing('C', "Crown")
-        .Thing('+', "Promotion");
+        .Object('K', "Leader").Object('o', "Coin").Object('x', "Rock")
+        .Object('k', "white k").Object('q', "white q").Object('r', "white r").Object('b', "white b").Object('n', "white n").Object('p', "white p")
+        .Object('M', "black k").Object('Q', "black q").Object('R', "black r").Object('B', "black b").Object('N', "black n").Object('P', "black p")
+        .Object('^', "Spikes").Object('v', "Hidden spikes").Object('h', "Rabbit").Object('C', "Crown")
+        .Object('+', "Promotion");
 
     public TestGame Game { get; }
 
@@ -33,7 +33,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
 
     public Board Board => Scene.Find<Board>()!;
 
-    public BoardPiece Leader => Scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
+    public BoardPiece PlayerPiece => Scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
 
     public static BoardDefinition Read(string drawing, string rules = "", string name = "Beach", Cell corner = default) =>
         Legend.Read(name, drawing.Replace('/', '\n'), corner) with { Rules = rules };
@@ -56,7 +56,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
     }
 
     /// <summary>Adds behaviours that the piece runs in its turns.</summary>
-    public void Teach(BoardPiece piece, params BoardPieceBehavior[] behaviours) => Game.RunOnMainThread(() =>
+    public void AddBehaviors(BoardPiece piece, params BoardPieceBehavior[] behaviours) => Game.RunOnMainThread(() =>
     {
         foreach (var behaviour in behaviours) piece.GameObject.Add(behaviour);
         piece.Behaviors.SubBehaviors.AddRange(behaviours);
@@ -82,7 +82,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
         content.Add<ObjectTemplate>("Rock", _ => new GameObject("Rock", new BoardPiece { Type = BoardPieceType.Interactive }));
         content.Add<ObjectTemplate>("Spikes", _ => MakeSpikes(true));
         content.Add<ObjectTemplate>("Hidden spikes", _ => MakeSpikes(false));
-        content.Add<ObjectTemplate>("Rabbit", placementContext => MakeRabbit(placementContext.Plan.Waypoints));
+        content.Add<ObjectTemplate>("Rabbit", placementContext => MakeRabbit(placementContext.Definition.Waypoints));
         content.Add<ObjectTemplate>("Crown", _ => new GameObject("Crown",
             new BoardPiece { Type = BoardPieceType.Chess, Team = "white", Eatable = true }, MakePrize()));
         content.Add<ObjectTemplate>("Promotion", _ => new GameObject("Promotion",

@@ -5,10 +5,10 @@ public sealed class BoardTests
 {
     private static readonly BoardLegend Legend = new BoardLegend()
         .Ground('.').Ground('~', walkable: false)
-        .Thing('a', "Piece").Thing('b', "Piece", definition => definition with { Name = "b" });
+        .Object('a', "Piece").Object('b', "Piece", definition => definition with { Name = "b" });
 
     [Fact]
-    public void APartOfABoardLendsItsCellsAndPieces()
+    public void Composite_sub_board_shares_cells_and_pieces_with_parent()
     {
         using var game = new TestGame();
         game.Game.Content.Add<ObjectTemplate>("Piece", _ => new GameObject("a", new BoardPiece()));
@@ -36,28 +36,28 @@ public sealed class BoardTests
     [InlineData("..", "1,0 2,0 3,0 0,1")]
     [InlineData(".p", "1,0 2,0 0,1")]
     [InlineData("p.", "1,0 0,1")]
-    public void TheRuleOfARookReachesIntoABattle(string battle, string expected)
+    public void Rook_can_enter_battle_board_but_not_capture_there(string battle, string expected)
     {
         using var game = new BoardGame(BoardGame.Read("./K.").With(BoardGame.Read(battle, name: "Battle", corner: new Cell(2, 0))));
-        game.Leader.MoveProviders = [ChessRules.Rook];
-        Assert.Equal(expected, string.Join(' ', game.Leader.ComputeMoves(game.Board)));
+        game.PlayerPiece.MoveProviders = [ChessRules.Rook];
+        Assert.Equal(expected, string.Join(' ', game.PlayerPiece.ComputeMoves(game.Board)));
         game.Find("Battle").Composite = true;
         Assert.Equal(battle != "..",
-            game.Leader.ComputeMoves(game.Board).Any(cell => ChessUtils.FindPrey(game.Leader, game.Board, cell) is not null));
+            game.PlayerPiece.ComputeMoves(game.Board).Any(cell => ChessUtils.FindPrey(game.PlayerPiece, game.Board, cell) is not null));
     }
 
     [Fact]
-    public void ACarefulKingStaysOutOfReach()
+    public void RemoveWeakCell_excludes_threatened_cells()
     {
         using var game = new BoardGame(BoardGame.Read("..r/K../.p."));
-        game.Leader.MoveProviders = [new BoardPieceMoveProvider { RelativesPositions = ChessRules.King.RelativesPositions, RemoveWeakCell = true }];
-        Assert.Equal("1,1 0,0 1,0", string.Join(' ', game.Leader.ComputeMoves(game.Board)));
-        Assert.Equal(new Cell(0, 1), game.Leader.Cell);
+        game.PlayerPiece.MoveProviders = [new BoardPieceMoveProvider { RelativesPositions = ChessRules.King.RelativesPositions, RemoveWeakCell = true }];
+        Assert.Equal("1,1 0,0 1,0", string.Join(' ', game.PlayerPiece.ComputeMoves(game.Board)));
+        Assert.Equal(new Cell(0, 1), game.PlayerPiece.Cell);
     }
 
     /// <summary>A piece that captures the rook ends up next to the king, which can capture it in turn.</summary>
     [Fact]
-    public void ACarefulPieceGuardsItsFellows()
+    public void Piece_with_RemoveWeakCell_still_protects_its_own_side()
     {
         using var game = new BoardGame(BoardGame.Read("kr/K."));
         var king = game.PieceAt(0, 1);
@@ -68,7 +68,7 @@ public sealed class BoardTests
     }
 
     [Fact]
-    public void ATapReachesTheBoardOnWhichItLies()
+    public void Tap_reaches_board_that_contains_cell()
     {
         using var game = new BoardGame(BoardGame.Read("K.").With(BoardGame.Read(".", name: "Cave", corner: new Cell(2, 0))));
         var touched = new List<string>();

@@ -10,7 +10,7 @@ public sealed class LegalMovesTests
     private static readonly MoveGenerator Generator = new();
 
     [Fact]
-    public void TheAnalysisFindsTheLegalMovesOfChess()
+    public void PieceAnalysis_and_chess_engine_find_same_legal_moves()
     {
         var random = new Random(7);
         var chess = new ChessEngine.Board();

@@ -21,7 +21,7 @@ public sealed class MovementTests
 
     [Theory]
     [MemberData(nameof(Moves))]
-    public void PiecesGoWhereTheyMay(string before, string after)
+    public void ComputeMoves_returns_reachable_cells_of_piece(string before, string after)
     {
         var board = Drawing.Read(before);
         var mover = board.Pieces.Where(piece => piece.Team == ChessPieces.BlackTeam).MaxBy(ChessUtils.GetPieceValue)!;
@@ -30,7 +30,7 @@ public sealed class MovementTests
 
     /// <summary>A pawn guards its own pieces and threatens empty cells diagonally, but moves straight ahead.</summary>
     [Fact]
-    public void APawnThreatensTheCellsSlantwiseBeforeIt()
+    public void Pawn_threatens_diagonal_cells_in_front()
     {
         const string drawing = "R../.P./...";
         var board = Drawing.Read(drawing);

@@ -12,7 +12,7 @@ public sealed class PieceAnalysisTests
     [InlineData("K..r/...r/....", KingState.CheckMate, "")]
     [InlineData("K..r/P..r/P...", KingState.CheckMate, "")]
     [InlineData("..../.p../K.../....", KingState.Check, "..../**../K*../**..")]
-    public void AKingIsInCheckUntilSomebodySavesIt(string drawing, KingState expected, string saved)
+    public void PieceAnalysis_finds_check_and_moves_that_end_it(string drawing, KingState expected, string saved)
     {
         var board = Drawing.Read(drawing, pawnsMoved: true);
         var state = PieceAnalysis.ComputePieceState(board.GetKing(ChessPieces.BlackTeam)!, board);
@@ -24,7 +24,7 @@ public sealed class PieceAnalysisTests
     }
 
     [Fact]
-    public void APinnedPieceStaysInLineAndADefendedPreyIsWeak()
+    public void Pinned_piece_can_move_only_along_line_of_pin()
     {
         const string drawing = "K.R.r/....b/....n";
         var board = Drawing.Read(drawing);

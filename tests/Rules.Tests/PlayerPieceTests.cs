@@ -10,40 +10,40 @@ public sealed class PlayerPieceTests
     [InlineData(5, 0, "Cave", "5,0", 0)]
     [InlineData(2, 1, "Beach", "2,1", 0)]
     [InlineData(40, 40, "Beach", "0,1", 1)]
-    public void ASavedPlaceIsFoundAgain(int x, int y, string board, string cell, int troubles)
+    public void Saved_player_position_is_restored_or_replaced_if_invalid(int x, int y, string board, string cell, int troubles)
     {
         using var game = Start();
         game.Game.RunOnMainThread(() =>
         {
-            var player = game.Leader.GameObject.Get<BoardPiecePlayer>();
+            var player = game.PlayerPiece.GameObject.Get<BoardPiecePlayer>();
             player.ValidatedPosition = new Cell(x, y).Centre;
             player.OnAfterLoad();
         });
-        var home = game.Scene.All<Board>().Single(one => one.Pieces.Contains(game.Leader));
-        Assert.Equal((board, cell), (home.GameObject.Name, game.Leader.Cell.ToString()));
+        var home = game.Scene.All<Board>().Single(one => one.Pieces.Contains(game.PlayerPiece));
+        Assert.Equal((board, cell), (home.GameObject.Name, game.PlayerPiece.Cell.ToString()));
         Assert.Equal([home], game.Scene.All<Board>().Where(one => one.Controller!.SetUpAtStart));
         Assert.Equal(troubles, game.Game.Failures.Count());
     }
 
     [Fact]
-    public void TheNextGameBeginsWhereTheLastOneEnded()
+    public void Player_position_is_kept_after_restart()
     {
         using var game = Start();
         Assert.Equal(new Cell(0, 1), Remember());
-        game.Leader.GameObject.Get<BoardPiecePlayer>().ValidatedPosition = new Cell(6, 0).Centre;
+        game.PlayerPiece.GameObject.Get<BoardPiecePlayer>().ValidatedPosition = new Cell(6, 0).Centre;
         game.Restart();
         Assert.Equal(new Cell(6, 0), Remember());
         game.Game.ExpectNoFailures();
 
         Cell Remember()
         {
-            game.Game.RunOnMainThread(() => game.Leader.GameObject.Add(new Saver("beach/1")));
-            return game.Leader.Cell;
+            game.Game.RunOnMainThread(() => game.PlayerPiece.GameObject.Add(new Saver("beach/1")));
+            return game.PlayerPiece.Cell;
         }
     }
 
     [Fact]
-    public void AnEnemyWhoseBoardIsGonePlaysFromWhereItBegan()
+    public void Enemy_with_invalid_saved_position_returns_to_start_cell()
     {
         using var game = Start();
         var rook = game.PieceAt(2, 0);
@@ -60,11 +60,11 @@ public sealed class PlayerPieceTests
     }
 
     [Fact]
-    public void EachNewSafePlaceIsToldOnce()
+    public void PlayerValidatedPositionChanged_is_raised_once_per_position()
     {
         using var game = Start();
         var told = 0;
-        var player = game.Leader.GameObject.Get<BoardPiecePlayer>();
+        var player = game.PlayerPiece.GameObject.Get<BoardPiecePlayer>();
         game.Scene.Services.Get<PlayerPieceSystem>().PlayerValidatedPositionChanged += _ => told++;
         game.Game.RunOnMainThread(() =>
         {

@@ -6,7 +6,7 @@ public sealed class WalkTests
     private readonly List<string> heard = [];
 
     [Fact]
-    public void EverythingOnTheWayReactsOnceAndTheLastCellIsWaitedFor()
+    public void Walk_notifies_each_object_once_and_awaits_last_one()
     {
         // The gate is on the third cell, the mat on the last one, and the dog watches the second and third.
         using var game = Walkers("K.o.o/.....");
@@ -18,7 +18,7 @@ public sealed class WalkTests
         Walk(game, new Cell(4, 1));
         Assert.Equal(
             ["start exit", "dog in", "Coin enter", "dog out", "Coin exit", "owl in", "Coin enter", "mat enter", "mat done"], heard);
-        Assert.Equal(new Cell(4, 1), game.Leader.Cell);
+        Assert.Equal(new Cell(4, 1), game.PlayerPiece.Cell);
         game.Game.ExpectNoFailures();
     }
 
@@ -27,11 +27,11 @@ public sealed class WalkTests
     [InlineData(1, 2, "0,1 1,2")]
     [InlineData(-3, 0, "-1,0 -2,0 -3,0")]
     [InlineData(0, 0, "")]
-    public void AWalkLeadsFromCellToCell(int x, int y, string expected) =>
+    public void CellsBetween_lists_all_cells_of_path(int x, int y, string expected) =>
         Assert.Equal(expected, string.Join(' ', BoardPieceInteractorManager.CellsBetween(default, new Cell(x, y))));
 
     [Fact]
-    public void AWalkGoesOnWhenSomethingOnItFailsOrVanishes()
+    public void Walk_continues_when_object_fails_or_is_destroyed()
     {
         using var game = Walkers("K..");
         Place(game, new Cell(1, 0), "broken", act: _ => throw new InvalidOperationException("broken"));
@@ -86,5 +86,5 @@ public sealed class WalkTests
     }
 
     private static void Walk(BoardGame game, Cell to) =>
-        game.Game.RunToEnd(() => new BoardPieceInteractorManager(game.Board).WalkPiece(game.Leader, game.Leader.Cell, to));
+        game.Game.RunToEnd(() => new BoardPieceInteractorManager(game.Board).WalkPiece(game.PlayerPiece, game.PlayerPiece.Cell, to));
 }

@@ -11,7 +11,7 @@ public sealed class WorldTests
     [InlineData("b", "3,3")]
     [InlineData("n", "2,3")]
     [InlineData("p", "1,3")]
-    public void EveryKindWalksToTheCellThatIsNearestToTheTap(string kind, string expected)
+    public void Player_piece_moves_to_reachable_cell_nearest_to_tap(string kind, string expected)
     {
         using var game = Play(".....|.....|.....|.K...|.....");
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece(kind));
@@ -24,13 +24,13 @@ public sealed class WorldTests
             _ => new Cell(4, 4),
         };
         game.Walk(goal);
-        Assert.Equal(expected, game.Leader.Cell.ToString());
-        Assert.Equal(game.Leader.Cell.Centre, game.Leader.GameObject.WorldPosition);
+        Assert.Equal(expected, game.PlayerPiece.Cell.ToString());
+        Assert.Equal(game.PlayerPiece.Cell.Centre, game.PlayerPiece.GameObject.WorldPosition);
         game.Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void ATapOnThePieceItselfDoesNothing()
+    public void Tap_on_player_piece_does_nothing()
     {
         using var game = Play("K..");
         game.Tap(0, 0);
@@ -49,20 +49,20 @@ public sealed class WorldTests
         game.Game.Step(5);
         game.Game.RunOnMainThread(() => game.Board.Touch(new System.Numerics.Vector2(0.5f, Units.CellDepth + above)));
         game.Game.Wait(0.5);
-        Assert.Equal(new Cell(0, expected), game.Leader.Cell);
+        Assert.Equal(new Cell(0, expected), game.PlayerPiece.Cell);
     }
 
     /// <summary>The rook captures the pawn, then the queen captures the rook. All pieces return to their cells.</summary>
     [Fact]
-    public void WhoIsCaughtComesBackWithAllThatTheMoveTook()
+    public void Captured_player_returns_and_its_captures_are_undone()
     {
         using var game = Play("K.p..q|......");
         var (pawn, queen) = (game.PieceAt(2, 1), game.PieceAt(5, 1));
-        game.Teach(queen, new BehaviorAggressive());
+        game.AddBehaviors(queen, new BehaviorAggressive());
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         game.Walk(new Cell(2, 1));
-        Assert.Equal((new Cell(0, 1), new Cell(2, 1), new Cell(5, 1)), (game.Leader.Cell, pawn.Cell, queen.Cell));
-        Assert.All([game.Leader, pawn, queen], piece =>
+        Assert.Equal((new Cell(0, 1), new Cell(2, 1), new Cell(5, 1)), (game.PlayerPiece.Cell, pawn.Cell, queen.Cell));
+        Assert.All([game.PlayerPiece, pawn, queen], piece =>
         {
             Assert.True(piece.IsAwake && game.Board.ContainsPiece(piece));
             Assert.Equal(System.Numerics.Vector2.One, piece.GameObject.Scale);
@@ -72,44 +72,44 @@ public sealed class WorldTests
 
     /// <summary>The rook captures the pawn. The knight swaps places with the rook, and the queen captures the rook there.</summary>
     [Fact]
-    public void WhatWasTakenNeverComesBackUnderSomebodyWhoHasGoneThere()
+    public void Undo_frees_cell_before_restoring_captured_piece()
     {
         using var game = Play("K.p..|.....|..n.q");
         var (pawn, knight, queen) = (game.PieceAt(2, 2), game.PieceAt(2, 0), game.PieceAt(4, 0));
         knight.Type = new BoardPieceType("Sleepwalker", 1);
-        game.Teach(knight, new Act(() => (knight.Cell, game.Leader.Cell) = (game.Leader.Cell, knight.Cell)));
-        game.Teach(queen, new BehaviorAggressive());
+        game.AddBehaviors(knight, new Act(() => (knight.Cell, game.PlayerPiece.Cell) = (game.PlayerPiece.Cell, knight.Cell)));
+        game.AddBehaviors(queen, new BehaviorAggressive());
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         game.Walk(new Cell(2, 2));
-        Assert.Equal("0,2 2,2 2,0 4,0", $"{game.Leader.Cell} {pawn.Cell} {knight.Cell} {queen.Cell}");
+        Assert.Equal("0,2 2,2 2,0 4,0", $"{game.PlayerPiece.Cell} {pawn.Cell} {knight.Cell} {queen.Cell}");
         Assert.True(pawn.IsAwake && game.Board.ContainsPiece(pawn));
         game.Game.ExpectNoFailures();
     }
 
     /// <summary>One piece waits behind another. A piece that moves without checking for room has to step aside.</summary>
     [Fact]
-    public void TwoWhoWalkNeverStandOnOneSquare()
+    public void Moving_pieces_never_share_a_cell()
     {
         using var game = Play("n.b..|.....|K....");
         var (knight, bishop) = (game.PieceAt(0, 2), game.PieceAt(2, 2));
-        game.Teach(knight, new Follow(new Cell(2, 2)));
+        game.AddBehaviors(knight, new Follow(new Cell(2, 2)));
         game.Walk(new Cell(1, 0));
         Assert.Equal(new Cell(0, 2), knight.Cell);
-        game.Teach(bishop, new Act(() => bishop.Cell = game.Leader.Cell));
+        game.AddBehaviors(bishop, new Act(() => bishop.Cell = game.PlayerPiece.Cell));
         game.Walk(new Cell(2, 0));
-        Assert.Equal((new Cell(2, 0), 1), (game.Leader.Cell, (bishop.Cell - game.Leader.Cell).Steps));
+        Assert.Equal((new Cell(2, 0), 1), (game.PlayerPiece.Cell, (bishop.Cell - game.PlayerPiece.Cell).Steps));
         game.Game.Until(() => bishop.GameObject.WorldPosition == bishop.Cell.Centre);
         game.Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void WhoCanNotBeTakenIsNoPlaceToStandOn()
+    public void Player_cannot_move_onto_piece_that_is_not_eatable()
     {
         using var game = Play("K.r");
         game.PieceAt(2, 0).Eatable = false;
         game.Walk(new Cell(1, 0));
         game.Walk(new Cell(2, 0));
-        Assert.Equal(new Cell(1, 0), game.Leader.Cell);
+        Assert.Equal(new Cell(1, 0), game.PlayerPiece.Cell);
         Assert.Single(game.Board.Controller!.Switcher.PlayerMoves);
     }
 
@@ -117,12 +117,12 @@ public sealed class WorldTests
     /// All three look along a row. Being captured by one queen makes the other queen known to the player, but not the rook.
     /// </summary>
     [Fact]
-    public void WhoWasCaughtKnowsAllOfThatKind()
+    public void Capture_makes_all_enemies_of_same_kind_known()
     {
         using var game = Play("....q|....r|K....|....q");
         foreach (var (x, y) in new[] { (4, 3), (4, 2), (4, 0) })
             game.PieceAt(x, y).MoveProviders = [new() { Directions = [new(-1, 0)] }];
-        foreach (var (x, y) in new[] { (4, 3), (4, 2), (4, 0) }) game.Teach(game.PieceAt(x, y), new BehaviorLookout());
+        foreach (var (x, y) in new[] { (4, 3), (4, 2), (4, 0) }) game.AddBehaviors(game.PieceAt(x, y), new BehaviorLookout());
         game.Walk(new Cell(1, 0));
         Assert.Equal((true, false, true), (game.PieceAt(4, 3).IsKnownToPlayer, game.PieceAt(4, 2).IsKnownToPlayer, game.PieceAt(4, 0).IsKnownToPlayer));
     }
@@ -134,18 +134,18 @@ public sealed class WorldTests
     [Theory]
     [InlineData("..|Kv", 1, 1)]
     [InlineData("Kv", 0, 0)]
-    public void ATouchAsideLeadsIntoNoDangerThatIsKnown(string drawing, int x, int y)
+    public void Tap_beside_board_never_leads_into_known_danger(string drawing, int x, int y)
     {
         using var game = Play(drawing);
         var setsOff = 0;
         game.Board.Ruler!.Published += moment =>
         {
-            if (moment is PlayEvent.MoveStarted(var piece, _) && piece == game.Leader) setsOff++;
+            if (moment is PlayEvent.MoveStarted(var piece, _) && piece == game.PlayerPiece) setsOff++;
             return Task.CompletedTask;
         };
         game.PieceAt(1, 0).IsKnownToPlayer = true;
         game.Walk(new Cell(9, 0));
-        Assert.Equal((new Cell(x, y), x), (game.Leader.Cell, setsOff));
+        Assert.Equal((new Cell(x, y), x), (game.PlayerPiece.Cell, setsOff));
         // A touch on the spikes themselves may lead there.
         game.Walk(new Cell(1, 0));
         Assert.True(setsOff > x);
@@ -169,7 +169,7 @@ public sealed class WorldTests
         game.Game.Step(5);
         game.Game.RunOnMainThread(() => game.Board.Touch(new System.Numerics.Vector2(x, y)));
         game.Game.Wait(0.5);
-        Assert.Equal(expected, game.Leader.Cell.ToString());
+        Assert.Equal(expected, game.PlayerPiece.Cell.ToString());
     }
 
     /// <summary>The coin is on the same cell as the king, and comes before it in the list of pieces.</summary>
@@ -177,9 +177,9 @@ public sealed class WorldTests
     public void Aggressive_piece_captures_king_on_walkable_object()
     {
         using var game = Play("oK|..|q.");
-        game.Teach(game.PieceAt(0, 0), new BehaviorAggressive());
+        game.AddBehaviors(game.PieceAt(0, 0), new BehaviorAggressive());
         game.Walk(new Cell(0, 2));
-        Assert.Equal(new Cell(1, 2), game.Leader.Cell);
+        Assert.Equal(new Cell(1, 2), game.PlayerPiece.Cell);
     }
 
     /// <summary>The king can't hide from the rook behind the cell that it leaves, now or in a later step of a path.</summary>
@@ -193,8 +193,8 @@ public sealed class WorldTests
     {
         using var game = Play(drawing);
         var rook = game.PieceAt(0, 1);
-        game.Teach(rook, new BehaviorLookout());
-        var step = new PieceArrival("k", new Cell(from, 1), new Cell(to, 1)) { Current = game.Leader.Cell };
+        game.AddBehaviors(rook, new BehaviorLookout());
+        var step = new PieceArrival("k", new Cell(from, 1), new Cell(to, 1)) { Current = game.PlayerPiece.Cell };
         Assert.Equal(expected, rook.Threatens(step, game.Board));
     }
 
@@ -202,14 +202,14 @@ public sealed class WorldTests
     [Theory]
     [InlineData(3, 3)]
     [InlineData(1, 0)]
-    public void SpikesLetPassersPass(int to, int expected)
+    public void Spikes_capture_only_pieces_that_stop_on_them(int to, int expected)
     {
         using var game = Play("Kv..");
         game.PieceAt(1, 0).Traversable = true;
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         game.Walk(new Cell(to, 0));
         game.Game.Wait(2);
-        Assert.Equal((new Cell(expected, 0), false, 1f), (game.Leader.Cell, game.Leader.IsTrapped, game.Leader.GameObject.Scale.X));
+        Assert.Equal((new Cell(expected, 0), false, 1f), (game.PlayerPiece.Cell, game.PlayerPiece.IsTrapped, game.PlayerPiece.GameObject.Scale.X));
         game.Game.ExpectNoFailures();
     }
 
@@ -217,33 +217,33 @@ public sealed class WorldTests
     /// The crab captures the king on its next waypoint. Then it continues with the waypoint behind that cell, so it jumps over the king.
     /// </summary>
     [Fact]
-    public void APatrolCatchesOnceAndPassesTheSecondTime()
+    public void Patrol_captures_player_once_and_jumps_over_it_next_time()
     {
         using var game = Play("..n.|K...");
         var crab = game.PieceAt(2, 1);
         crab.MoveProviders = [new() { RelativesPositions = [new(-1, 0), new(-2, 0), new(1, 0), new(2, 0)] }];
         crab.Eatable = false;
-        game.Teach(crab, new BehaviorPath { Path = [new(1, 1), new(0, 1), new(2, 1)], ChessPieceType = BoardPieceType.Interactive });
+        game.AddBehaviors(crab, new BehaviorPath { Path = [new(1, 1), new(0, 1), new(2, 1)], ChessPieceType = BoardPieceType.Interactive });
         game.Walk(new Cell(1, 1));
-        Assert.Equal((new Cell(0, 0), new Cell(2, 1)), (game.Leader.Cell, crab.Cell));
+        Assert.Equal((new Cell(0, 0), new Cell(2, 1)), (game.PlayerPiece.Cell, crab.Cell));
         game.Walk(new Cell(1, 1));
-        Assert.Equal((new Cell(1, 1), new Cell(0, 1)), (game.Leader.Cell, crab.Cell));
+        Assert.Equal((new Cell(1, 1), new Cell(0, 1)), (game.PlayerPiece.Cell, crab.Cell));
         game.Game.ExpectNoFailures();
     }
 
     /// <summary>All spikes toggle when the king starts to move. After it was sent back, they are as before.</summary>
     [Fact]
-    public void SpikesSendBackWhoeverStepsOnThem()
+    public void Spikes_send_player_back_and_keep_their_state()
     {
         using var game = Play(".v^|K..");
         var (hidden, standing) = (game.PieceAt(1, 1).GameObject.Get<Spikes>(), game.PieceAt(2, 1).GameObject.Get<Spikes>());
         game.Walk(new Cell(1, 1));
-        Assert.Equal((new Cell(0, 0), false, true), (game.Leader.Cell, hidden.AreOut, standing.AreOut));
+        Assert.Equal((new Cell(0, 0), false, true), (game.PlayerPiece.Cell, hidden.AreOut, standing.AreOut));
         Assert.Empty(game.Board.Controller!.Switcher.PlayerMoves);
-        Assert.False(game.Leader.HasMoved);
+        Assert.False(game.PlayerPiece.HasMoved);
         game.Walk(new Cell(1, 0));
         game.Walk(new Cell(1, 1));
-        Assert.Equal((new Cell(1, 1), false, true), (game.Leader.Cell, hidden.AreOut, standing.AreOut));
+        Assert.Equal((new Cell(1, 1), false, true), (game.PlayerPiece.Cell, hidden.AreOut, standing.AreOut));
         game.Game.ExpectNoFailures();
     }
 
@@ -251,20 +251,20 @@ public sealed class WorldTests
     /// The spikes toggle when the king starts to move, and toggle back when it is captured: it stands on retracted spikes again.
     /// </summary>
     [Fact]
-    public void SpikesStandAsBeforeWhenTheKingIsCaughtElsewhere()
+    public void Spikes_toggle_back_when_player_is_captured_elsewhere()
     {
         using var game = Play("^..v|K...|...q");
         var (under, other) = (game.PieceAt(0, 2).GameObject.Get<Spikes>(), game.PieceAt(3, 2).GameObject.Get<Spikes>());
         game.Walk(new Cell(0, 2));
-        Assert.Equal((new Cell(0, 2), false, true), (game.Leader.Cell, under.AreOut, other.AreOut));
-        game.Teach(game.PieceAt(3, 0), new BehaviorAggressive());
+        Assert.Equal((new Cell(0, 2), false, true), (game.PlayerPiece.Cell, under.AreOut, other.AreOut));
+        game.AddBehaviors(game.PieceAt(3, 0), new BehaviorAggressive());
         game.Walk(new Cell(1, 2));
-        Assert.Equal((new Cell(0, 2), false, true), (game.Leader.Cell, under.AreOut, other.AreOut));
+        Assert.Equal((new Cell(0, 2), false, true), (game.PlayerPiece.Cell, under.AreOut, other.AreOut));
         game.Game.ExpectNoFailures();
     }
 
     [Fact]
-    public void EnemiesActInTheirOrderWhenTheyNoticeTheChild()
+    public void Enemies_that_sense_player_act_in_order_of_their_type()
     {
         using var game = Play("pppp|....|K...");
         var acted = new List<int>();
@@ -272,7 +272,7 @@ public sealed class WorldTests
         {
             var pawn = game.PieceAt(x, 2);
             pawn.Type = new BoardPieceType("Animal", order);
-            game.Teach(pawn, new Act(() => acted.Add(x)));
+            game.AddBehaviors(pawn, new Act(() => acted.Add(x)));
         }
         game.PieceAt(2, 2).Sensor = Sense(game.PieceAt(2, 2), new Cell(3, 0));
         game.PieceAt(3, 2).Sensor = Sense(game.PieceAt(3, 2), new Cell(1, 0));
@@ -291,20 +291,20 @@ public sealed class WorldTests
     [InlineData("fails")]
     [InlineData("vanishes")]
     [InlineData("leaves an item in the air")]
-    public void ATurnComesToAnEndWhateverAnEnemyDoes(string how)
+    public void Turn_ends_even_if_enemy_fails_or_is_destroyed(string how)
     {
         var fakeRewardService = new FakeRewardService();
         using var game = new BoardGame(BoardGame.Read("pp|..|K.".Replace('|', '/'), "World"),
             game => game.Services.Bind<IRewardService>().From(fakeRewardService));
         var later = false;
         var pawn = game.PieceAt(0, 2);
-        game.Teach(pawn, new Act(() =>
+        game.AddBehaviors(pawn, new Act(() =>
         {
             if (how == "fails") throw new InvalidOperationException("the pawn is confused");
             if (how == "vanishes") pawn.GameObject.Destroy();
             else fakeRewardService.IsPickingItem = true;
         }));
-        game.Teach(game.PieceAt(1, 2), new Act(() => later = true));
+        game.AddBehaviors(game.PieceAt(1, 2), new Act(() => later = true));
         game.Walk(new Cell(1, 0));
         Assert.True(later);
         Assert.Equal(how == "fails", game.Game.Failures.Any(line => line.Contains("confused")));
@@ -312,14 +312,14 @@ public sealed class WorldTests
     }
 
     [Fact]
-    public void ABoardWithoutRulesIsWalkedInto()
+    public void Player_can_walk_onto_board_without_rules()
     {
         var cave = BoardGame.Read("..", name: "Cave", corner: new Cell(2, 0));
         using var game = new BoardGame(BoardGame.Read("K.", "World").With(cave));
         game.Walk(new Cell(1, 0));
         game.Walk(new Cell(2, 0));
         game.Walk(new Cell(3, 0));
-        Assert.Equal(new Cell(3, 0), game.Leader.Cell);
+        Assert.Equal(new Cell(3, 0), game.PlayerPiece.Cell);
         game.Game.ExpectNoFailures();
     }
 

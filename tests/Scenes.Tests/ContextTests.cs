@@ -36,7 +36,7 @@ public sealed class ContextTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AChildSeesTheServicesAboveItAndTakesThePlaceOfTheOtherChildren()
+    public void Child_scene_sees_parent_services_and_replaces_siblings()
     {
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
         Load(profile, "World", ContextRelationship.Child, true);
@@ -51,7 +51,7 @@ public sealed class ContextTests : IDisposable
 
     /// <summary>The calling scene is unloaded during its own call, but the new scene is loaded all the same.</summary>
     [Fact]
-    public void ASiblingTakesThePlaceOfTheSceneThatAskedForIt()
+    public void Sibling_scene_replaces_scene_that_loads_it()
     {
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
         var world = Load(profile, "World", ContextRelationship.Child);
@@ -62,7 +62,7 @@ public sealed class ContextTests : IDisposable
 
     /// <summary>The parent scene is loaded when it is needed, and unloaded when it no longer is.</summary>
     [Fact]
-    public void ASceneThatNamesItsParentHangsThereWhoeverLoadsIt()
+    public void Scene_with_ParentContract_is_loaded_below_its_parent()
     {
         var own = game.Game.Services.Get<ISceneContextLoader>();
         var scenes = game.Game.Services.Get<SceneSystem>();
@@ -80,7 +80,7 @@ public sealed class ContextTests : IDisposable
     }
 
     [Fact]
-    public void WhenASceneGoesThoseUnderItGoTooAndTheChildIsWhereItWasBefore()
+    public void Scene_unload_includes_children_and_restores_active_scene()
     {
         var world = game.Load("World");
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None, true);
@@ -95,7 +95,7 @@ public sealed class ContextTests : IDisposable
     }
 
     [Fact]
-    public void ASceneDoesNotComeWhenTheOneAboveItHasGoneMeanwhile()
+    public void Scene_is_not_loaded_if_its_parent_was_unloaded_meanwhile()
     {
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
         var mayBegin = false;
@@ -109,7 +109,7 @@ public sealed class ContextTests : IDisposable
     }
 
     [Fact]
-    public void WhenASceneBreaksInThePlaceOfAllOthersTheChildComesToTheFallbackScene()
+    public void Failed_load_of_only_scene_opens_fallback_scene()
     {
         game.Load("World");
         Assert.ThrowsAny<Exception>(() => Load(game.Game.Services.Get<ISceneContextLoader>(), "Broken", ContextRelationship.None));

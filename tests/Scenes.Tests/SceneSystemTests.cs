@@ -31,7 +31,7 @@ public sealed class SceneSystemTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ScenesThatAreExcludedSurviveAllOthers()
+    public void Excluded_scenes_survive_loading_of_others()
     {
         Scenes.ExclusionList.Add(Load(1));
         Load(2);
@@ -49,7 +49,7 @@ public sealed class SceneSystemTests : IDisposable
     }
 
     [Fact]
-    public void TheHistoryHoldsTheLastNine()
+    public void Scene_history_holds_last_nine_scenes()
     {
         Load(1);
         Load(1);
@@ -58,7 +58,7 @@ public sealed class SceneSystemTests : IDisposable
     }
 
     [Fact]
-    public void ASceneLearnsWhichOneComesAfterIt()
+    public void BindSubScene_passes_scene_name_to_next_scene_only()
     {
         Scenes.BindSubScene(new SceneField("Scene 2"));
         var first = Load(1);
@@ -68,7 +68,7 @@ public sealed class SceneSystemTests : IDisposable
     }
 
     [Fact]
-    public void TheWindowTakesTheShapeOfTheSceneThatCameLast()
+    public void Window_orientation_follows_last_loaded_scene()
     {
         Load(1);
         Assert.False(game.Game.Display.WantsPortrait);
@@ -82,7 +82,7 @@ public sealed class SceneSystemTests : IDisposable
     }
 
     [Fact]
-    public void AScreenThatAsksStaysUntilItIsAnswered()
+    public void TransitionScreen_stays_until_user_confirms()
     {
         var (text, question) = (new Label(), new Group("Question"));
         var screen = new TransitionScreen { ProgressText = text, Confirmation = question };
@@ -125,7 +125,7 @@ public sealed class SceneSystemTests : IDisposable
     [InlineData("Map", "World", "fade")]
     [InlineData("Home", "World", null)]
     [InlineData("World", "Map", "blocks")]
-    public void TheFirstRowThatFitsChoosesTheTransition(string from, string to, string? expected)
+    public void First_matching_rule_chooses_scene_transition(string from, string to, string? expected)
     {
         var settings = new SceneTransitionSettings
         {
@@ -136,7 +136,7 @@ public sealed class SceneSystemTests : IDisposable
     }
 
     [Fact]
-    public void TheScreenReaderRemembersWhetherItIsWanted()
+    public void AccessibilityManager_remembers_whether_it_is_enabled()
     {
         var preferences = game.Game.Preferences;
         var settings = new AccessibilitySettings { SaveEnabledState = true, IsReaderEnabled = true };

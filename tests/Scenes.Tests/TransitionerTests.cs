@@ -21,7 +21,7 @@ public sealed class TransitionerTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void WhoComesWhileTheScreenIsCoveredSharesTheCoverAndKeepsIt()
+    public void Second_transition_shares_running_cover()
     {
         Task first = null!, second = null!;
         game.RunOnMainThread(() =>
@@ -36,7 +36,7 @@ public sealed class TransitionerTests : IDisposable
     }
 
     [Fact]
-    public void WhoComesWhileTheCoverGoesWaitsForOneOfItsOwn()
+    public void Transition_during_outro_gets_its_own_cover()
     {
         game.RunOnMainThread(() => _ = Manager.Transition(Work("first", 0)));
         game.Until(() => Manager.State == TransitionState.Outro);
@@ -52,7 +52,7 @@ public sealed class TransitionerTests : IDisposable
     [InlineData("token")]
     [InlineData("intro")]
     [InlineData("outro")]
-    public void WhateverFailsTheScreenIsFreeAgain(string what)
+    public void Failed_transition_removes_its_cover(string what)
     {
         using var source = new CancellationTokenSource();
         var transitioner = new FakeTransitioner(log, "cover") { Fails = what };
@@ -66,7 +66,7 @@ public sealed class TransitionerTests : IDisposable
     }
 
     [Fact]
-    public void ACoverStaysForAsLongAsItIsInUse()
+    public void Cover_stays_until_transition_is_disposed()
     {
         game.RunToEnd(async () =>
         {
@@ -76,7 +76,7 @@ public sealed class TransitionerTests : IDisposable
     }
 
     [Fact]
-    public void ACoverDoesNotRiseBeforeAllBehindItIsPainted()
+    public void Cover_is_not_removed_before_scene_is_painted()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var art = Directory.CreateDirectory(Path.Combine(folder, "art")).FullName;

@@ -9,7 +9,7 @@ public sealed class ViewTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ASpinnerStaysForTheLastWhoWaits()
+    public void SpinnerView_stays_visible_until_last_caller_hides_it()
     {
         var view = game.Add(new SpinnerView { InvisibleOnStart = true });
         game.Step();

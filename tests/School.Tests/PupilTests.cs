@@ -11,15 +11,15 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     private const string Chapter = "BeachChapter";
 
     [Fact]
-    public async Task APupilComesInAndIsGreetedTheNextDay()
+    public async Task Pupil_logs_in_once_and_is_greeted_the_next_day()
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.WaitFor("Student");
-        device.Save("school-01-who");
+        device.SavePictures("school-01-who");
         // The login page opens, and nothing is entered there.
         device.Tap("Student");
         device.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
-        device.Save("school-02-logging-in");
+        device.SavePictures("school-02-logging-in");
         device.Tap("Pebblecap.Login.LoggingIn.Cancel");
         device.LogIn(UserType.Student, "Leo");
         device.WaitFor("code");
@@ -30,18 +30,18 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitFor("code");
         device.Game.Wait(1.5);
         device.Type("nop");
-        device.Save("school-03-code");
+        device.SavePictures("school-03-code");
         device.Type("e9");
         device.Tap("join");
         device.WaitFor("Pebblecap.TryAgain");
-        device.Save("school-04-wrong");
+        device.SavePictures("school-04-wrong");
         device.Tap("Pebblecap.TryAgain");
         device.Type("crab1");
         device.Tap("join");
         device.WaitFor("this is me");
         device.Game.Wait(1.5);
         device.Tap("rabbit");
-        device.Save("school-05-face");
+        device.SavePictures("school-05-face");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         var leo = Assert.Single(device.Children);
@@ -49,10 +49,10 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
         device.Restart();
         device.WaitFor("play");
-        device.Save("school-06-welcome");
+        device.SavePictures("school-06-welcome");
         device.Tap("play");
         device.WaitForScene(Chapter);
-        device.Save("school-play");
+        device.SavePictures("school-play");
 
         // The teacher has renamed the pupil, whose login is still valid. A new name that arrives late is shown at the next start.
         fixture.Services.TestUserStore.Change(all => all.People.Find(one => one.Id == "pupil-leo")!.Name = "Leopold Andersson-Wu");
@@ -61,8 +61,8 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             device.Restart();
             device.WaitFor("play");
         }
-        device.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leopold Andersson-Wu");
-        device.Save("school-06-long-name");
+        device.WaitForText("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leopold Andersson-Wu");
+        device.SavePictures("school-06-long-name");
         // A match can also be started from here.
         device.Tap("match");
         device.WaitForScene("Versus");
@@ -72,7 +72,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitForScene(Chapter);
 
         // The same works without a connection, even if the token has expired overnight.
-        device.EndToken();
+        device.ExpireStoredLogin();
         await fixture.WhileStopped(() =>
         {
             device.Restart();
@@ -83,7 +83,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
         // The next child's turn: the browser has kept no login.
         OpenMenu(device);
-        device.Save("school-12-menu-pupil");
+        device.SavePictures("school-12-menu-pupil");
         device.Tap("Pebblecap.StatusMenu.OtherChild");
         device.Tap("not me");
         device.LogIn(UserType.Student, "Mia");
@@ -96,7 +96,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>Pupils neither see nor lose each other's progress.</summary>
     [Fact]
-    public void PupilsWhoTakeTurnsEachFindWhatIsTheirs()
+    public void Pupils_on_shared_computer_keep_separate_progress()
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Student, "Ida");
@@ -104,18 +104,18 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         device.Game.Load(Chapter);
-        device.GetHelp();
+        device.EnableAssistMode();
         LogOut();
         device.LogIn(UserType.Student, "Noah");
         device.Tap("rabbit");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
-        Assert.False(device.HasHelp);
+        Assert.False(device.HasAssistMode);
         device.Game.Load(Chapter);
         LogOut();
         device.LogIn(UserType.Student, "Ida");
         device.WaitForScene(Chapter);
-        Assert.Equal(("Ida", "octopus", true), (Assert.Single(device.Children).Nickname, device.Children.Current!.Avatar, device.HasHelp));
+        Assert.Equal(("Ida", "octopus", true), (Assert.Single(device.Children).Nickname, device.Children.Current!.Avatar, device.HasAssistMode));
         device.Game.ExpectNoFailures();
 
         void LogOut()
@@ -128,7 +128,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>Without a connection the browser's session can't be ended, so the pupil stays logged in.</summary>
     [Fact]
-    public void WithoutANetworkNoPupilLeavesItsGameToTheNextOne()
+    public void Pupil_stays_logged_in_when_browser_logout_fails()
     {
         fixture.Services.TestUserStore.Change(all =>
         {
@@ -171,7 +171,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     /// The window is closed again and again during the first login. Finished steps count, and the game asks for the rest.
     /// </summary>
     [Fact]
-    public void APupilWhoseGameEndsWhileItComesInGoesOnFromThere()
+    public void Interrupted_first_login_continues_after_restart()
     {
         var (faultInjection, testUserStore) = (fixture.Services.FaultInjection, fixture.Services.TestUserStore);
         testUserStore.Change(all =>
@@ -181,17 +181,17 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         });
         using var device = new SchoolTestDevice(fixture.Services);
         device.WaitFor("Student");
-        (faultInjection.FaultMode, faultInjection.Only) = (FaultMode.Slow, "pupil-tom");
+        (faultInjection.FaultMode, faultInjection.PathFilter) = (FaultMode.Slow, "pupil-tom");
         device.LogIn(UserType.Student, "Tom");
-        device.Game.WaitForExternal(() => faultInjection.Waiting > 0);
+        device.Game.WaitForExternal(() => faultInjection.DelayedCount > 0);
         device.Restart(fixture.ResetFaults);
         device.Tap("play");
         device.WaitFor("code");
         // The school adds the pupil to the class, but the game never receives the answer.
-        (faultInjection.Silence, faultInjection.Only) = (new TaskCompletionSource().Task, "groups/join");
+        (faultInjection.ResponseGate, faultInjection.PathFilter) = (new TaskCompletionSource().Task, "groups/join");
         device.Type("crab1");
         device.Tap("join");
-        device.Game.WaitForExternal(() => testUserStore.Ask(all => all.Classes[0].Pupils.Contains("pupil-tom")));
+        device.Game.WaitForExternal(() => testUserStore.Read(all => all.Classes[0].Pupils.Contains("pupil-tom")));
         device.Restart(fixture.ResetFaults);
         device.Tap("play");
         device.WaitFor("this is me");
@@ -207,7 +207,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>A local profile was selected last, for example because the computer lost power during the login.</summary>
     [Fact]
-    public void WhoeverHasSignedInIsGreetedByItsOwnName()
+    public void Greeting_shows_logged_in_pupil_not_local_profile()
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Student, "Åse");
@@ -221,7 +221,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         });
         device.Restart();
         device.WaitFor("play");
-        device.WaitForWords("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Åse");
+        device.WaitForText("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Åse");
         device.Tap("play");
         device.WaitForScene(Chapter);
         Assert.Equal("Åse", device.Children.Current!.Nickname);
@@ -231,7 +231,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     /// In August many pupils have no class, and the services can't tell that this one has played elsewhere. So no class code is required.
     /// </summary>
     [Fact]
-    public void WhoMayHavePlayedElsewhereIsNotHeldUpByACode()
+    public void Class_code_is_skipped_when_services_fail()
     {
         fixture.Services.TestUserStore.Change(all =>
         {
@@ -240,7 +240,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         });
         using var device = new SchoolTestDevice(fixture.Services);
         device.WaitFor("Student");
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Only) = (FaultMode.ServerError, "pupil-siv/token");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ServerError, "pupil-siv/token");
         device.LogIn(UserType.Student, "Siv");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
@@ -249,7 +249,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
 
     /// <summary>Teacher codes are optional. Without one, any adult who can read may do what the code would unlock.</summary>
     [Fact]
-    public void WithoutAnyCodeAGrownUpOpensTheToolsAndSignsAPupilOut()
+    public void Teacher_tools_open_with_parental_gate_without_codes()
     {
         fixture.Services.TestUserStore.Change(all =>
         {
@@ -279,10 +279,10 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("Pebblecap.StatusMenu.TeacherTools");
         device.PassGate();
         device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        device.WaitForWords("Pebblecap.StatusMenu.CloseToolsDialogMessageWithoutCode");
+        device.WaitForText("Pebblecap.StatusMenu.CloseToolsDialogMessageWithoutCode");
         device.Tap("Pebblecap.Yes");
         device.Tap("Pebblecap.Login.LogOut");
-        device.Save("school-gate");
+        device.SavePictures("school-gate");
         device.PassGate();
         device.Tap("Pebblecap.Yes");
         device.WaitForScene("Login");

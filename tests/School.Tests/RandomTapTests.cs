@@ -22,7 +22,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
     private readonly int taps = LongTests.IsWanted ? 20_000 : 1_000;
 
     [Fact]
-    public void APupilWhoTouchesEverythingFindsNoToolsOfTeachers()
+    public void Random_taps_of_pupil_open_no_teacher_tools()
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Student, "Ida");
@@ -39,12 +39,12 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
     }
 
     [Fact]
-    public void WithThePadlockClosedTheMainMenuLetsChildrenPlayAndNothingElse()
+    public void Random_taps_in_locked_main_menu_open_no_teacher_tools()
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        device.BringIn("pupil-mia", "pupil-noah");
+        device.ImportPupils("pupil-mia", "pupil-noah");
         device.Tap("back");
         device.Game.RunOnMainThread(() => device.Services.Get<TeacherMode>().Active = false);
         var user = device.Services.Get<ILoginAccessController>().CurrentUser;

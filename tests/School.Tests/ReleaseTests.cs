@@ -21,7 +21,7 @@ public sealed class ReleaseTests : IDisposable
     private AppInfo App => game.Game.Services.Get<AppInfo>();
 
     [Fact]
-    public void AGameAsksHowOldItMayBeUntilSomebodyTells()
+    public void Minimum_version_is_requested_until_it_is_known()
     {
         var versions = Start();
         server.Answer = _ => (404, "");
@@ -38,7 +38,7 @@ public sealed class ReleaseTests : IDisposable
 
     /// <summary>Every login waits for this answer.</summary>
     [Fact]
-    public void AMisspeltAddressLocksNobodyOut()
+    public void Invalid_release_address_does_not_block_login()
     {
         var nowhere = new AppReleaseService(new ServiceAddresses { Releases = "releases.school" }, App, game.Game.Services.Get<WebRequests>());
         var versions = new AppVersionManager(storage, nowhere, App, game.Game.Log);
@@ -48,7 +48,7 @@ public sealed class ReleaseTests : IDisposable
     }
 
     [Fact]
-    public void ANewerGameIsToldOnce()
+    public void New_release_is_reported_once()
     {
         var reported = new List<string>();
         foreach (var latest in new[] { "0.1.0", "0.2.0", "0.2.0", "nonsense", "0.3" })
@@ -62,7 +62,7 @@ public sealed class ReleaseTests : IDisposable
     }
 
     [Fact]
-    public void AllReleasesAreKnownWithTheirDays()
+    public void AppReleaseService_returns_releases_with_dates()
     {
         server.Answer = _ => (200, """[{"version":"0.1.0","released_at":"2026-01-02T12:00:00.0000000Z"},{"version":"0.2.0"}]""");
         Assert.Equal(["0.1.0", "0.2.0"], game.RunToEnd(releases.GetReleases).Select(release => release.Version));
@@ -72,7 +72,7 @@ public sealed class ReleaseTests : IDisposable
 
     /// <summary>Previews what a school sees when a future version is released.</summary>
     [Fact]
-    public void AReleaseCanBeMadeUp()
+    public void AppReleaseServiceStub_simulates_future_release()
     {
         IAppReleaseService simulated = new AppReleaseServiceStub(new() { Stub = true, StubVersions = ["0.1.0", "9.0.0"] }, App, game.TestTimeProvider);
         var versions = new AppVersionManager(storage, simulated, App, game.Game.Log);
@@ -88,7 +88,7 @@ public sealed class ReleaseTests : IDisposable
     [InlineData(200, """{"released_at":"soon"}""", typeof(NoReleaseException))]
     [InlineData(200, """{"message":"We are back at noon"}""", typeof(NoReleaseException))]
     [InlineData(500, "", typeof(WebRequestException))]
-    public void WhoAsksHearsWhetherNothingIsThereOrNobodyAnswers(int status, string body, Type expected)
+    public void AppReleaseService_tells_missing_release_from_server_error(int status, string body, Type expected)
     {
         server.Answer = _ => (status, body);
         Assert.IsType(expected, Record.Exception(() => game.RunToEnd(releases.GetLatestRelease)));

@@ -20,7 +20,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
     [Fact]
-    public void WhoeverLeavesTheClassLosesNothingAndHoldsNobodyBack()
+    public void Simulated_school_year_loses_no_progress()
     {
         var random = new Random(LongTests.FirstSeed);
         using var first = new SchoolTestDevice(fixture.Services);
@@ -106,7 +106,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
     {
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        foreach (var pupil in fixture.Services.TestUserStore.Ask(all => all.Classes[0].Pupils.Intersect(Pupils).ToArray()))
+        foreach (var pupil in fixture.Services.TestUserStore.Read(all => all.Classes[0].Pupils.Intersect(Pupils).ToArray()))
         {
             if (device.Children.Get(pupil) is null) device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().SynchronizedAdd(new Profile(pupil, pupil)));
         }

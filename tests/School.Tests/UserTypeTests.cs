@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 public sealed class UserTypeTests
 {
     [Fact]
-    public void EachChangeIsToldAndLasts()
+    public void UserTypeManager_notifies_observers_and_stores_type()
     {
         using var game = new TestGame();
         var storage = new MemoryDataStorage(game.Game.Log);
@@ -39,7 +39,7 @@ public sealed class UserTypeTests
     [InlineData(404, true)]
     [InlineData(500, true)]
     [InlineData(0, false)]
-    public void AServerThatAnswersWithAnErrorIsReachable(int status, bool reachable)
+    public void ConnectionChecker_accepts_any_server_response(int status, bool reachable)
     {
         using var server = new TestServer { Answer = _ => (status, "") };
         if (status == 0) server.Dispose();

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class AccountTests
 {
     [Fact]
-    public void ATokenTellsWhatItOpensAndKeepsItsSecrets()
+    public void AuthorizationToken_description_contains_no_secrets()
     {
         var token = new AuthorizationToken { AccessToken = "eyJhbGciOi", Scope = "public  device_sso", ExpiresIn = 3600 };
         Assert.Equal(["public", "", "device_sso"], token.Scopes);
@@ -19,7 +19,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public void ASignedTokenTellsForWhomItIs()
+    public void JwtToken_decodes_header_and_payload()
     {
         var token = JwtToken.Decode($"{Part("{\"alg\":\"RS256\",\"x\":1}")}.{Part("{\"sub\":\"parent-eva\",\"exp\":1700000000}")}.garbage");
         Assert.Equal(("RS256", "parent-eva", 1700000000, ""), (token.Header.Algorithm, token.Payload.UserId, token.Payload.Expires, token.Payload.Id));
@@ -29,7 +29,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public void TwoLoginsAreTheSameWhenTheSameUserHasTheSameToken()
+    public void Logins_are_equal_only_with_same_user_and_token()
     {
         var comparer = new LoginAccessSaveEqualityComparer();
         Assert.True(comparer.Equals(Login("mia", "a b"), Login("mia", "a b")));
@@ -42,7 +42,7 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public void AParentTakesTheLastChangeBack()
+    public void ParentAccountDraft_restores_last_applied_values()
     {
         var account = new ParentAccount { Email = "ada@example.com" };
         var draft = new ParentAccountDraft(account) { Email = "ada@example.org", Newsletter = true };
@@ -59,14 +59,14 @@ public sealed class AccountTests
     [InlineData(" Ada Berg ", "Ada", "Berg")]
     [InlineData("Ada  Berg", "Ada", "")]
     [InlineData("Ada", "Ada", "")]
-    public void ATeacherIsCalledByTwoWords(string name, string first, string last)
+    public void WithUserName_splits_name_into_first_and_last_name(string name, string first, string last)
     {
         var teacher = new UserTeacherInfo { Id = "ada", FirstName = "A", LastName = "B" }.WithUserName(name);
         Assert.Equal(("ada", first, last), (teacher.Id, teacher.FirstName, teacher.LastName));
     }
 
     [Fact]
-    public void AProgramWaitsWhereItListens()
+    public void ProcessPorts_returns_only_listening_ports_of_process()
     {
         Port[] ports = [new(80, "web", "TCPv4", "LISTENING", 1), new(81, "web", "TCPv4", "ESTABLISHED", 1), new(82, "other", "TCPv4", "LISTENING", 2)];
         Assert.Equal([80], ProcessPorts.ListeningOf(1, ports).Select(port => port.PortNumber));

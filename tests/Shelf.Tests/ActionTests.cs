@@ -13,7 +13,7 @@ public sealed class ActionTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ASeriesPlaysOneActionAfterTheOther()
+    public void ActionSeries_runs_actions_one_after_another()
     {
         var (width, place) = (0f, Vector2.Zero);
         var wait = new ActionWait(0.2);
@@ -36,7 +36,7 @@ public sealed class ActionTests : IDisposable
 
     /// <summary>Actions that have not started yet still run, and none ends twice.</summary>
     [Fact]
-    public void WhatIsBrokenOffLeavesEverythingAsAtItsEnd()
+    public void ToTheEnd_sets_final_values_and_ends_each_action_once()
     {
         var (width, height) = (0f, Vector3.Zero);
         actions.Add(new ActionSeries { RecordingAction("first"), new ActionInterpolate(Ease.Linear, 0, 4, 1, value => width = value), RecordingAction("last") });
@@ -49,7 +49,7 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
-    public void AManagerFindsTakesOutAndSortsWhatItPlays()
+    public void ActionManager_finds_reorders_and_removes_actions()
     {
         var (first, second) = (new ActionWait(9), ActionDelegate.Create(() => events.Add("begins"), () => true, () => events.Add("ends")));
         var group = new ActionParallel { new ActionSeries { new ActionWait(3) } };
@@ -72,7 +72,7 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
-    public void ASeriesGoesRoundUntilItIsToldToStop()
+    public void ActionSeries_repeats_until_looping_is_switched_off()
     {
         var series = new ActionSeries { RecordingAction("a"), RecordingAction("b"), RecordingAction("c") };
         series.IsLooping = true;
@@ -90,7 +90,7 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
-    public void AStepMayEndAllOthers()
+    public void Running_action_can_end_all_actions()
     {
         var again = RecordingAction("again");
         actions.Add(ActionDelegate.Create(null, () =>
@@ -107,7 +107,7 @@ public sealed class ActionTests : IDisposable
     }
 
     [Fact]
-    public void AnInterpolationGoesOnWhereItRested()
+    public void ActionInterpolate_continues_where_it_was_paused()
     {
         var width = new ActionInterpolate(Ease.Linear, 0, 1, 1);
         actions.Add(width);

@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 public sealed class BrowserDialogTests
 {
     [Fact]
-    public void APageOpensAndIsWaitedForUntilTheUserSaysThatHeIsBack()
+    public void BrowserDialog_opens_page_and_waits_for_confirmation()
     {
         using var languages = new TestLanguages("ok=Done", "");
         var (game, opened) = (languages.Game, new List<string>());

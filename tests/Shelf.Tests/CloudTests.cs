@@ -8,7 +8,7 @@ namespace Pawnhollow.Tests;
 public sealed class CloudTests
 {
     [Fact]
-    public void TheNotesOfAFileAreReadAsWhatTheyMean()
+    public void MetadataResult_parses_known_fields()
     {
         var notes = new MetadataResult(new Dictionary<string, string>
         {
@@ -24,7 +24,7 @@ public sealed class CloudTests
     }
 
     [Fact]
-    public void TwoSnapshotsAreTheSameWhenAllInThemIs()
+    public void CommitEqualityComparer_compares_whole_content()
     {
         var comparer = new CommitEqualityComparer();
         var (one, same, other) = (Make("a", "b"), Make("a", "b"), Make("b", "a"));
@@ -35,7 +35,7 @@ public sealed class CloudTests
     }
 
     [Fact]
-    public void AFaultCanBeKeptAsItWas()
+    public void SynchronizationException_clone_ignores_later_changes()
     {
         var fault = new SynchronizationException(SynchronizationState.Synchronized, new CloudStorageNetworkException("Request timeout")) { RecoverAttempts = 4 };
         var kept = fault.Clone();
@@ -44,7 +44,7 @@ public sealed class CloudTests
     }
 
     [Fact]
-    public void AStateIsToldWhenItHasChanged()
+    public void GetStateStream_returns_state_only_after_change()
     {
         using var game = new TestGame();
         using var synchronizer = new ProfileSynchronizerStub(game.Game.Services.Create<SynchronizerServices>());
@@ -71,20 +71,20 @@ public sealed class CloudTests
     [InlineData(StagingPhase.Local, "http://localhost/")]
     [InlineData(StagingPhase.Development, "https://trial.example/")]
     [InlineData(StagingPhase.Production, "https://cloud.example/")]
-    public void AStorageHasAnAddressInEachPhase(StagingPhase phase, string expected)
+    public void CloudStorageConfig_selects_address_by_staging_phase(StagingPhase phase, string expected)
     {
-        var written = FieldJsonSerializer.Plain.Serialize(new CloudStorageConfig
+        var written = FieldJsonSerializer.Untyped.Serialize(new CloudStorageConfig
         {
             StagingPhase = phase,
             LocalUri = "http://localhost/",
             DevelopmentUri = "https://trial.example/",
             ProductionUri = "https://cloud.example/",
         });
-        Assert.Equal(expected, FieldJsonSerializer.Plain.Deserialize<CloudStorageConfig>(written)!.Uri);
+        Assert.Equal(expected, FieldJsonSerializer.Untyped.Deserialize<CloudStorageConfig>(written)!.Uri);
     }
 
     [Fact]
-    public async Task AChildPlaysWhenTheCloudHasToldWhatItHas()
+    public async Task SynchronizedAddAndSelect_selects_added_profile()
     {
         var children = new ProfileManager(4) { new Profile("emil", "Emil"), new Profile("nora", "Nora") };
         var sync = DispatchProxy.Create<ISyncProfileManager, SyncProfileManagerProxy>();
@@ -95,7 +95,7 @@ public sealed class CloudTests
     }
 
     [Fact]
-    public void TheWordsOfAnAddressAreWrittenWithoutSomeOfThem()
+    public void Query_string_is_written_without_excluded_keys()
     {
         var query = HttpUtility.ParseQueryString("?who=Nora+%C3%98&who=Emil&alone&page=2&__VIEWSTATE1=x");
         Assert.Equal("who=Nora+%c3%98&who=Emil&alone&__VIEWSTATE1=x", query.ToText(excludeKeys: "page"));
@@ -103,7 +103,7 @@ public sealed class CloudTests
     }
 
     [Fact]
-    public void AFullQueueLetsGoOfItsOldest()
+    public void CappedQueue_removes_oldest_item_when_full()
     {
         var (queue, full) = (CappedQueue<string>.Of(2, ["a", "b", "c"]), 0);
         Assert.Equal(["a", "b"], queue);

@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 public sealed class CommandTests
 {
     [Fact]
-    public void ACommandIsDoneWhenItsSceneIsThere()
+    public void LoadSceneCommand_completes_when_scene_is_loaded()
     {
         using var game = new TestGame(game => game.Content.Add<SceneTemplate>("Beach", new Beach()));
         List<float> progress = [];
@@ -20,7 +20,7 @@ public sealed class CommandTests
     }
 
     [Fact]
-    public void AProductIsToldOfTheFirstQuestionAndOfTheLast()
+    public void UICompatibilityManager_runs_commands_around_open_modals()
     {
         using var game = new TestGame();
         var manager = new UICompatibilityManager(Say("before"), Say("after"));
@@ -43,10 +43,10 @@ public sealed class CommandTests
     }
 
     [Fact]
-    public void RoutinesHandValuesOn()
+    public void Routines_return_values_to_each_other()
     {
         using var game = new TestGame();
-        game.RunToEnd(game.Add(new ScTest()).Prout);
+        game.RunToEnd(game.Add(new ScTest()).LogSquares);
         Assert.Equal(["START", "0", "1", "4", "9", "FINISH", "END"], game.Lines.Select(line => line.Message).SkipWhile(line => line != "START"));
     }
 

@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 public sealed class ConfigurationTests
 {
     [Fact]
-    public void RowsFillObjectsByTheNamesOfTheirProperties()
+    public void Configurations_fills_properties_from_table_columns()
     {
         var pieces = Configurations.Read<Piece>("Name,Speed;Side;\nknight,3.5;Night\npawn,,\n");
         Assert.Equal([("knight", 3.5f, Side.Night), ("pawn", 1f, Side.Day)], pieces.Select(piece => (piece.Name, piece.Speed, piece.Side)));
@@ -13,7 +13,7 @@ public sealed class ConfigurationTests
     }
 
     [Fact]
-    public void PropertiesAreSetReadAndTakenOverByTheirNames()
+    public void Config_properties_are_set_read_and_merged_by_name()
     {
         var knight = new Piece { Name = "knight" }.SetAttributes("Speed", "2.5", 7, "no name", "Side", Side.Night);
         Assert.Equal([2.5f, Side.Night, null], knight.GetAttributes("Speed", "Side", "Size"));

@@ -23,7 +23,7 @@ public sealed class FlowTests : IDisposable
     [InlineData("mail:school class:secret gate:- class:leave mail:next profile:done", "mail class gate class mail profile")]
     // Screens that request no trigger, or one that leads nowhere, run again.
     [InlineData("mail:nothing mail:next profile:done", "mail mail profile")]
-    public void TheFlowFollowsWhatScreensAskFor(string screens, string expected)
+    public void FlowController_follows_requested_triggers(string screens, string expected)
     {
         var ended = false;
         var controller = new FlowController(Flow(), new ParentalGate(() => Screen("gate")));
@@ -41,7 +41,7 @@ public sealed class FlowTests : IDisposable
     }
 
     [Fact]
-    public void AGateCanAnswerToOtherWords()
+    public void ParentalGate_supports_custom_triggers()
     {
         var gate = new ParentalGate(() => Screen("gate")) { SuccessTrigger = "grown", FailTrigger = "small" };
         triggers["mail"] = new(["parents", "parents"]);
@@ -54,7 +54,7 @@ public sealed class FlowTests : IDisposable
     }
 
     [Fact]
-    public void AScreenThatFailsAndATriggerThatLeadsNowhereLeaveTheChildWhereItIs()
+    public void FlowController_repeats_screen_after_failure()
     {
         var controller = game.Add(new FlowController(Flow(), new ParentalGate(() => Screen("gate"))));
         triggers["mail"] = new(["fails", "nowhere", "next"]);
@@ -65,7 +65,7 @@ public sealed class FlowTests : IDisposable
     }
 
     [Fact]
-    public void AFlowKnowsAllWordsThatLeadOn()
+    public void StateMachine_lists_triggers_of_all_its_states()
     {
         var (mail, profile) = (State("mail"), State("profile"));
         mail.On("next", profile).On("next", mail);

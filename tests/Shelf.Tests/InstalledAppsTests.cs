@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 public sealed class InstalledAppsTests
 {
     [Fact]
-    public void AnAppIsInstalledWhenSomethingOpensItsLinks()
+    public void InstalledApps_finds_app_by_its_url_scheme()
     {
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         File.WriteAllText(Path.Combine(folder, "mimeinfo.cache"), "[MIME Cache]\nx-scheme-handler/pawn=pawn.desktop;\nx-scheme-handler/gone=\n");

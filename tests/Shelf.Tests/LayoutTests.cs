@@ -13,7 +13,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void WhatAProductAddsComesToItsCorners()
+    public void SceneCustomElement_is_added_to_container_of_its_anchor()
     {
         var (corner, edge) = (new Row(name: "Corner") { new Label("menu") }, new Row(name: "Edge"));
         game.Game.Services.Bind(new SceneCustomElement(Anchor.TopRight, () => new Label("last")));
@@ -29,7 +29,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData(TextAlign.Left, 0, 120)]
     [InlineData(TextAlign.Middle, 40, 160)]
     [InlineData(TextAlign.Right, 80, 200)]
-    public void ALineIsAsLongAsItsWordsAndFollowsThem(TextAlign align, float left, float right)
+    public void Underliner_follows_width_and_alignment_of_text(TextAlign align, float left, float right)
     {
         var label = new Label("Hello") { Align = align };
         game.Add(new Canvas { label.With(new Underliner { LengthScale = 120 / 60f }) });
@@ -47,7 +47,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void CellsAreAsLargeAsTheirGridAllows()
+    public void GridLayoutDynamic_fits_cell_size_to_grid_width()
     {
         var grid = new Grid(3, 15) { Padding = new(10, 0, 20, 0) }.With(new GridLayoutDynamic { AspectRatioFactor = 1.5f }).Sized(330, 300);
         for (var i = 0; i < 4; i++) grid.Add(new Image());
@@ -59,7 +59,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void LettersAreAsLargeAsTheLongestWordAllows()
+    public void TextFontSizeUnifier_uses_size_that_fits_longest_text()
     {
         Label[] labels = [new("Pawn"), new("Knighted"), new("Grasshoppe")];
         foreach (var label in labels) label.Size = new Vector2(200, 40);
@@ -69,7 +69,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void AnElementStretchesWithWhatIsAboveIt()
+    public void AnchorsToCorners_makes_element_stretch_with_parent()
     {
         var inner = new Image().Sized(64, 16).At(Anchor.TopLeft, 16, 8);
         var outer = new Group { inner }.Sized(128, 64);
@@ -83,7 +83,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void WhatWouldBeTooWideKeepsToTheMiddleOrBecomesSmaller()
+    public void UIMaxSize_limits_content_by_padding_or_size()
     {
         var (row, free) = (new Row().With(new UIMaxSize { MaxWidth = 95 }), new Row { IsFree = true }.With(new UIMaxSize { MaxWidth = 100, MaxHeight = 500 }));
         var drawn = new Image().With(new ParentRectTransformFitter(new Vector2(600, 100)));
@@ -98,7 +98,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData(false, true, true)]
     [InlineData(true, true, false)]
     [InlineData(true, false, true)]
-    public void WhatDependsOnSomethingIsThereIfThatIsTrue(bool isInverse, bool isMet, bool isThere)
+    public void ConditionalVisibility_shows_element_if_conditions_are_met(bool isInverse, bool isMet, bool isThere)
     {
         var image = new Image().With(new ConditionalVisibility(() => true, () => isMet) { InverseCheck = isInverse });
         game.Add(new Canvas { image });
@@ -107,7 +107,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void ABackgroundLeavesNoEdgeBareOnWideScreens()
+    public void StretchImageOnWideScreens_widens_image_on_wide_screen()
     {
         var image = new Image("panel").Sized(100, 100).With(new StretchImageOnWideScreens());
         game.Add(new Canvas { image });
@@ -119,16 +119,16 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void AnAreaHoldsTheSquaresWhoseMiddleLiesInIt() =>
+    public void Area_contains_cells_whose_centre_is_inside() =>
         Assert.Equal([new Cell(0, 0), new(0, 1), new(1, 0), new(1, 1)], Area.Box(2, 1.8f, new Vector2(1, 0.9f)).CellsIn());
 
     /// <summary>With `KeepRatio`, the scale of the parent is not cancelled out, so the picture is larger than the view.</summary>
     [Theory]
     [InlineData(false, 16, 9)]
     [InlineData(true, 18, 18)]
-    public void APictureFillsTheScreen(bool keepRatio, float width, float height)
+    public void FillScreen_scales_picture_to_screen(bool keepRatio, float width, float height)
     {
-        var picture = new Sprite(game.Game.Content.StandIn<Picture>("sea")) { Box = SkiaSharp.SKRect.Create(160, 80) };
+        var picture = new Sprite(game.Game.Content.CreatePlaceholder<Picture>("sea")) { Box = SkiaSharp.SKRect.Create(160, 80) };
         game.Add(new GameObject("Camera", new Camera()));
         game.Add(new GameObject("Ship") { new GameObject("Sea", picture, new FillScreen { KeepRatio = keepRatio }) }).Scale = new(2, 2);
         game.Step();

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class LegacyPreferencesTests
 {
     [Fact]
-    public void OlderTextsFindALanguageThatIsThere()
+    public void LegacyPreferences_falls_back_to_available_language()
     {
         var changes = 0;
         var preferences = new LegacyPreferences(language => language is LegacyLanguage.Spanish or LegacyLanguage.English);

@@ -15,7 +15,7 @@ public sealed class LegacyProfileTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AFirstChildIsMadeWhenSomebodyWantsToPlay()
+    public void CurrentProfile_creates_default_profile_when_first_read()
     {
         Assert.Equal((0u, 0), (profiles.ProfileCount, storage.GetAllKeys().Count));
         Assert.Equal("DefaultProfile", profiles.CurrentProfile?.Name);
@@ -28,7 +28,7 @@ public sealed class LegacyProfileTests : IDisposable
 
     /// <summary>Data is stored under the creation time of the profile and the number of the save slot, which is never reused.</summary>
     [Fact]
-    public void WhatAChildKeepsStaysWithItWhateverChangesInTheList()
+    public void Profile_data_is_kept_when_profile_list_changes()
     {
         profiles.CreateProfile("Mia", 3);
         var mia = profiles.CurrentProfile!;
@@ -57,7 +57,7 @@ public sealed class LegacyProfileTests : IDisposable
     }
 
     [Fact]
-    public void TheListHasTheFormOfTheFirstGames()
+    public void Profile_list_is_stored_in_legacy_format()
     {
         profiles.CreateProfile("Mia", 1);
         var mia = profiles.CurrentProfile!;
@@ -73,7 +73,7 @@ public sealed class LegacyProfileTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWhatIsThereCanBeChosen()
+    public void LegacyProfileManager_rejects_empty_and_missing_slots()
     {
         foreach (var name in new[] { "Mia", "Oskar", "Ida" }) profiles.CreateProfile(name, 1);
         var changes = new List<string?>();

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class LocalisationTests
 {
     [Fact]
-    public void ASoundThatPlaysGoesOnInTheNewLanguage()
+    public void Playing_sound_restarts_in_new_language()
     {
         using var languages = new TestLanguages("", "");
         var game = languages.Game;
@@ -19,26 +19,26 @@ public sealed class LocalisationTests
         game.Game.Sounds.Device = device;
         var source = new SoundSource { Loop = true };
         game.Add(new GameObject("King", source, new AudioSourceClipLocalizer(), new Localizer { { "Sound", "Hello" } }));
-        languages.Speak("fr");
+        languages.SetLanguage("fr");
         Assert.Empty(device.Played);
         game.RunOnMainThread(source.Play);
-        languages.Speak("en");
+        languages.SetLanguage("en");
         Assert.Equal(["bonjour", "hello"], device.Played);
     }
 
     [Fact]
-    public void LongWordsAreWrittenSmaller()
+    public void LanguageDependantFontSize_changes_with_language()
     {
         using var languages = new TestLanguages("", "");
         var label = new Label("Hello");
         languages.Game.Add(new Canvas { label.With(new LanguageDependantFontSize()) });
         Assert.Equal(13, label.FontSize);
-        languages.Speak("fr");
+        languages.SetLanguage("fr");
         Assert.Equal(8, label.FontSize);
     }
 
     [Fact]
-    public void ACircleOfLocalesIsFound()
+    public void HasCircularDependencies_detects_cycle_of_locales()
     {
         var (first, second) = (new Glocale("a"), new Glocale("b"));
         (first.BaseLocale, second.BaseLocale) = (second, first);
@@ -47,7 +47,7 @@ public sealed class LocalisationTests
     }
 
     [Fact]
-    public void ToolsFindWhatCanBeLocalised()
+    public void GetLocalizableFields_lists_fields_of_component()
     {
         Assert.Equal(["Text", "Font", "Stencil"], LocalizationUtils.GetLocalizableFields(typeof(Label)));
         Assert.Throws<ArgumentException>(() => LocalizationUtils.GetLocalizableFields(typeof(Glocale)));
@@ -56,7 +56,7 @@ public sealed class LocalisationTests
     }
 
     [Fact]
-    public void ToolsKnowWhoKeepsAndReadsEachKindOfValue()
+    public void LocalizationUtils_finds_manager_and_bundle_of_value_type()
     {
         using var languages = new TestLanguages("", "");
         var services = languages.Game.Game.Services;
@@ -73,7 +73,7 @@ public sealed class LocalisationTests
     }
 
     [Fact]
-    public void AReferenceFindsItsThingWhenItIsWanted()
+    public void WeakObjectReference_looks_up_resource_on_access()
     {
         using var game = new TestGame();
         var reference = new WeakObjectReference<Sound>(game.Game.Content, "hello");
@@ -83,7 +83,7 @@ public sealed class LocalisationTests
     }
 
     [Fact]
-    public void AComponentIsLocalisedInCompany()
+    public void ComponentLocalizers_calls_localizers_of_component_type()
     {
         using var game = new TestGame();
         var (company, label) = (new RecordingLocalizer(), new Label());

@@ -16,7 +16,7 @@ public sealed class NumberWordsTests
     [InlineData("nb-NO", "1 ett|21 tjueett", Gender.Ett)]
     [InlineData("fi-FI", "0 nolla|10 kymmenen|11 yksitoista|20 kaksikymmentä|99 yhdeksänkymmentäyhdeksän|100 sata|101 UnknowDigit")]
     [InlineData("en-GB", "7 Unknow CultureInfo (7)")]
-    public void NumbersAreWritten(string? culture, string expected, Gender gender = Gender.None)
+    public void ToWords_spells_out_number_in_language(string? culture, string expected, Gender gender = Gender.None)
     {
         foreach (var line in expected.Split('|'))
         {

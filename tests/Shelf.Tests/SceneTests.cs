@@ -32,7 +32,7 @@ public sealed class SceneTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void AnAncestorIsFoundByNameOrContract()
+    public void Scene_is_loaded_below_ancestor_with_given_contract()
     {
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
         var world = Load(profile, "World", ContextRelationship.Child);
@@ -44,7 +44,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void AScreenTellsThatTheChildLetsItGo()
+    public void OutroConfirmation_is_raised_when_user_confirms()
     {
         var (screen, confirmation, count) = (new TransitionScreen(), new OutroConfirmation(), 0);
         confirmation.Confirmed += () => count++;
@@ -58,7 +58,7 @@ public sealed class SceneTests : IDisposable
 
     /// <summary>The scene that starts the transition is unloaded during it. The cover must disappear all the same.</summary>
     [Fact]
-    public void EscapeLoadsASceneOnceHoweverOftenItIsPressed()
+    public void Escape_pressed_twice_loads_scene_once()
     {
         var profile = Load(game.Game.Services.Get<ISceneContextLoader>(), "Profile", ContextRelationship.None);
         var world = Load(profile, "World", ContextRelationship.Child);
@@ -80,7 +80,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void ASceneCanSayWhatItsLoadersLoad()
+    public void SceneContextMonoLoader_prefers_settings_from_container()
     {
         var goodbye = new CountingAnimation();
         game.Game.Services.Bind(new SceneContextMonoLoaderSettings("Match") { Relationship = ContextRelationship.None });
@@ -95,7 +95,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void ALoaderHandsOnWhatComesNextAndLeadsBack()
+    public void SceneLoader_injects_sub_scene_and_loads_previous_scene()
     {
         var loader = game.Add(new SceneLoader { Scene = new SceneField("World"), SubSceneInjection = new SceneField("Match") });
         var world = game.RunToEnd(() => loader.LoadScene().Loaded());
@@ -106,7 +106,7 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void AnAnimatedCoverIsFreshEachTimeAndOnlyOneIsThere()
+    public void SceneTransitioner_replaces_cover_at_each_transition()
     {
         var animators = new List<Animator>();
         game.Game.Content.Add<TransitionerTemplate>("curtain", () =>

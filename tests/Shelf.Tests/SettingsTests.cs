@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 public sealed class SettingsTests
 {
     [Fact]
-    public void SettingsAreBoundAsACopyAndTheFirstOfAKindCounts()
+    public void SettingsInstaller_binds_copy_of_first_settings_of_type()
     {
         var original = new World { Saves = new SaveSystemSettings { Enabled = false } };
         var container = new Container();
@@ -14,7 +14,7 @@ public sealed class SettingsTests
     }
 
     [Fact]
-    public void AProductBindsWhatItNeedsInOneScene()
+    public void SceneInstaller_binds_settings_only_in_its_scene()
     {
         var game = new Container();
         game.Bind(new SceneInstaller("Login", new SettingsInstaller(new World { Saves = new() })));

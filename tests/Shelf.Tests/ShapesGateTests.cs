@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 public sealed class ShapesGateTests
 {
     [Fact]
-    public void OnlyTheShapeThatIsAskedForOpensTheGate()
+    public void ShapesGate_opens_only_for_requested_shape()
     {
         using var languages = new TestLanguages("gate-shape=Touch the {0} {1}", "");
         var game = languages.Game;

@@ -15,7 +15,7 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AMomentOfAClipIsToldOnceToAllWhoWaitForIt()
+    public void AnimEventHandler_calls_each_registered_action_once()
     {
         var (handler, calls) = (new AnimEventHandler(), 0);
         game.Add(new GameObject("Piece", handler, new Animator(new AnimatorState("Jump",
@@ -26,7 +26,7 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AGroupFadesAndTakesTouchesFromTheStartOfItsWay()
+    public void GroupAnimator_blocks_touches_as_soon_as_fade_out_starts()
     {
         var animator = new GroupAnimator
         {
@@ -50,7 +50,7 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AStateMayHaveAnAnimationOfItsOwn()
+    public void Animator_state_can_have_custom_animation()
     {
         var own = new RecordingAnimation();
         var animator = new CameraAnimator { { "near", new(2), own } };
@@ -63,7 +63,7 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AThingTurnsTheShorterWayAndEachMeasureTakesItsOwnTime()
+    public void TransformAnimator_rotates_by_shorter_angle()
     {
         var turn = new TransformData(TransformType.LocalRotation, 10, 0.5);
         var move = new TransformData(TransformType.Position, new Vector2(3, 4), 0.2);
@@ -83,7 +83,7 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void AThingGrowsAlongACurveEachWay()
+    public void Scale_uses_separate_easing_for_each_axis()
     {
         var gameObject = game.Add(new GameObject("Jelly"));
         var play = game.Begin(() => gameObject.Scale(from: 0, to: 2, 1, Ease.Linear, Ease.QuadIn));
@@ -95,7 +95,7 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void ElementsAlsoMoveTheirAnchorsAndPolygonsTheirCorners()
+    public void NestedAnimator_animates_anchors_and_polygon_points()
     {
         var move = new TransformAnimator
         {
@@ -113,7 +113,7 @@ public sealed class StateAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void ASheetGoesRoundUntilTheNextOneBegins()
+    public void SpriteSheetAnimator_loops_until_next_state()
     {
         var red = new ImageData("interface/kit#panel", 0.1) { Colour = SKColors.Red };
         var animator = new SpriteSheetAnimator

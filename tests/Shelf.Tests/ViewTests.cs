@@ -11,7 +11,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void WhatAViewChangesIsAsBeforeWhenItHasGone()
+    public void ViewCompositor_restores_other_views_when_view_is_hidden()
     {
         View there = new(), away = new() { InvisibleOnStart = true }, forced = new() { InvisibleOnStart = true };
         foreach (var one in new[] { there, away, forced }) game.Add(one);
@@ -40,7 +40,7 @@ public sealed class ViewTests : IDisposable
     [Theory]
     [InlineData(true, true)]
     [InlineData(false, false)]
-    public void AButtonLetsAViewComeAndGoUnlessItIsDragged(bool cancelOnDrag, bool isThere)
+    public void ViewSwitcher_with_CancelOnDrag_ignores_button_during_drag(bool cancelOnDrag, bool isThere)
     {
         var (map, bag) = (new View(), new View { InvisibleOnStart = true });
         var (launch, turn) = (new Button(name: "launch"), new Button(name: "turn"));
@@ -66,7 +66,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void AllThatIsAskedCanBeWithdrawnAtOnce()
+    public void CloseAll_closes_all_open_sheets()
     {
         game.Game.Services.Bind<Screens>();
         game.Add(new GameObject("Camera", new Camera()));

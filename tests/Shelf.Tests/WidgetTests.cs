@@ -14,7 +14,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AMovableKeepsToItsAxesAndItsBounds()
+    public void Movable_respects_its_axes_and_bounds()
     {
         var movable = new Movable { MoveAxisY = false, MoveBounds = new(-2, -2, 2, 2) };
         game.Add(new GameObject("Boat", new TouchArea(), movable));
@@ -32,7 +32,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ALocalTargetAndHomeTravelWithTheParent()
+    public void Movable_local_target_and_origin_move_with_parent()
     {
         var movable = new Movable();
         var parent = game.Add(new GameObject("Ship") { new GameObject("Boat", new TouchArea(), movable) });
@@ -48,7 +48,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AFaderWakesWhatComesAndPutsToSleepWhatIsGone()
+    public void UIFader_deactivates_invisible_object()
     {
         var group = new Group("Hint");
         var fader = new UIFader { InactiveAtStart = true };
@@ -69,7 +69,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void PicturesAndWordsHaveOneColour()
+    public void UIColorSkinner_sets_colour_of_images_and_texts()
     {
         var (image, text) = (new Image(), new Label("Hello") { Colour = SKColors.Black });
         var skinner = new UIColorSkinner { SkinnedImages = [image], SkinnedTexts = [text] };
@@ -80,7 +80,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ACounterGrowsForAMomentAndIsAsBefore()
+    public void CounterView_animation_restores_colour_and_scale()
     {
         var (text, image) = (new Label("?"), new Image());
         var counter = new CounterView { Count = 3, Burst = () => new GameObject("Burst") };
@@ -103,7 +103,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void ASpinnerMovesEachOneToTheNextPlaceAndGoesOnFromThere()
+    public void Spinner_moves_items_to_next_position_and_resumes()
     {
         Group[] items = [Item(0), Item(0.25f), Item(0.75f)];
         var ring = new Group("Ring").Holding(items).With(new Spinner(items));
@@ -120,7 +120,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void AThingIsGoneWhenItsTimeIsOver()
+    public void TimedAutodestroy_destroys_object_after_delay()
     {
         var ends = 0;
         var gameObject = game.Add(new GameObject("Sparkle", new TimedAutodestroy(0.5) { OnDestroy = () => ends++ }));

@@ -58,7 +58,7 @@ public sealed class CloudLogin : IDisposable, IUserService<IUserInfo>
     }
 
     /// <summary>Simulates a month without the game, after which the access token has expired.</summary>
-    public void SleepForAMonth()
+    public void ExpireAccessToken()
     {
         var token = Controller.AuthorizationToken!;
         token.AccessToken = "worthless";

@@ -10,7 +10,7 @@ public sealed class CloudStorageTests
     private const string App = "com.pawnhollow.game";
 
     [Fact]
-    public void TheOneInTheMemoryKeepsItsPromises()
+    public void CloudStorageServiceStub_fulfils_storage_contract()
     {
         using var game = new TestGame();
         CheckContract(game, new CloudStorageServiceStub("eva", new CloudNetworkStub(), new CloudStorageStub()), "nora/state");
@@ -19,7 +19,7 @@ public sealed class CloudStorageTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task ThoseOfFamilyAndSchoolKeepThem(bool real)
+    public async Task Family_and_school_storages_fulfil_storage_contract(bool real)
     {
         await using var fixture = new ServicesFixture { WantsBlobStore = real };
         await fixture.InitializeAsync();
@@ -41,7 +41,7 @@ public sealed class CloudStorageTests
     [InlineData("<html>Sign in to this network</html>")]
     [InlineData("{}")]
     [InlineData("{\"Token\":\"http://example.com/somebody/elses\"}")]
-    public void APageInTheWayIsNoFile(string page)
+    public void CloudStorageSasService_rejects_unexpected_responses(string page)
     {
         using var server = new TestServer { Answer = _ => (200, page) };
         using var game = new TestGame(one => new Core.CoreInstaller().Install(one.Services));

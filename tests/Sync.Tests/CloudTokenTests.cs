@@ -12,25 +12,25 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void ADeviceThatWasAwayForAMonthCatchesUpAtOnce(bool isSchool)
+    public void Expired_token_is_renewed_before_synchronization(bool isSchool)
     {
         using var login = new CloudLogin(fixture.Services, isSchool ? "Noah" : "Eva Lind", isSchool);
         var storage = isSchool ? login.School("pupil-noah", isOld: false) : login.Family();
         var synchronizer = new ByteSynchronizer(login.Game, storage, isSchool ? "app" : "child-emil/app") { Local = [1] };
         Assert.Equal(SynchronizationState.Synchronized, synchronizer.Synchronize());
-        login.SleepForAMonth();
+        login.ExpireAccessToken();
         synchronizer.Local = null;
         Assert.Equal(SynchronizationState.Synchronized, synchronizer.Synchronize());
         Assert.Equal([1], synchronizer.Local);
     }
 
     [Fact]
-    public void AWorthlessLoginIsAskedOnceAndStaysUntilSomebodySignsInAnew()
+    public void Rejected_login_sends_no_requests_until_next_login()
     {
         using var login = new CloudLogin(fixture.Services, "Eva Lind");
         var synchronizer = new ByteSynchronizer(login.Game, login.Family(), "child-nora/app") { Local = [1] };
         var token = login.Controller.AuthorizationToken!;
-        login.SleepForAMonth();
+        login.ExpireAccessToken();
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         Assert.Equal(SynchronizationState.Faulted, synchronizer.Synchronize());
         Assert.False(login.Token.IsRefused);
@@ -52,13 +52,13 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
     /// Another child's synchronisation has found that the login is rejected. New progress can't be uploaded, so it must not count as safe.
     /// </summary>
     [Fact]
-    public void WhoWasSafeBeforeALoginWasRefusedIsNotCalledSafeForEver()
+    public void Rejected_login_is_reported_for_all_children()
     {
         using var login = new CloudLogin(fixture.Services, "Eva Lind");
         var nora = new ByteSynchronizer(login.Game, login.Family(), "child-nora/app") { Local = [1] };
         var emil = new ByteSynchronizer(login.Game, login.Family(), "child-emil/app") { Local = [1] };
         Assert.Equal(SynchronizationState.Synchronized, nora.Synchronize());
-        login.SleepForAMonth();
+        login.ExpireAccessToken();
         login.Controller.AuthorizationToken!.RefreshToken = "worthless too";
         Assert.Equal(SynchronizationState.Faulted, emil.Synchronize());
         nora.Local = [1, 2];
@@ -67,7 +67,7 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
 
     /// <summary>A request that was rejected for one user must not be repeated with the login of the next.</summary>
     [Fact]
-    public void AQuestionEndsWithTheLoginOfWhoHasAskedIt()
+    public void Request_is_not_repeated_with_login_of_next_user()
     {
         using var login = new CloudLogin(fixture.Services, "Noah", isSchool: true);
         var asked = 0;

@@ -10,28 +10,28 @@ public sealed class FakeProfileService(params string[] children) : IProfileServi
     private readonly ProfileServiceStub list = new(children.Select(id => new Profile(id, $"The child {id}")), 0);
 
     /// <summary>Id of a child that is missing in the list.</summary>
-    public string Missing { get; set; } = "";
+    public string MissingId { get; set; } = "";
 
     /// <summary>Whether the list contains an entry without an id.</summary>
-    public bool HasGaps { get; set; }
+    public bool HasInvalidEntry { get; set; }
 
     public bool IsDown { get; set; }
 
     /// <summary>Exception that every deletion throws.</summary>
-    public Exception? Refusal { get; set; }
+    public Exception? DeletionError { get; set; }
 
     public string Account { get; set; } = "eva";
 
     /// <summary>Called while the list is being sent.</summary>
-    public Action? Answering { get; set; }
+    public Action? Responding { get; set; }
 
     public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
     {
         if (IsDown) throw new BackendNetworkException("The server does not respond.");
         var all = await list.GetProfiles(token);
-        Answering?.Invoke();
-        ReceivedList<IProfile> receivedList = [.. all.Where(profile => profile.Id != Missing)];
-        if (HasGaps) receivedList.Add(new Profile("", ""));
+        Responding?.Invoke();
+        ReceivedList<IProfile> receivedList = [.. all.Where(profile => profile.Id != MissingId)];
+        if (HasInvalidEntry) receivedList.Add(new Profile("", ""));
         return receivedList;
     }
 
@@ -40,7 +40,7 @@ public sealed class FakeProfileService(params string[] children) : IProfileServi
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
     {
         await Frame();
-        return Refusal is null ? await list.Delete(profile, token) : throw Refusal;
+        return DeletionError is null ? await list.Delete(profile, token) : throw DeletionError;
     }
 
     public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => list.Update(profile, token);

@@ -17,7 +17,7 @@ public sealed class InMemoryCloudFamily : IDisposable, IChildrenCloud
     public FakeProfileService Children { get; } = new("nora", "emil");
 
     /// <summary>Whether writes arrive, but their responses get lost.</summary>
-    public bool LosesAnswers { get; set; }
+    public bool LosesResponses { get; set; }
 
     /// <summary>Whether an account is logged in to which the children can belong.</summary>
     public bool IsSignedIn { get; set; } = true;
@@ -25,7 +25,7 @@ public sealed class InMemoryCloudFamily : IDisposable, IChildrenCloud
     public bool Knows(IProfile profile) => IsSignedIn;
 
     public ProfileStorage StorageOf(IProfile profile) => new(
-        new UnreliableStorage(new CloudStorageServiceStub("eva", Network, Cloud), new Random(0)) { LosesAnswers = () => LosesAnswers }, profile.Id);
+        new UnreliableStorage(new CloudStorageServiceStub("eva", Network, Cloud), new Random(0)) { LosesResponses = () => LosesResponses }, profile.Id);
 
     /// <summary>Starts a device and downloads the children with their saves.</summary>
     public SyncTestDevice Open(string name, double interval = 0.1)
@@ -40,13 +40,13 @@ public sealed class InMemoryCloudFamily : IDisposable, IChildrenCloud
     public void Play(SyncTestDevice syncTestDevice, string child, int crowns = 0, int coins = 1)
     {
         Begin(syncTestDevice, child).Earn(crowns, coins);
-        Game.RunToEnd(syncTestDevice.Playing!.Quit);
+        Game.RunToEnd(syncTestDevice.ActiveSession!.Quit);
     }
 
     public SyncTestDevice.PlaySession Begin(SyncTestDevice syncTestDevice, string child)
     {
         Game.RunToEnd(() => syncTestDevice.Sessions.GetOrCreate(syncTestDevice.Profiles.Get(child)!).Start());
-        return syncTestDevice.Playing!;
+        return syncTestDevice.ActiveSession!;
     }
 
     public void Dispose()

@@ -23,7 +23,7 @@ public sealed class InventoryModel
     {
         (this.save, this.recordsSources) = (save, recordsSources);
         record = save.ContainsSaveEntity(InventorySaver.UsualGuid)
-            ? FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid))!
+            ? FieldJsonSerializer.Untyped.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid))!
             : new InventorySaveData();
         itemLedger.Deals = record.Deals;
     }
@@ -37,7 +37,7 @@ public sealed class InventoryModel
     /// <summary>
     /// Number of shells beyond those found minus those spent. They are a compensation when two devices have spent the same shells.
     /// </summary>
-    public int Presents => Shells - Places.Sum(place => place.StartsWith("shop/", StringComparison.Ordinal) ? -Price : 1);
+    public int ExtraShells => Shells - Places.Sum(place => place.StartsWith("shop/", StringComparison.Ordinal) ? -Price : 1);
 
     /// <summary>Registers the items in the game's catalogue.</summary>
     public static void AddTo(Catalogue content)
@@ -73,6 +73,6 @@ public sealed class InventoryModel
         record.Items.Add(new InventoryItemSaveData(item, held + amount, default, false));
         if (recordsSources) itemLedger.Record(place, item, amount);
         record.Deals = itemLedger.Deals;
-        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(record));
+        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(record));
     }
 }

@@ -12,7 +12,7 @@ public sealed class ProfileManagerTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void WhatCantBeIsRefusedAndChangesNothing()
+    public void ProfileManager_rejects_invalid_changes()
     {
         children.Current = children.Get("1")!;
         var stranger = new Profile("3 {0}", "Liv");
@@ -28,7 +28,7 @@ public sealed class ProfileManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverKeepsTheListHearsOfEachChangeOnceAndAfterAllOthers()
+    public void ProfileManager_notifies_subscribers_once_after_each_change()
     {
         var events = new List<string>();
         children.Selected += child => events.Add($"{child.Nickname} plays");
@@ -52,7 +52,7 @@ public sealed class ProfileManagerTests : IDisposable
     }
 
     [Fact]
-    public void AStoredListComesBackWithWhatOnlyANewerGameKnows()
+    public void Stored_profiles_keep_data_of_newer_versions()
     {
         const string Stored = """{"profiles":[{"id":"7","nickname":"Liv","data":[{"$type":"Hat","size":3},{"$type":"Class","name":"2b"}]}],"current":"7","capacity":0}""";
         File.WriteAllText(Path.Combine(folder, "list.json"), $$"""{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"ProfileManagerState",{{Stored[1..]}}]}""");
@@ -73,7 +73,7 @@ public sealed class ProfileManagerTests : IDisposable
     }
 
     [Fact]
-    public void AListThatCantBeReadIsNotWrittenOver()
+    public void Unreadable_profile_list_is_not_overwritten()
     {
         File.WriteAllText(Path.Combine(folder, "list.json"), """{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"Class","name":"2b"}]}""");
         using (var game = new TestGame(folder))

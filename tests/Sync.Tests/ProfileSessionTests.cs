@@ -13,7 +13,7 @@ public sealed class ProfileSessionTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void OneChildPlaysAtATimeAndEachHasItsSession()
+    public void Only_one_profile_session_is_active_at_a_time()
     {
         Assert.Null(sessions.Current);
         var mia = game.RunToEnd(() => sessions.Start(children.Get("1")!))!;
@@ -31,7 +31,7 @@ public sealed class ProfileSessionTests : IDisposable
 
     /// <summary>If an id were used again, the new child would get the save of the deleted one.</summary>
     [Fact]
-    public void TheServerInTheMemoryNeverGivesAnIdTwice()
+    public void ProfileServiceStub_never_reuses_ids()
     {
         var server = new ProfileServiceStub([new Profile("4", "Ada")], delay: 0.5);
         var first = game.RunToEnd(() => server.Create("Bo"));

@@ -11,11 +11,11 @@ public sealed class ProgressionCommitTests
     [InlineData("coins", 10, 12, 1)]
     [InlineData("playTime", 100, 100.00001, 0)]
     [InlineData("playTime", 100, 101, 1)]
-    public void TheFirstNumberThatDiffersDecides(string number, double here, double there, int order) =>
+    public void ProgressionCommit_compares_first_differing_value(string number, double here, double there, int order) =>
         Assert.Equal(order, Make(number, here).CompareTo(Make(number, there)));
 
     [Fact]
-    public void BeginningAnewGoesBeforeAllCrowns()
+    public void ProgressionCommit_of_reset_profile_wins_over_crowns()
     {
         var anew = new ProgressionCommit([], new ProfileProgression { Version = 1 }, "");
         var crowned = new ProgressionCommit([], new ProfileProgression { Crowns = 9, Cards = 9 }, "");
@@ -25,7 +25,7 @@ public sealed class ProgressionCommitTests
 
     /// <summary>Other devices read this metadata, so its keys must not change.</summary>
     [Fact]
-    public void ItsNotesSayHowFarTheChildIs()
+    public void ProgressionCommit_metadata_describes_progress()
     {
         var progression = new ProfileProgression { Crowns = 1, Cards = 2, Outfits = 3, ChessPieces = 4, Collectables = 5, Coins = 6, PlayTime = 7.5f, Version = 8 };
         var notes = new ProgressionCommit([], progression, "0.1.0").Metadata;
@@ -37,7 +37,7 @@ public sealed class ProgressionCommitTests
     private static ProgressionCommit Make(string number, double value)
     {
         var text = value.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        var progression = Core.FieldJsonSerializer.Plain.Deserialize<ProfileProgression>($$"""{"collectables":2,"{{number}}":{{text}}}""")!;
+        var progression = Core.FieldJsonSerializer.Untyped.Deserialize<ProfileProgression>($$"""{"collectables":2,"{{number}}":{{text}}}""")!;
         return new ProgressionCommit([], progression, "0.1.0");
     }
 }

@@ -26,7 +26,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     public void Dispose() => home.Dispose();
 
     [Fact]
-    public void ASilentServerRemovesNobody()
+    public void Unreachable_server_removes_no_profile()
     {
         home.Children.IsDown = true;
         Assert.ThrowsAny<Exception>(() => Game.RunToEnd(() => syncTestDevice.Sync.Synchronize()));
@@ -46,17 +46,17 @@ public sealed class SyncProfileManagerTests : IDisposable
     [InlineData(HttpStatusCode.Forbidden)]
     [InlineData(HttpStatusCode.NotFound)]
     [InlineData(HttpStatusCode.BadGateway)]
-    public void WhomTheAccountNoLongerNamesGoesHereTooAndComesBackWithAll(HttpStatusCode storage)
+    public void Profile_missing_in_list_is_archived_and_restored(HttpStatusCode storage)
     {
         syncTestDevice.Profiles.Get("nora")!.Keep(new ProfileEditTime { LastModified = "yesterday" });
-        home.Children.Missing = "nora";
+        home.Children.MissingId = "nora";
         home.Network.HttpStatusCode = storage;
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
         Assert.Equal((false, true), (IsHere, File is not null));
         syncTestDevice.Storages.PersistChanges();
         Assert.True(syncTestDevice.Folder.Flush());
         syncTestDevice.Kill();
-        (home.Children.Missing, home.Network.HttpStatusCode) = ("", HttpStatusCode.OK);
+        (home.Children.MissingId, home.Network.HttpStatusCode) = ("", HttpStatusCode.OK);
         Game.Wait(0.1);
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Assert.Equal(4, syncTestDevice.Read("nora")?.Progression.Coins);
@@ -74,11 +74,11 @@ public sealed class SyncProfileManagerTests : IDisposable
     // The device clock was wrong and is corrected.
     [InlineData(true, true, 365)]
     [InlineData(true, true, -365, 365, 366)]
-    public void WhatIsPutAsideIsDeletedWhenItsAccountStillDoesNotNameTheChild(bool isUnnamed, bool isKept, params int[] days)
+    public void Archived_save_is_deleted_when_account_still_lacks_child(bool isUnnamed, bool isKept, params int[] days)
     {
         var nora = syncTestDevice.Profiles.Get("nora")!;
-        if (isUnnamed) home.Children.Missing = "nora";
-        else syncTestDevice.Left.Archive(nora);
+        if (isUnnamed) home.Children.MissingId = "nora";
+        else syncTestDevice.Archive.Archive(nora);
         if (isUnnamed) Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         foreach (var some in days)
         {
@@ -90,12 +90,12 @@ public sealed class SyncProfileManagerTests : IDisposable
 
     /// <summary>The missing child may be one of the entries that could not be read.</summary>
     [Fact]
-    public void AListWithGapsLetsNobodyGo()
+    public void Incomplete_list_removes_no_profile()
     {
-        (home.Children.Missing, home.Children.HasGaps) = ("nora", true);
+        (home.Children.MissingId, home.Children.HasInvalidEntry) = ("nora", true);
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Assert.True(IsHere);
-        syncTestDevice.Left.Archive(syncTestDevice.Profiles.Get("nora")!);
+        syncTestDevice.Archive.Archive(syncTestDevice.Profiles.Get("nora")!);
         for (var week = 0; week < 6; week++)
         {
             Game.TestTimeProvider.Advance(TimeSpan.FromDays(7));
@@ -108,7 +108,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     /// The child's own account is not logged in, so it can neither delete the child nor confirm that it has the whole save.
     /// </summary>
     [Fact]
-    public void AChildOfAnotherAccountTakesNothingAlong()
+    public void Profile_of_other_account_is_removed_but_save_is_kept()
     {
         home.Children.Account = "grandmother";
         Assert.Throws<LoginAccessException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!)));
@@ -116,7 +116,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         home.IsSignedIn = false;
         Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
         Assert.Equal((false, true), (IsHere, File is not null));
-        syncTestDevice.Left.Restore("eva");
+        syncTestDevice.Archive.Restore("eva");
         Assert.True(IsHere);
     }
 
@@ -130,10 +130,10 @@ public sealed class SyncProfileManagerTests : IDisposable
     [InlineData(WebFailure.DataProcessing, 403, false)]
     [InlineData(WebFailure.Protocol, 500, false)]
     [InlineData(WebFailure.Connection, 0, false)]
-    public void WhoWasDeletedStaysAwayUntilTheAccountHasTakenIt(WebFailure failure, int status, bool isRefused, bool isLogin = false)
+    public void Deleted_profile_returns_only_if_server_refuses_deletion(WebFailure failure, int status, bool isRefused, bool isLogin = false)
     {
         var refusal = new WebRequestException(failure, status, "No.");
-        home.Children.Refusal = isLogin ? new OAuthException("The login has ended.", refusal) { Error = "invalid_grant" } : refusal;
+        home.Children.DeletionError = isLogin ? new OAuthException("The login has ended.", refusal) { Error = "invalid_grant" } : refusal;
         Game.RunOnMainThread(() => syncTestDevice.Screens.Begin(pendingOperation => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!, pendingOperation)).StopWaiting());
         Assert.False(IsHere);
         Game.Wait(0.5);
@@ -141,12 +141,12 @@ public sealed class SyncProfileManagerTests : IDisposable
         syncTestDevice.Storages.PersistChanges();
         Assert.True(syncTestDevice.Folder.Flush());
         syncTestDevice.Kill();
-        (home.Children.Refusal, home.Children.Account) = (null, "grandmother");
+        (home.Children.DeletionError, home.Children.Account) = (null, "grandmother");
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
         Game.Wait(0.5);
         Assert.Contains(Game.RunToEnd(() => home.Children.GetProfiles()), child => child.Id == "nora");
         home.Children.Account = "eva";
-        syncTestDevice.Left.Restore("eva");
+        syncTestDevice.Archive.Restore("eva");
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Game.Wait(0.5);
         Assert.Equal((isRefused, isRefused), (IsHere, File is not null));
@@ -155,9 +155,9 @@ public sealed class SyncProfileManagerTests : IDisposable
 
     /// <summary>The list was downloaded before the deletion and still contains the child.</summary>
     [Fact]
-    public void WhoIsDeletedWhileASiblingLeavesDoesNotComeBack()
+    public void Profile_deleted_during_synchronization_stays_deleted()
     {
-        home.Children.Missing = "emil";
+        home.Children.MissingId = "emil";
         home.Network.Delay = 0.5;
         syncTestDevice.Begin(() => syncTestDevice.Sync.Synchronize());
         Game.Wait(0.2);
@@ -168,30 +168,30 @@ public sealed class SyncProfileManagerTests : IDisposable
 
     /// <summary>A screen may still use the removed profile object. Its synchroniser must not be reused for the new one.</summary>
     [Fact]
-    public void WhoComesBackIsKeptInLineAnew()
+    public void Restored_profile_gets_new_synchronizer()
     {
         var before = syncTestDevice.Profiles.Get("nora")!;
-        syncTestDevice.Left.Archive(before);
+        syncTestDevice.Archive.Archive(before);
         var late = Game.RunToEnd(() => Task.FromResult(syncTestDevice.Synchronizers.GetOrCreate(before)));
-        syncTestDevice.Left.Restore("eva");
+        syncTestDevice.Archive.Restore("eva");
         Assert.NotSame(late, Game.RunToEnd(() => Task.FromResult(syncTestDevice.Synchronizers.GetOrCreate(before))));
     }
 
     [Fact]
-    public void AnotherAccountHasNoSayInWhoIsHere()
+    public void List_of_other_account_removes_no_profile()
     {
-        home.Children.Missing = "nora";
+        home.Children.MissingId = "nora";
         home.Children.Account = "grandmother";
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         // The grandmother's list arrives after the mother has signed in again.
-        home.Children.Answering = () => home.Children.Account = "eva";
+        home.Children.Responding = () => home.Children.Account = "eva";
         Assert.ThrowsAny<OperationCanceledException>(() => Game.RunToEnd(() => syncTestDevice.Sync.Synchronize()));
         Assert.True(IsHere && File is not null);
     }
 
     /// <summary>For example, a parent logs in while the list is still being requested for a new child.</summary>
     [Fact]
-    public void OfTwoWhoAskAtOnceBothHaveAnAnswer()
+    public void Parallel_synchronizations_both_succeed()
     {
         var failures = new List<Exception>();
         Game.RunToEnd(() => All(Ask(), Ask()));
@@ -206,9 +206,9 @@ public sealed class SyncProfileManagerTests : IDisposable
 
     /// <summary>On a slow connection, a list can be older than the parent's latest changes in the settings.</summary>
     [Fact]
-    public void AnOldListUndoesNothingThatWasDoneSince()
+    public void Outdated_list_does_not_undo_later_changes()
     {
-        home.Children.Answering = () =>
+        home.Children.Responding = () =>
         {
             syncTestDevice.Profiles.Remove(syncTestDevice.Profiles.Get("nora")!);
             syncTestDevice.Profiles.Add(new Profile("bo", "Bo", new ProfileAccount { Id = "eva" }));
@@ -221,26 +221,26 @@ public sealed class SyncProfileManagerTests : IDisposable
     /// The mother's list is still being processed when the grandmother signs in. Her storage knows none of these children.
     /// </summary>
     [Fact]
-    public void ChildrenStayWithTheAccountWhoseListNamesThem()
+    public void Profiles_keep_account_whose_list_contains_them()
     {
-        home.Children.Missing = "emil";
+        home.Children.MissingId = "emil";
         home.Network.Delay = 0.5;
         Task? late = null;
         Game.RunOnMainThread(() => late = syncTestDevice.Sync.Synchronize());
         Game.Wait(0.2);
         home.Children.Account = "grandmother";
         Game.Until(() => late!.IsCompleted);
-        home.Children.Missing = "nora";
+        home.Children.MissingId = "nora";
         home.Network.HttpStatusCode = HttpStatusCode.Forbidden;
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
         Assert.True(IsHere && File is not null);
     }
 
     [Fact]
-    public void NobodyIsTakenOutOfAGame()
+    public void Profile_is_not_removed_while_it_plays()
     {
         var nora = home.Begin(syncTestDevice, "nora");
-        home.Children.Missing = "nora";
+        home.Children.MissingId = "nora";
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Assert.True(IsHere);
         Game.RunToEnd(nora.Quit);
@@ -250,7 +250,7 @@ public sealed class SyncProfileManagerTests : IDisposable
 
     /// <summary>On a shared computer a pupil's data is removed, but only once the cloud has all of it.</summary>
     [Fact]
-    public void WhoLeavesADeviceFindsEverythingOnTheNextOne()
+    public void Removed_profile_is_complete_on_next_device()
     {
         Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
         Assert.True(!IsHere && File is null);
@@ -261,7 +261,7 @@ public sealed class SyncProfileManagerTests : IDisposable
 
     /// <summary>After an expired login, the children may have played on without uploads.</summary>
     [Fact]
-    public void WhatWasFoundWhileNobodyWasSignedInIsSafeBeforeItGoesFromHere()
+    public void Progress_made_while_logged_out_is_uploaded_before_removal()
     {
         syncTestDevice.Storages.PersistChanges();
         Assert.True(syncTestDevice.Folder.Flush());
@@ -278,7 +278,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     /// A child without a cloud always counts as safe. A child whose cloud becomes unavailable at the last moment does not.
     /// </summary>
     [Fact]
-    public void WhatHasNotBeenSentStaysWhenSomebodySignsOutJustThen()
+    public void Unsent_save_is_kept_when_user_logs_out_during_removal()
     {
         syncTestDevice.Storages.PersistChanges();
         Assert.True(syncTestDevice.Folder.Flush());
@@ -292,7 +292,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     }
 
     [Fact]
-    public void AFullDeviceLeavesNoOrphansOnTheServer()
+    public void Full_device_leaves_no_orphaned_profile_on_server()
     {
         Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate("Bo"));
         Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate("Cleo"));

@@ -44,10 +44,10 @@ public sealed class SyncSimulation : IDisposable
     }
 
     /// <summary>Whether the cloud is a real server in another process.</summary>
-    public bool IsFarAway { get; init; }
+    public bool HasRealCloud { get; init; }
 
     /// <summary>Runs this number of random steps.</summary>
-    public void Live(int steps)
+    public void Run(int steps)
     {
         for (var step = 0; step <= steps; step++)
         {
@@ -82,7 +82,7 @@ public sealed class SyncSimulation : IDisposable
         var child = random.Next(Children);
         switch (random.Next(26))
         {
-            case >= 22 when syncTestDevice.Playing is { } playing:
+            case >= 22 when syncTestDevice.ActiveSession is { } playing:
                 var (square, hat, buys) = (random.Next(InventoryModel.Squares), random.Next(InventoryModel.Hats), random.Next(4) == 0);
                 var wish = $"{(buys ? $"hat {hat}" : $"square {square}")}, wish {++actionCount}";
                 game.RunOnMainThread(() => playing.Fill(inventoryModel =>
@@ -93,7 +93,7 @@ public sealed class SyncSimulation : IDisposable
                 AddToStory(number, $"{playing.Profile} has {string.Join(' ', new InventoryModel(playing.Progress.Status.Save!).Places)} after {wish}");
                 histories[IndexOf(playing.Profile)].Add(playing.Progress.GetState());
                 break;
-            case < 7 when syncTestDevice.Playing is { } playing:
+            case < 7 when syncTestDevice.ActiveSession is { } playing:
                 var (crowns, coins, isSaved) = (random.Next(8) == 0 ? 1 : 0, random.Next(3), random.Next(2) == 0);
                 var wealth = playing.Progress.Status.Coins;
                 if (wealth > 0 && random.Next(4) == 0) (crowns, coins) = (0, -random.Next(1, wealth + 1));
@@ -107,19 +107,19 @@ public sealed class SyncSimulation : IDisposable
                 AddToStory(number, $"{profile} begins to play");
                 game.RunToEnd(() => syncTestDevice.Sessions.GetOrCreate(profile).Start());
                 break;
-            case < 9 when syncTestDevice.Playing is { } playing:
+            case < 9 when syncTestDevice.ActiveSession is { } playing:
                 AddToStory(number, $"{playing.Profile} stops playing");
                 game.RunToEnd(playing.Quit);
                 break;
             case < 12 when isSignedIn[number]:
-                profileService.Missing = failureRates[number] == 0 && random.Next(10) == 0 ? $"child-{child}" : "";
+                profileService.MissingId = failureRates[number] == 0 && random.Next(10) == 0 ? $"child-{child}" : "";
                 profileService.IsDown = random.Next(100) < failureRates[number];
-                AddToStory(number, $"synchronises{(profileService.Missing.Length == 0 ? "" : $", and the list lacks {profileService.Missing}")}");
+                AddToStory(number, $"synchronises{(profileService.MissingId.Length == 0 ? "" : $", and the list lacks {profileService.MissingId}")}");
                 syncTestDevice.Begin(() => syncTestDevice.Sync.Synchronize());
                 break;
             case 12:
                 failureRates[number] = random.Next(3) * 30;
-                foreach (var connection in connections[number]) connection.Trouble = failureRates[number];
+                foreach (var connection in connections[number]) connection.FailureRate = failureRates[number];
                 AddToStory(number, $"{failureRates[number]} of 100 requests go wrong");
                 break;
             case 13:
@@ -132,7 +132,7 @@ public sealed class SyncSimulation : IDisposable
                 break;
             case 15:
                 AddToStory(number, "somebody comes back to the game");
-                syncTestDevice.ComeBack(after: 10);
+                syncTestDevice.Resume(after: 10);
                 break;
             case 16 when isSignedIn[number] && syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
                 AddToStory(number, $"{profile} leaves");
@@ -155,7 +155,7 @@ public sealed class SyncSimulation : IDisposable
                 {
                     game.Step();
                     // Real servers need real time, not game time.
-                    if (IsFarAway) Thread.Sleep(1);
+                    if (HasRealCloud) Thread.Sleep(1);
                 }
                 break;
         }
@@ -165,9 +165,9 @@ public sealed class SyncSimulation : IDisposable
     {
         var connection = new UnreliableStorage(storage.Service, random)
         {
-            Trouble = failureRates[number],
+            FailureRate = failureRates[number],
             // Record every uploaded state: it may win on another device even if this disk never stored it.
-            Sends = (path, file) =>
+            OnUpload = (path, file) =>
             {
                 if (path == storage.PathOfState && devices![number].StatusOf(file) is { } status) histories[IndexOf(child)].Add(status);
             },
@@ -231,8 +231,8 @@ public sealed class SyncSimulation : IDisposable
     {
         story.Add("All is well again.");
         Array.Clear(failureRates);
-        foreach (var connection in connections.SelectMany(connection => connection)) connection.Trouble = 0;
-        (profileService.Missing, profileService.IsDown) = ("", false);
+        foreach (var connection in connections.SelectMany(connection => connection)) connection.FailureRate = 0;
+        (profileService.MissingId, profileService.IsDown) = ("", false);
         Array.Fill(isSignedIn, true);
         foreach (var syncTestDevice in devices)
         {
@@ -259,12 +259,12 @@ public sealed class SyncSimulation : IDisposable
             var stories = copies.Select(SyncTestDevice.StoryOf).ToArray();
             Assert.True(stories.Distinct().Count() == 1, $"Child {child} has {string.Join(" here, and there ", stories)}.");
             CheckInventories(child, [.. copies.OfType<ProfileStatus>().Select(status => new InventoryModel(status.Save!))]);
-            var kept = devices.SelectMany(syncTestDevice => syncTestDevice.Kept.Select(syncTestDevice.StatusOf)).Select(SyncTestDevice.StoryOf);
+            var kept = devices.SelectMany(syncTestDevice => syncTestDevice.Backups.Select(syncTestDevice.StatusOf)).Select(SyncTestDevice.StoryOf);
             histories[child].Check($"Child {child}", stories[0], [.. kept]);
             histories[child] = new ProgressHistory();
             if (copies[0] is { } status) histories[child].Add(status);
         }
-        foreach (var syncTestDevice in devices) syncTestDevice.Kept.Clear();
+        foreach (var syncTestDevice in devices) syncTestDevice.Backups.Clear();
     }
 
     /// <summary>Checks that all devices have the same inventory, with every found item once and every bought item.</summary>
@@ -276,8 +276,8 @@ public sealed class SyncSimulation : IDisposable
             Assert.True(found[child].IsSubsetOf(places), $"Child {child} has lost what it got in {string.Join(", ", found[child].Except(places))}.");
             foreach (var hat in places.Where(place => place.StartsWith("shop/", StringComparison.Ordinal)).Select(place => place["shop/".Length..]))
                 Assert.True(inventoryModel.Count(hat) == 1, $"Child {child} has {inventoryModel.Count(hat)} {hat}.");
-            Assert.True(inventoryModel.Presents == inventories[0].Presents && inventoryModel.Shells == inventories[0].Shells && inventoryModel.Presents <= 3 * InventoryModel.Hats,
-                $"Child {child} has {inventoryModel.Shells} shells here, {inventories[0].Shells} there, and {inventoryModel.Presents} that lay nowhere.");
+            Assert.True(inventoryModel.ExtraShells == inventories[0].ExtraShells && inventoryModel.Shells == inventories[0].Shells && inventoryModel.ExtraShells <= 3 * InventoryModel.Hats,
+                $"Child {child} has {inventoryModel.Shells} shells here, {inventories[0].Shells} there, and {inventoryModel.ExtraShells} that lay nowhere.");
         }
     }
 
@@ -330,7 +330,7 @@ public sealed class SyncSimulation : IDisposable
         }
 
         private static string Describe(IEnumerable<(string Story, ProfileProgression Progression)> moments) =>
-            string.Join("\n    ", moments.Select(one => $"{FieldJsonSerializer.Plain.Serialize(one.Progression)} after \"{one.Story}\"").Distinct());
+            string.Join("\n    ", moments.Select(one => $"{FieldJsonSerializer.Untyped.Serialize(one.Progression)} after \"{one.Story}\"").Distinct());
 
         private static bool IsIn(string past, string story) => story.StartsWith(past, StringComparison.Ordinal);
     }

@@ -38,10 +38,10 @@ public sealed class SyncTestDevice : IDisposable
     /// <summary>Log entries not read yet. The disk thread writes here too, so the queue is concurrent.</summary>
     public ConcurrentQueue<LogEntry> Lines { get; } = [];
 
-    public QuickDisk Disk { get; private set; } = null!;
+    public SimulatedDisk Disk { get; private set; } = null!;
 
     /// <summary>All backups ever written on this device, including those overwritten since.</summary>
-    public ConcurrentQueue<byte[]> Kept { get; } = [];
+    public ConcurrentQueue<byte[]> Backups { get; } = [];
 
     public DataFolder Folder { get; private set; } = null!;
 
@@ -49,13 +49,13 @@ public sealed class SyncTestDevice : IDisposable
 
     public DataStorageManager Storages => services.Get<DataStorageManager>();
 
-    public ProfileArchive Left => services.Get<ProfileArchive>();
+    public ProfileArchive Archive => services.Get<ProfileArchive>();
 
     public IProfileManager Profiles => services.Get<IProfileManager>();
 
     public IProfileSessionManager Sessions => services.Get<IProfileSessionManager>();
 
-    public BackupStatus Safety => services.Get<BackupStatus>();
+    public BackupStatus BackupStatus => services.Get<BackupStatus>();
 
     public Framework.Screens Screens => services.Get<Framework.Screens>();
 
@@ -64,7 +64,7 @@ public sealed class SyncTestDevice : IDisposable
     public ProfileSynchronizerManager Synchronizers => services.Get<ProfileSynchronizerManager>();
 
     /// <summary>The session with a running game, also while the game is suspended.</summary>
-    public PlaySession? Playing => Sessions.Sessions.Cast<PlaySession>().FirstOrDefault(session => session.PlaySession is not null);
+    public PlaySession? ActiveSession => Sessions.Sessions.Cast<PlaySession>().FirstOrDefault(session => session.PlaySession is not null);
 
     /// <summary>Reads the saved progress of a child as the game would at its start. Null if there is none.</summary>
     public ProgressionCommit? Read(string child)
@@ -78,9 +78,9 @@ public sealed class SyncTestDevice : IDisposable
         : Serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file))!.Data.GetValueOrDefault("Status")
             as ProfileStatus is { Save: not null } status ? status : null;
 
-    public void PutAway() => game.RunOnMainThread(events.Sleep);
+    public void Suspend() => game.RunOnMainThread(events.Sleep);
 
-    public void ComeBack(double after) => game.RunOnMainThread(() => events.Resume(TimeSpan.FromSeconds(after)));
+    public void Resume(double after) => game.RunOnMainThread(() => events.Resume(TimeSpan.FromSeconds(after)));
 
     /// <summary>Starts work that is cancelled with the device, without waiting for it.</summary>
     public void Begin(Func<Task> work) => game.RunOnMainThread(() => _ = services.Get<RoutineScope>().Run(async () =>
@@ -114,7 +114,7 @@ public sealed class SyncTestDevice : IDisposable
 
     private void Start() => game.RunOnMainThread(() =>
     {
-        Disk = new QuickDisk(Kept);
+        Disk = new SimulatedDisk(Backups);
         Folder = new DataFolder(path, log, Disk);
         services = new Container(game.Game.Services);
         services.Bind(log);
@@ -226,14 +226,14 @@ public sealed class SyncTestDevice : IDisposable
         }
 
         /// <summary>Makes `Reload` fail, as if the scene could not be loaded.</summary>
-        public bool Breaks { get; set; }
+        public bool FailsToReload { get; set; }
 
-        public bool HasBroken { get; private set; }
+        public bool HasFailedToReload { get; private set; }
 
         public override async Task<IProfilePlaySession?> Reload()
         {
-            HasBroken = Breaks;
-            if (Breaks) throw new InvalidOperationException("The scene did not come.");
+            HasFailedToReload = FailsToReload;
+            if (FailsToReload) throw new InvalidOperationException("The scene did not come.");
             // The game keeps running and saving until the transition covers the screen.
             Progress.Change(status => status.PlayTime++);
             await Quit();

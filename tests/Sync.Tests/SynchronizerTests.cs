@@ -11,7 +11,7 @@ public sealed class SynchronizerTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void ANewRequestTakesThePlaceOfTheOneThatRuns()
+    public void New_synchronization_cancels_running_one()
     {
         var slow = Make(async _ => await RealSeconds(1));
         Task<SynchronizationState>? first = null;
@@ -29,7 +29,7 @@ public sealed class SynchronizerTests : IDisposable
     }
 
     [Fact]
-    public void WhateverGoesWrongIsAFaultUntilItIsRight()
+    public void Synchronizer_reports_fault_until_it_succeeds()
     {
         var begun = new List<SynchronizationState>();
         var isBroken = true;
@@ -52,7 +52,7 @@ public sealed class SynchronizerTests : IDisposable
 
     /// <summary>An avatar chosen offline wins over the older one in the cloud, even if the device clocks differ.</summary>
     [Fact]
-    public void WhatWasChangedLastIsKnownOnAllDevices()
+    public void Latest_profile_metadata_reaches_all_devices()
     {
         var cloud = new CloudStorageStub();
         var (here, there) = (new Profile("nora", "Nora", new Hat { Size = 1 }, new Stay()), new Profile("nora", "Nora"));

@@ -16,13 +16,13 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
     ];
 
     /// <summary>Percentage of requests that fail.</summary>
-    public int Trouble { get; set; }
+    public int FailureRate { get; set; }
 
     /// <summary>Whether responses to writes get lost.</summary>
-    public Func<bool> LosesAnswers { get; init; } = () => false;
+    public Func<bool> LosesResponses { get; init; } = () => false;
 
     /// <summary>Called with the path and content of each uploaded file.</summary>
-    public Action<string, byte[]> Sends { get; init; } = (_, _) => { };
+    public Action<string, byte[]> OnUpload { get; init; } = (_, _) => { };
 
     public string AuthToken => storage.AuthToken;
 
@@ -36,7 +36,7 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
 
     public Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token)
     {
-        Sends(path, create.File);
+        OnUpload(path, create.File);
         return Try(() => Write(storage.Create(create, path, progress, token)));
     }
 
@@ -45,7 +45,7 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
 
     public Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token)
     {
-        Sends(path, update.File);
+        OnUpload(path, update.File);
         return Try(() => Write(storage.Update(update, path, progress, token)));
     }
 
@@ -61,12 +61,12 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
     private async Task<UpdateResult> Write(Task<UpdateResult> writing)
     {
         var written = await writing;
-        return LosesAnswers() ? throw new CloudStorageNetworkException("The line broke.") : written;
+        return LosesResponses() ? throw new CloudStorageNetworkException("The line broke.") : written;
     }
 
     private async Task<T> Try<T>(Func<Task<T>> ask)
     {
-        var isBad = random.Next(100) < Trouble;
+        var isBad = random.Next(100) < FailureRate;
         var kind = isBad ? random.Next(4) : -1;
         if (kind == 0) throw new CloudStorageNetworkException("Request timeout");
         if (kind == 1)

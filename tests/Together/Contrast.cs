@@ -23,7 +23,7 @@ internal static class Contrast
     private const float MinOpacity = 0.9f;
 
     /// <summary>Lists the texts below an object whose contrast is too low, with its value.</summary>
-    public static IEnumerable<string> FindPale(IEnumerable<GameObject> roots, Game game)
+    public static IEnumerable<string> FindLowContrast(IEnumerable<GameObject> roots, Game game)
     {
         Label[] labels = [.. roots.SelectMany(root => root.AllBelow<Label>()).Where(label => label.Text.Trim().Length > 0 && IsToBeRead(label))];
         var before = labels.Select(label => label.Opacity).ToArray();

@@ -31,7 +31,7 @@ public sealed class DailyPlaySimulation(string name, Func<TestGame> game, Action
             while (!end.IsCancellationRequested)
             {
                 var solver = new ChapterSolver(new ChapterDriver(game()));
-                for (var act = 0; act < ActsOfADay && !end.IsCancellationRequested; act++) solver.PlayBadly(random);
+                for (var act = 0; act < ActsOfADay && !end.IsCancellationRequested; act++) solver.PlayWithRandomTaps(random);
                 game().Wait(UntilSaved);
                 // At school, the home button leads to the greeting screen.
                 if (game().Game.Scenes.Find(nameof(ProfileContext)) is null) _ = new ChapterDriver(game());

@@ -7,6 +7,6 @@ namespace Pawnhollow.Tests;
 public sealed class FamilySettingsSheetTests(ServicesFixture fixture, ITestOutputHelper output) : FamilySheetWalkTests(fixture, output)
 {
     [Fact]
-    public void NobodyAnswersTwiceInTheSettings() =>
+    public void Family_settings_react_once_to_double_taps() =>
         Walk("Title", [typeof(SettingsPageController)], "Title", nameof(WhoPlays), nameof(IslandsOverview), nameof(Launchpad));
 }

@@ -20,7 +20,7 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
             var crawler = new SheetCrawler(() =>
             {
                 device?.Dispose();
-                fixture.Services.TestUserStore.BeginAnew();
+                fixture.Services.TestUserStore.Reset();
                 device = new FamilyTestDevice(fixture.Services);
                 device.LogIn("Eva Lind");
                 device.Game.Load(scene);
@@ -49,7 +49,7 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
     {
         var (account, sessions) = (device.Login.CurrentUserId, device.Services.Get<IProfileSessionManager>());
         if (account.Length == 0) return true;
-        var different = fixture.Services.TestUserStore.Ask(all => all.Children.Where(child => child.Parent == account).Select(child => child.Id).ToHashSet());
+        var different = fixture.Services.TestUserStore.Read(all => all.Children.Where(child => child.Parent == account).Select(child => child.Id).ToHashSet());
         different.SymmetricExceptWith(device.Children.Where(child => child.Account == account).Select(child => child.Id));
         return different.All(id => device.Children.Get(id) is { } child && sessions.IsPlaying(child));
     }

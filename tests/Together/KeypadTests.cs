@@ -10,7 +10,7 @@ public sealed class KeypadTests
     [Theory]
     [InlineData(SDL_Scancode.SDL_SCANCODE_1, SDL_Scancode.SDL_SCANCODE_9, SDL_Scancode.SDL_SCANCODE_8, SDL_Scancode.SDL_SCANCODE_0)]
     [InlineData(SDL_Scancode.SDL_SCANCODE_KP_1, SDL_Scancode.SDL_SCANCODE_KP_9, SDL_Scancode.SDL_SCANCODE_KP_8, SDL_Scancode.SDL_SCANCODE_KP_0)]
-    public async Task AYearOfBirthCanBeTypedOnEveryPadOfDigits(params SDL_Scancode[] year)
+    public async Task YearOfBirthGate_accepts_main_keys_and_numeric_keypad(params SDL_Scancode[] year)
     {
         using var game = new TestGame(AllContent.Install);
         game.Load("Title");

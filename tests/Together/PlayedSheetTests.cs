@@ -10,7 +10,7 @@ public sealed class PlayedSheetTests(ITestOutputHelper output) : SheetWalkTests(
     [Theory]
     [InlineData("BeachChapter")]
     [InlineData("Versus")]
-    public void NobodyAnswersTwiceInPlay(string scene)
+    public void Sheets_during_play_react_once_to_double_taps(string scene)
     {
         TestGame? game = null;
         try

@@ -6,10 +6,10 @@ public sealed class ProductTests
 {
     /// <summary>If a folder were renamed, players would lose their progress.</summary>
     [Fact]
-    public void EachProductKeepsItsChildrenWhereTheyHaveAlwaysBeen() =>
+    public void Product_data_folders_keep_their_names() =>
         Assert.Equal(
             ["Pawnhollow", "Pawnhollow Family", "Pawnhollow School"],
-            new[] { Product.Alone, Product.Family, Product.School }.Select(product => product.Folder));
+            new[] { Product.Standalone, Product.Family, Product.School }.Select(product => product.Folder));
 
     /// <summary>Otherwise a typing error would start the game with the profiles of another product.</summary>
     [Theory]
@@ -20,7 +20,7 @@ public sealed class ProductTests
     [InlineData("--data=a", null)]
     [InlineData("-psn_0_12345", null)]
     [InlineData("--school pawnhollow://play --scool", null)]
-    public void AnOptionThatNobodyKnowsIsNamed(string words, string? unknown)
+    public void ArgumentReader_reports_first_unknown_option(string words, string? unknown)
     {
         var arguments = new ArgumentReader(words.Split(' '));
         arguments.Has("--school", "");

@@ -7,7 +7,7 @@ namespace Pawnhollow.Tests;
 public sealed class SchoolSheetTests(ServicesFixture fixture, ITestOutputHelper output) : SheetWalkTests(output), IClassFixture<ServicesFixture>
 {
     [Fact]
-    public void NobodyAnswersTwiceAtSchool()
+    public void School_sheets_react_once_to_double_taps()
     {
         SchoolTestDevice? device = null;
         try
@@ -15,11 +15,11 @@ public sealed class SchoolSheetTests(ServicesFixture fixture, ITestOutputHelper 
             var crawler = new SheetCrawler(() =>
             {
                 device?.Dispose();
-                fixture.Services.TestUserStore.BeginAnew();
+                fixture.Services.TestUserStore.Reset();
                 device = new SchoolTestDevice(fixture.Services);
                 device.LogIn(UserType.Teacher, "Ada Berg");
                 device.WaitForScene("MainMenu");
-                device.BringIn("pupil-mia", "pupil-noah");
+                device.ImportPupils("pupil-mia", "pupil-noah");
                 device.BrowserDriver.Name = "";
                 Rename(device.Game);
                 return device.Game;
@@ -34,6 +34,6 @@ public sealed class SchoolSheetTests(ServicesFixture fixture, ITestOutputHelper 
 
     /// <summary>Whether the profiles here are in the same classes as at the school.</summary>
     private bool IsSame(SchoolTestDevice device) => device.Children.Where(child => child.IsOnline).All(child =>
-        fixture.Services.TestUserStore.Ask(all => all.Classes.Where(one => one.Pupils.Contains(child.Id)).Select(one => one.Id).ToHashSet())
+        fixture.Services.TestUserStore.Read(all => all.Classes.Where(one => one.Pupils.Contains(child.Id)).Select(one => one.Id).ToHashSet())
             .SetEquals(child.Groups.Select(one => one.Id)));
 }

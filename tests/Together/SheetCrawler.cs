@@ -56,13 +56,13 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     /// <summary>Names of all opened sheets.</summary>
     public SortedSet<string> Seen { get; } = [];
 
-    public int Touches { get; private set; }
+    public int DoubleTaps { get; private set; }
 
     /// <summary>Number of double taps that had to wait for a service.</summary>
     public int Waits { get; private set; }
 
     /// <summary>Number of times a new game was started.</summary>
-    public int Beginnings { get; private set; }
+    public int Restarts { get; private set; }
 
     private Screens Screens => game.Game.Services.Get<Screens>();
 
@@ -92,7 +92,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
                 foreach (var control in Controls().Select(control => control.GameObject.Path).ToArray())
                 {
                     var hasWaited = false;
-                    foreach (var gap in LongTests.IsWanted ? Gaps : [Gaps[Touches % Gaps.Length]])
+                    foreach (var gap in LongTests.IsWanted ? Gaps : [Gaps[DoubleTaps % Gaps.Length]])
                     {
                         if (isThere || Go(way)) hasWaited = TouchTwice(control, gap, way);
                         isThere = false;
@@ -119,8 +119,8 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
 
     private void Begin()
     {
-        Beginnings++;
-        services?.Mend(game);
+        Restarts++;
+        services?.AnswerNormally(game);
         game = prepare();
         (home, children) = (game.Game.Scenes.Active!.Name, game.Game.Services.Get<IProfileManager>().Count);
     }
@@ -128,7 +128,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     /// <summary>Opens the sheet again and follows the path. Returns false if the path now leads somewhere else.</summary>
     private bool Go(SheetPath way)
     {
-        services?.Mend(game);
+        services?.AnswerNormally(game);
         if (!IsAtHome) Begin();
         opened.Clear();
         game.RunOnMainThread(() =>
@@ -150,7 +150,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
             LetLoad();
             if (IsWaiting || game.Game.Scenes.Active?.Name != home) return false;
         }
-        services?.Mend(game);
+        services?.AnswerNormally(game);
         return Screens.Open.Count > 0;
     }
 
@@ -171,7 +171,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     {
         var topmost = Screens.Open.Count > 0 ? Screens.Open[^1] : null;
         if (topmost is null || topmost == before) return topmost;
-        game.Game.Input.Type(SheetSamples.WordsFor(topmost));
+        game.Game.Input.Type(SheetSamples.SampleTextFor(topmost));
         Look(0.1);
         return topmost;
     }
@@ -180,7 +180,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     private bool TouchTwice(string path, double gap, SheetPath way)
     {
         if (Find(path) is not { } control) return false;
-        Touches++;
+        DoubleTaps++;
         services?.SlowDown(game);
         var (point, where) = (control.ScreenPosition, $"{way.Then(path).Describe(type)}, {gap.ToString(CultureInfo.InvariantCulture)} s");
         var (before, start, failures) = (opened.Keys.ToHashSet(), Now, game.Failures.Count());
@@ -201,7 +201,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         }
         ExpectNothingLater(where);
         foreach (var failure in game.Failures.Skip(failures)) Faults.Add($"{where}: {failure}");
-        services.Mend(game);
+        services.AnswerNormally(game);
         return hasToWait;
     }
 
@@ -211,7 +211,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     /// </summary>
     private void GiveUp(string where)
     {
-        Look(Moments[Touches % Moments.Length]);
+        Look(Moments[DoubleTaps % Moments.Length]);
         game.Press(Key.Escape);
         Look(waitsSince + 5.1 - Now);
         game.Press(Key.Escape);
@@ -235,7 +235,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         if (game.Game.Scenes.Active != scene) Faults.Add($"{where}: leads to {game.Game.Scenes.Active?.Name} late");
         foreach (var late in Screens.Open.Except(before)) Faults.Add($"{where}: {Name(late)} comes late");
         foreach (var gone in before.Except(Screens.Open)) Faults.Add($"{where}: {Name(gone)} goes late");
-        if (!services.KnowTheSame(game)) Faults.Add($"{where}: ends neither whole nor not at all");
+        if (!services.HaveSameData(game)) Faults.Add($"{where}: ends neither whole nor not at all");
     }
 
     private void Press(Vector2 point)
@@ -301,6 +301,6 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         if (Screens.Open.Count == 0) return [];
         var found = Screens.Open[^1].GameObject.AllBelow<Control>()
             .Where(control => control.IsUsable && game.Game.Input.FindArea(control.ScreenPosition) == control.Touches);
-        return [.. all ? found : found.GroupBy(control => (PlaceOf(control), control.GetType(), (control as Button)?.Look)).SelectMany(alike => alike.Count() > 4 ? alike.Take(Alike) : alike)];
+        return [.. all ? found : found.GroupBy(control => (PlaceOf(control), control.GetType(), (control as Button)?.Picture)).SelectMany(alike => alike.Count() > 4 ? alike.Take(Alike) : alike)];
     }
 }

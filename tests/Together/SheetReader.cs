@@ -17,7 +17,7 @@ internal sealed class SheetReader
     /// <summary>Checks each language at each window shape.</summary>
     public void Read(TestGame game, string where, Func<IEnumerable<GameObject>> seen)
     {
-        foreach (var pale in Contrast.FindPale(seen(), game.Game)) Misfits.Add($"{where}: {pale}");
+        foreach (var pale in Contrast.FindLowContrast(seen(), game.Game)) Misfits.Add($"{where}: {pale}");
         var sizes = Measure(seen());
         var locales = game.Game.Services.Get<LocaleManager>();
         var usual = locales.CurrentLocaleUI.CultureName;

@@ -53,7 +53,7 @@ internal static class SheetSamples
     }
 
     /// <summary>Text to type before any control is tapped.</summary>
-    public static string WordsFor(Sheet sheet) => Written.GetValueOrDefault(sheet.GetType().Name, "");
+    public static string SampleTextFor(Sheet sheet) => Written.GetValueOrDefault(sheet.GetType().Name, "");
 
     private static bool IsForTesters(Type type)
     {

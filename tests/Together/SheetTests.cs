@@ -9,7 +9,7 @@ namespace Pawnhollow.Tests;
 public sealed class SheetTests(ITestOutputHelper output) : SheetWalkTests(output)
 {
     [Fact]
-    public void NobodyAnswersTwiceInTheGameAlone()
+    public void Standalone_sheets_react_once_to_double_taps()
     {
         TestGame? game = null;
         try

@@ -21,7 +21,7 @@ internal sealed class SlowServices(FaultInjection faultInjection, Func<bool> isS
     /// <summary>Number of frames until a new request reaches the service.</summary>
     private const int FramesOnTheWay = 10;
 
-    public void Mend(TestGame? game)
+    public void AnswerNormally(TestGame? game)
     {
         faultInjection.FaultMode = FaultMode.None;
         game?.TestTimeProvider.FollowsGameTime = false;
@@ -43,13 +43,13 @@ internal sealed class SlowServices(FaultInjection faultInjection, Func<bool> isS
         {
             Thread.Sleep(1);
             game.Step(seconds: LongFrame);
-            if (faultInjection.Waiting > 0) (quiet, wereAsked) = (0, true);
+            if (faultInjection.DelayedCount > 0) (quiet, wereAsked) = (0, true);
         }
         return wereAsked;
     }
 
     /// <summary>Whether the game and its services have the same data. Waits for uploads in the background.</summary>
-    public bool KnowTheSame(TestGame game)
+    public bool HaveSameData(TestGame game)
     {
         for (var tries = 0; tries < 200 && !isSame(); tries++)
         {

@@ -79,7 +79,7 @@ internal sealed partial class AssetNames
     }
 
     /// <summary>
-    /// Returns null if the object can't be created. For scenes, <see cref="ContentCheck.LookAtScenes"/> reports the error.
+    /// Returns null if the object can't be created. For scenes, <see cref="ContentCheck.CheckScenes"/> reports the error.
     /// </summary>
     private static object? Make(Lazy<object> entry)
     {

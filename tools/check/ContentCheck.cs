@@ -61,15 +61,15 @@ public sealed class ContentCheck : ISurface, IDisposable
 
     public int Names { get; private set; }
 
-    public void LookAtAll()
+    public void CheckAll()
     {
-        LookAtMaps();
-        LookAtNames();
-        LookAtScenes();
+        CheckMaps();
+        CheckNames();
+        CheckScenes();
     }
 
     /// <summary>Builds every board of every map.</summary>
-    public void LookAtMaps()
+    public void CheckMaps()
     {
         foreach (var file in Directory.GetFiles(Path.Combine(game.Settings.AssetsFolder, "boards"), "*.tmx").Order())
         {
@@ -82,7 +82,7 @@ public sealed class ContentCheck : ISurface, IDisposable
                 BoardBuilder.Build(game.Content, definitions);
                 foreach (var thing in AllBoards(definitions).SelectMany(definition => definition.Objects))
                 {
-                    foreach (var name in thing.Settings.Unasked)
+                    foreach (var name in thing.Settings.Unused)
                         Add($"{thing.Settings.Where}: no {thing.Template} has a setting \"{name}\".");
                 }
             });
@@ -90,7 +90,7 @@ public sealed class ContentCheck : ISurface, IDisposable
     }
 
     /// <summary>Looks up every name of a picture, sound or text in the code and the catalogue.</summary>
-    public void LookAtNames()
+    public void CheckNames()
     {
         place = "Names";
         Try(() =>
@@ -101,7 +101,7 @@ public sealed class ContentCheck : ISurface, IDisposable
     }
 
     /// <summary>Reports texts, pictures and sounds that the program never uses. The program must reference all products.</summary>
-    public void LookForForgotten(Assembly program)
+    public void FindUnusedAssets(Assembly program)
     {
         place = "Forgotten";
         var assets = game.Settings.AssetsFolder;
@@ -120,7 +120,7 @@ public sealed class ContentCheck : ISurface, IDisposable
     /// <summary>
     /// Plays all scenes, or only the given ones, for some frames and checks all their components, including inactive ones.
     /// </summary>
-    public void LookAtScenes(int frames = 10, params IReadOnlyList<string> only)
+    public void CheckScenes(int frames = 10, params IReadOnlyList<string> only)
     {
         game.Display.Surface = this;
         foreach (var name in only.Count > 0 ? only : [.. game.Content.Names<SceneTemplate>().Order()])

@@ -14,37 +14,37 @@ public sealed class FaultInjection
     public TimeProvider Clock { get; set; } = TimeProvider.System;
 
     /// <summary>Faults apply only to paths that contain this text. Empty means all paths.</summary>
-    public string Only { get; set; } = "";
+    public string PathFilter { get; set; } = "";
 
     /// <summary>Whether the family service behaves as if no family had any children.</summary>
-    public bool ForgetsChildren { get; set; }
+    public bool HidesChildren { get; set; }
 
     /// <summary>The response of the remote configuration, one of <see cref="ConfigurationAnswers"/>.</summary>
     public string Configuration { get; set; } = ConfigurationAnswers.Winter;
 
     /// <summary>Lifetime of a new access token for schools. Family tokens are valid for 30 days.</summary>
-    public TimeSpan SchoolTokens { get; set; } = TimeSpan.FromHours(1);
+    public TimeSpan SchoolTokenLifetime { get; set; } = TimeSpan.FromHours(1);
 
     /// <summary>Requests are not handled until this task completes.</summary>
-    public Task Gate { get; set; } = Task.CompletedTask;
+    public Task RequestGate { get; set; } = Task.CompletedTask;
 
     /// <summary>
     /// Until this task completes, the responses to requests that change data are held back. The changes themselves are made at once.
     /// </summary>
-    public Task Silence { get; set; } = Task.CompletedTask;
+    public Task ResponseGate { get; set; } = Task.CompletedTask;
 
     /// <summary>Number of requests whose response is delayed at the moment.</summary>
-    public int Waiting => waiting;
+    public int DelayedCount => waiting;
 
     internal async Task Answer(HttpContext context, RequestDelegate next)
     {
-        if (!context.Request.Path.Value!.Contains(Only, StringComparison.Ordinal))
+        if (!context.Request.Path.Value!.Contains(PathFilter, StringComparison.Ordinal))
         {
             await next(context);
             return;
         }
-        await Wait(Gate, context);
-        if (Silence.IsCompleted || HttpMethods.IsGet(context.Request.Method))
+        await Wait(RequestGate, context);
+        if (ResponseGate.IsCompleted || HttpMethods.IsGet(context.Request.Method))
         {
             await AnswerNow(context, next);
             return;
@@ -53,7 +53,7 @@ public sealed class FaultInjection
         context.Response.Body = buffer;
         await AnswerNow(context, next);
         context.Response.Body = body;
-        await Wait(Silence, context);
+        await Wait(ResponseGate, context);
         buffer.Position = 0;
         await buffer.CopyToAsync(body, context.RequestAborted);
     }

@@ -25,7 +25,7 @@ internal sealed class Keys
     public SymmetricSecurityKey Encryption { get; }
 
     /// <summary>Returns the ID with a signature that is valid for this purpose only.</summary>
-    public string Seal(string purpose, string id) => $"{Base64UrlEncoder.Encode(id)}.{Base64UrlEncoder.Encode(Sign(purpose, id))}";
+    public string AddSignature(string purpose, string id) => $"{Base64UrlEncoder.Encode(id)}.{Base64UrlEncoder.Encode(Sign(purpose, id))}";
 
     /// <summary>Returns the ID of a sealed text. Null if the signature is invalid or was made for another purpose.</summary>
     public string? Open(string purpose, string? text)

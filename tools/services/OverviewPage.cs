@@ -23,7 +23,7 @@ internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection f
 
     private async Task<IResult> Show()
     {
-        var people = testUserStore.Ask(all => string.Concat(all.People.Select(person => Row(all, person))));
+        var people = testUserStore.Read(all => string.Concat(all.People.Select(person => Row(all, person))));
         var faultModes = Enum.GetValues<FaultMode>().Select(faultMode => Button("trouble", $"{faultMode}", faultMode == faultInjection.FaultMode));
         var configurations = ConfigurationAnswers.All.Keys.Select(name => Button("told", name, name == faultInjection.Configuration));
         var messages = received.Messages.Reverse().Select(message =>

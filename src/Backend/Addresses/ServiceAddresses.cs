@@ -55,7 +55,7 @@ public sealed class ServiceAddresses
     public static ServiceAddresses Read(string path)
     {
         var text = File.ReadAllText(path);
-        var addresses = FieldJsonSerializer.Plain.Deserialize<ServiceAddresses>(text)
+        var addresses = FieldJsonSerializer.Untyped.Deserialize<ServiceAddresses>(text)
             ?? throw new UnreadableDataException($"{path} is empty. It should name the addresses of the services.");
         foreach (var value in JObject.Parse(text).Descendants().OfType<JValue>())
         {
@@ -66,5 +66,5 @@ public sealed class ServiceAddresses
     }
 
     public void Write(string path) =>
-        File.WriteAllText(path, FieldJsonSerializer.Plain.Serialize(this, indented: true), new UTF8Encoding(false));
+        File.WriteAllText(path, FieldJsonSerializer.Untyped.Serialize(this, indented: true), new UTF8Encoding(false));
 }

@@ -17,7 +17,7 @@ internal sealed class DeepLinkRedirect : ILoginRedirect
 
     public AuthorizationResponse? Answer { get; private set; }
 
-    public string LeadTo(string page) => page;
+    public string GetUrl(string page) => page;
 
     public void Dispose() => deepLinks.Opened -= OnLinkOpened;
 

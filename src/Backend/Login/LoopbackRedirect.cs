@@ -11,7 +11,7 @@ namespace Pawnhollow.Backend;
 internal sealed class LoopbackRedirect : ILoginRedirect
 {
     /// <summary>The port to try first: servers that require a fixed redirect address are configured with it.</summary>
-    private const int UsualPort = 12345;
+    private const int DefaultPort = 12345;
 
     private const int MaxTries = 10;
 
@@ -22,7 +22,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
     private volatile string? loginPage;
 
     /// <summary>
-    /// If <paramref name="address"/> has no port, listens on <see cref="UsualPort"/>, or on a free port if that is taken.
+    /// If <paramref name="address"/> has no port, listens on <see cref="DefaultPort"/>, or on a free port if that is taken.
     /// </summary>
     public LoopbackRedirect(Uri address, string page, string state)
     {
@@ -31,7 +31,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
         HttpListener? started = null;
         for (var tries = address.IsDefaultPort ? MaxTries : 1; started is null; tries--)
         {
-            var port = !address.IsDefaultPort ? address.Port : tries == MaxTries ? UsualPort : FreePort();
+            var port = !address.IsDefaultPort ? address.Port : tries == MaxTries ? DefaultPort : FreePort();
             Address = new UriBuilder(address) { Port = port }.Uri.AbsoluteUri;
             started = Start($"http://{address.Host}:{port}/", isLast: tries == 1);
         }
@@ -43,7 +43,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
 
     public AuthorizationResponse? Answer => answer;
 
-    public string LeadTo(string page)
+    public string GetUrl(string page)
     {
         loginPage = page;
         return new Uri(Address).Authority;

@@ -23,10 +23,10 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     public string? AddressToType { get; private set; }
 
     /// <summary>Adds data that the server requires, such as the name of the app, to each request.</summary>
-    public Action<HttpRequestMessage>? Sign { get; init; }
+    public Action<HttpRequestMessage>? PrepareRequest { get; init; }
 
     /// <summary>Timeout for the user on the login page, in seconds. An abandoned login must not block the next one.</summary>
-    public double Patience { get; init; } = 15 * 60;
+    public double LoginTimeout { get; init; } = 15 * 60;
 
     /// <summary>Timeout of each request to the server, in seconds.</summary>
     public double Timeout { get; set; } = 10;
@@ -41,7 +41,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         try
         {
             Page = BuildPageAddress(loginRedirect.Address, verifier.Challenge, state);
-            if (!await browser.Open(Page)) AddressToType = loginRedirect.LeadTo(Page);
+            if (!await browser.Open(Page)) AddressToType = loginRedirect.GetUrl(Page);
             var response = await WaitForResponse(loginRedirect, token);
             Page = AddressToType = null;
             if (response.Code.Length == 0) throw new OAuthException($"The login page returned an error: {response.Error}");
@@ -124,7 +124,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     private async Task<AuthorizationResponse> WaitForResponse(ILoginRedirect loginRedirect, CancellationToken token)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-        end.CancelAfter(TimeSpan.FromSeconds(Patience));
+        end.CancelAfter(TimeSpan.FromSeconds(LoginTimeout));
         try
         {
             await Until(() => loginRedirect.Answer is not null, end.Token);
@@ -144,7 +144,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             var answer = await Post(settings.TokenEndpoint, fields, token);
             if (ReadError(answer) is { Error: { Length: > 0 } code, Description: var description })
                 throw new OAuthException($"Error : {code}\n{description}") { Error = code };
-            var found = FieldJsonSerializer.Plain.Deserialize<AuthorizationToken>(answer);
+            var found = FieldJsonSerializer.Untyped.Deserialize<AuthorizationToken>(answer);
             if (found is null or { AccessToken: "" }) throw new OAuthException("The server has answered without a token.");
             // Ignore the server's time: the token's age is measured by the clock of this device.
             found.IssuedAt = 0;
@@ -194,7 +194,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         var sent = fields.Where(field => field.Value.Length > 0).Select(field => KeyValuePair.Create(field.Name, field.Value));
         var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new FormUrlEncodedContent(sent) };
         request.Headers.Add("Accept", "application/json");
-        Sign?.Invoke(request);
+        PrepareRequest?.Invoke(request);
         return request;
     }
 
@@ -205,7 +205,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     {
         try
         {
-            if (body.Length <= MaxErrorLength && FieldJsonSerializer.Plain.Deserialize<OAuthError>(body) is { } error) return error;
+            if (body.Length <= MaxErrorLength && FieldJsonSerializer.Untyped.Deserialize<OAuthError>(body) is { } error) return error;
         }
         catch (UnreadableDataException)
         {

@@ -37,14 +37,14 @@ public static class BackendRequests
     /// }
     /// </code></example>
     public static async Task<T> Ask<T>(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
-        int largest = WebAnswer.UsualLargest) => ServiceAnswer.Read<T>(await web.AskBackend(request, timeout, token, largest));
+        int largest = WebAnswer.DefaultMaxSize) => ServiceAnswer.Read<T>(await web.AskBackend(request, timeout, token, largest));
 
     /// <summary>
     /// Sends a request and returns the response text. Throws a <see cref="BackendNetworkException"/> without a connection, and a
     /// <see cref="BackendException"/> if the service responds with an error.
     /// </summary>
     public static async Task<string> AskBackend(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
-        int largest = WebAnswer.UsualLargest)
+        int largest = WebAnswer.DefaultMaxSize)
     {
         try
         {

@@ -15,6 +15,6 @@ public sealed class UserStudentService(string endPoint, WebRequests web) : Backe
     public Task<UserStudentInfo> UpdateStudent(UserStudentInfo profile, CancellationToken token = default)
     {
         var update = new UserStudentInfo { Id = profile.Id, UserName = profile.UserName };
-        return Ask<UserStudentInfo>(HttpMethod.Put, FieldJsonSerializer.Plain.Serialize(update), token, "profiles", profile.Id);
+        return Ask<UserStudentInfo>(HttpMethod.Put, FieldJsonSerializer.Untyped.Serialize(update), token, "profiles", profile.Id);
     }
 }

@@ -17,18 +17,18 @@ internal sealed class Evaluator(EvaluationSettings settings, Random random)
         var white = new MaterialInfo(board, Piece.White);
         var black = new MaterialInfo(board, Piece.Black);
 
-        var score = Judge(white.MaterialScore * settings.MaterialWeight) - Judge(black.MaterialScore * settings.MaterialWeight);
-        score += Judge(EvaluatePieceSquareTables(board, Piece.White, black.EndgameT) * settings.PositionWeight)
-            - Judge(EvaluatePieceSquareTables(board, Piece.Black, white.EndgameT) * settings.PositionWeight);
-        score += Judge(MopUpEval(board, Board.WhiteIndex, white, black) * settings.KingAttackWeight)
-            - Judge(MopUpEval(board, Board.BlackIndex, black, white) * settings.KingAttackWeight);
-        score += Judge(EvaluatePawns(board, isWhite: true) * settings.PawnWeight)
-            - Judge(EvaluatePawns(board, isWhite: false) * settings.PawnWeight);
+        var score = AddError(white.MaterialScore * settings.MaterialWeight) - AddError(black.MaterialScore * settings.MaterialWeight);
+        score += AddError(EvaluatePieceSquareTables(board, Piece.White, black.EndgameT) * settings.PositionWeight)
+            - AddError(EvaluatePieceSquareTables(board, Piece.Black, white.EndgameT) * settings.PositionWeight);
+        score += AddError(MopUpEval(board, Board.WhiteIndex, white, black) * settings.KingAttackWeight)
+            - AddError(MopUpEval(board, Board.BlackIndex, black, white) * settings.KingAttackWeight);
+        score += AddError(EvaluatePawns(board, isWhite: true) * settings.PawnWeight)
+            - AddError(EvaluatePawns(board, isWhite: false) * settings.PawnWeight);
         return board.IsWhiteToMove ? score : -score;
     }
 
     /// <summary>Adds the random error of a player of this strength to a part of the score.</summary>
-    private int Judge(int score)
+    private int AddError(int score)
     {
         if (settings.PlayerStrength == 100) return score;
         var error = (int)((100 - settings.PlayerStrength) / 100.0 * random.NextDouble() * score);

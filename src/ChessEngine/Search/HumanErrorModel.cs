@@ -12,7 +12,7 @@ internal sealed class HumanErrorModel(SearchSettings settings, Random random)
     /// <summary>
     /// Probability of overlooking the capture of each piece type, at a visibility of 0. Captures of a queen are always seen.
     /// </summary>
-    private static readonly double[] Modesty = [0, 1, 0.9, 0.9, 0.7, 0, 0];
+    private static readonly double[] OversightByPieceType = [0, 1, 0.9, 0.9, 0.7, 0, 0];
 
     private readonly double error = WorstError * (1 - settings.Judgement);
     private bool isWhite;
@@ -35,17 +35,17 @@ internal sealed class HumanErrorModel(SearchSettings settings, Random random)
     public bool Overlooks(Move move, bool byWhite, int captured, bool isCheck)
     {
         if (IsPerfect) return false;
-        var chance = isCheck && captured == Piece.None ? 1 : Modesty[Piece.PieceType(captured)];
-        return Luck(move.Value) < chance * (1 - (byWhite == isWhite ? settings.OwnTacticsVisibility : settings.EnemyTacticsVisibility));
+        var chance = isCheck && captured == Piece.None ? 1 : OversightByPieceType[Piece.PieceType(captured)];
+        return PseudoRandom(move.Value) < chance * (1 - (byWhite == isWhite ? settings.OwnTacticsVisibility : settings.EnemyTacticsVisibility));
     }
 
     /// <summary>Returns the error in judging a move, in centipawns: positive if the move seems better than it is.</summary>
-    public int Misjudge(Move move) => IsPerfect ? 0 : (int)(error * (2 * Luck(~move.Value) - 1));
+    public int Misjudge(Move move) => IsPerfect ? 0 : (int)(error * (2 * PseudoRandom(~move.Value) - 1));
 
     /// <summary>
     /// Pseudo-random number in [0, 1). The same move gets the same number during a turn, so the search sees consistent errors.
     /// </summary>
-    private double Luck(int move)
+    private double PseudoRandom(int move)
     {
         var mixed = (turn ^ (uint)move) * 0x9E3779B1u;
         mixed = (mixed ^ mixed >> 15) * 0x85EBCA77u;

@@ -6,7 +6,7 @@ namespace Pawnhollow.ChessEngine;
 internal static partial class LowPriorityThread
 {
     /// <summary>The nice value on Linux: 0 is normal, 19 is the lowest priority.</summary>
-    private const int Modesty = 10;
+    private const int Niceness = 10;
 
     /// <summary>Uses a new thread for each call, because a thread that has lowered its priority can't raise it again.</summary>
     public static Task<T> Run<T>(Func<T> work) => Task.Factory.StartNew(
@@ -20,7 +20,7 @@ internal static partial class LowPriorityThread
     {
         Thread.CurrentThread.Priority = ThreadPriority.BelowNormal;
         // The runtime ignores thread priorities on Linux. There, process 0 means the calling thread.
-        if (OperatingSystem.IsLinux()) _ = SetPriority(which: 0, who: 0, Modesty);
+        if (OperatingSystem.IsLinux()) _ = SetPriority(which: 0, who: 0, Niceness);
     }
 
     [LibraryImport("libc", EntryPoint = "setpriority")]

@@ -9,10 +9,10 @@ public static class BattleTemplates
     {
         // With "out = false" the spikes start inside the ground; "asleep" keeps them in their first state.
         foreach (var landscape in Landscapes.Names)
-            content.Add<ObjectTemplate>($"{landscape}/spikes", placementContext => Spikes(landscape, placementContext.Plan.Settings));
+            content.Add<ObjectTemplate>($"{landscape}/spikes", placementContext => Spikes(landscape, placementContext.Definition.Settings));
         content.Add<ObjectTemplate>("Promotion", PromotionSquare);
         content.Add<ObjectTemplate>("Crown", _ => Crown(content.Find<Item>("crown")));
-        content.Add<ObjectTemplate>("Rabbit", placementContext => Rabbit(placementContext.Plan.Waypoints));
+        content.Add<ObjectTemplate>("Rabbit", placementContext => Rabbit(placementContext.Definition.Waypoints));
         content.Add<ObjectTemplate>("Battle entry", BattleEntry);
     }
 
@@ -52,7 +52,7 @@ public static class BattleTemplates
     /// </summary>
     private static GameObject PromotionSquare(PlacementContext placementContext)
     {
-        var settings = placementContext.Plan.Settings;
+        var settings = placementContext.Definition.Settings;
         var (team, piece) = (settings.Text("team", ChessPieces.BlackTeam), settings.Text("piece", "q"));
         if (team is not (ChessPieces.BlackTeam or ChessPieces.WhiteTeam))
         {

@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 public static class BoardMarkers
 {
     public static readonly BoardObjectTile Selected = Flat("selected", -1);
-    public static readonly BoardObjectTile Take = Flat("take", -2);
+    public static readonly BoardObjectTile CaptureMarker = Flat("take", -2);
     public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -1);
 
     /// <summary>Raises a marker behind a piece by this many units, so that its head does not hide the marker.</summary>
@@ -19,16 +19,16 @@ public static class BoardMarkers
 
     /// <summary>The markers for a whole chess match.</summary>
     public static readonly MatchMarkers Match =
-        new(Selected, Flat("go", -2), Flat("go", 1), Take, Flat("last-move-from", -4), Flat("last-move-to", -4));
+        new(Selected, Flat("go", -2), Flat("go", 1), CaptureMarker, Flat("last-move-from", -4), Flat("last-move-to", -4));
 
     private static readonly BoardObjectTile Go = Match.Go;
 
     /// <summary>A second move marker, drawn above an object on the cell, so that the whole marker is visible.</summary>
-    private static readonly BoardObjectTile GoOver = Match.GoOver;
+    private static readonly BoardObjectTile MoveOverObject = Match.GoOver;
 
-    private static readonly BoardObjectTile GoRound = Flat("go-round", -2);
-    private static readonly BoardObjectTile WayOn = Flat("way-on", -2);
-    private static readonly BoardObjectTile TakeWorn = Flat("take-worn", 1);
+    private static readonly BoardObjectTile MoveAroundFeet = Flat("go-round", -2);
+    private static readonly BoardObjectTile ExitMarker = Flat("way-on", -2);
+    private static readonly BoardObjectTile CaptureMarkerOnHead = Flat("take-worn", 1);
     private static readonly BoardObjectTile Danger = Flat("danger", -2);
     private static readonly BoardObjectTile Stalk = Turning("stalk", -3);
     private static readonly BoardObjectTile StalkDotted = Turning("stalk-dotted", -3);
@@ -37,22 +37,22 @@ public static class BoardMarkers
 
     /// <summary>Pictures to load before a scene with boards becomes visible.</summary>
     public static readonly IReadOnlyList<string> Pictures =
-        [.. new[] { Selected, Selectable, Go, GoOver, GoRound, Take, TakeWorn, WayOn, Danger, Stalk, StalkDotted, Arrow, ArrowOver }
+        [.. new[] { Selected, Selectable, Go, MoveOverObject, MoveAroundFeet, CaptureMarker, CaptureMarkerOnHead, ExitMarker, Danger, Stalk, StalkDotted, Arrow, ArrowOver }
             .Select(tile => tile.Name)];
 
     /// <summary>Shows the moves of a pawn. It captures on other cells than those it moves to, which arrows show.</summary>
     private static readonly PawnMovesHighlight Pawn = new()
     {
         FreeCell = Go,
-        FreeCellOver = GoOver,
-        FreeCellRound = GoRound,
+        FreeCellOver = MoveOverObject,
+        FreeCellRound = MoveAroundFeet,
         Link = Stalk,
         LinkDotted = StalkDotted,
         Arrow = Arrow,
         ArrowOver = ArrowOver,
-        AttackableCell = Take,
-        WornByPrey = TakeWorn,
-        NewBoard = WayOn,
+        AttackableCell = CaptureMarker,
+        MarkerOnPrey = CaptureMarkerOnHead,
+        NewBoard = ExitMarker,
         MovePattern = true,
         AttackPattern = true,
         DisplayNewBoard = true,
@@ -64,10 +64,10 @@ public static class BoardMarkers
     private static readonly KnightMovesHighlight Knight = new()
     {
         FreeCell = Go,
-        FreeCellRound = GoRound,
+        FreeCellRound = MoveAroundFeet,
         Link = Stalk,
-        AttackableCell = Take,
-        WornByPrey = TakeWorn,
+        AttackableCell = CaptureMarker,
+        MarkerOnPrey = CaptureMarkerOnHead,
         LiftAbove = LiftAbove,
     };
 
@@ -97,16 +97,16 @@ public static class BoardMarkers
     {
         PawnMoves = Pawn,
         KnightMoves = Knight,
-        Own = own,
+        TurnMarker = own,
         FreeCell = Go,
-        FreeCellOver = GoOver,
-        FreeCellRound = GoRound,
+        FreeCellOver = MoveOverObject,
+        FreeCellRound = MoveAroundFeet,
         Link = Stalk,
-        AttackableCell = Take,
-        WornByPrey = TakeWorn,
-        NewBoard = WayOn,
+        AttackableCell = CaptureMarker,
+        MarkerOnPrey = CaptureMarkerOnHead,
+        NewBoard = ExitMarker,
         SpotAtPrey = false,
-        Lead = 0,
+        SpotOffset = 0,
         LinksSteps = false,
         LiftAbove = LiftAbove,
     };

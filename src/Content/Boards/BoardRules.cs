@@ -71,7 +71,7 @@ public static class BoardRules
         };
         var exit = BattleExit.Make(ruler.Leave).GameObject;
         return new GameObject("Battle rules", ruler, new HuntSubRules(),
-            new BattlePresenter { Look = Presentation, PlayerUI = exit },
+            new BattlePresenter { Settings = Presentation, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
             new BattleAnnouncer
@@ -85,10 +85,10 @@ public static class BoardRules
                 { "BubbleCheckMateSentence", "Battle.CheckMate" },
                 { "BubbleStaleMateSentence", "Battle.StaleMate" },
             },
-            new BattleSelection { SelectedTile = BoardMarkers.Selected, CheckTile = BoardMarkers.Take },
+            new BattleSelection { SelectedTile = BoardMarkers.Selected, CheckTile = BoardMarkers.CaptureMarker },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },
             new BoardPiecePopper { AudioPop = Sound("pop") },
-            new ThreatHints { PlayerTeam = ChessPieces.BlackTeam, EverybodyTakes = mode != BattleMode.Hunt },
+            new ThreatHints { PlayerTeam = ChessPieces.BlackTeam, AllPiecesCapture = mode != BattleMode.Hunt },
             new LeanOut(),
             new BattleMusic(),
             new AudioPlayer { Volume = 0 },

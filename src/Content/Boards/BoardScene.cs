@@ -24,12 +24,12 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
     public IReadOnlyList<Landmark> Horizon { get => field ?? [new(Landscape.Horizon)]; init; }
 
     /// <summary>Whether the scene has the HUD with coins, pieces and bag.</summary>
-    public bool HasBelongings { get; init; }
+    public bool HasHud { get; init; }
 
     protected IReadOnlyList<BoardDefinition> Plans { get; private set; } = [];
 
     public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
-        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.FirstSeen(Landscape.Name)]),
+        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. Surroundings.PreloadedPictures(Landscape.Name)]),
         game.RunInBackground(() => Plans = ReadPlans(game.Settings.AssetsFolder)));
 
     public IReadOnlyList<BoardDefinition> ReadPlans(string assetsFolder) =>
@@ -40,7 +40,7 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
         var display = services.Get<Display>();
         BattleBanner.Install(services);
         display.RefreshCover();
-        if (HasBelongings) GameHud.Install(services);
+        if (HasHud) GameHud.Install(services);
         display.RefreshCover();
         BoardServices.Install(services);
         CameraSystem.Install(services);
@@ -51,13 +51,13 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
     public override void Build(Scene scene)
     {
         scene.Add(CameraSystem.MakeCamera(scene));
-        var objects = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Objects);
+        var objects = Plans.SelectMany(plan => plan.SelfAndSubBoards).SelectMany(board => board.Objects);
         // Only the player's piece switches cameras on and off. Without one, all are always on.
         var isPlayed = objects.Any(thing => thing.Template == BoardTemplates.Leader);
         var playableBoards = Plans.SelectMany(plan => plan.PlayableBoards).ToArray();
         // Inside a house, the player sees only the house, so it has a camera of its own.
-        var houses = playableBoards.SelectMany(board => board.WithInner.Skip(1)).Where(one => one.Interior).ToArray();
-        var boards = playableBoards.Select(board => (board.Name, board.WithInner.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.FitsView));
+        var houses = playableBoards.SelectMany(board => board.SelfAndSubBoards.Skip(1)).Where(one => one.Interior).ToArray();
+        var boards = playableBoards.Select(board => (board.Name, board.SelfAndSubBoards.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.FitsView));
         foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);
         foreach (var house in houses) scene.Add(BoardCameras.Around(house.Navigation, house.Name, always: !isPlayed));
         scene.Add(new GameObject("Around", scene.Services.Get<Surroundings>()));
@@ -65,7 +65,7 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
         var built = BoardBuilder.Build(scene.Game.Content, Plans);
         scene.Game.Display.RefreshCover();
         foreach (var board in built) scene.Add(board);
-        if (HasBelongings) scene.Add(scene.Services.Get<GameHud>().GameObject);
+        if (HasHud) scene.Add(scene.Services.Get<GameHud>().GameObject);
         scene.Add(scene.Services.Get<BattleViewSystem>().GameObject);
     }
 }

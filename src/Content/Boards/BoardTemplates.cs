@@ -20,12 +20,12 @@ public static class BoardTemplates
         }
         foreach (var landscape in Landscapes.Names)
         {
-            var wall = new BoardObjectTile($"{landscape}/walls#wall-0000", GroundTiles.Joined($"{landscape}/walls#wall-"));
+            var wall = new BoardObjectTile($"{landscape}/walls#wall-0000", GroundTiles.GetJoinRules($"{landscape}/walls#wall-"));
             content.Add<ObjectTemplate>($"{landscape}/wall", _ => Wall(wall));
             for (var number = 1; number <= 3; number++)
             {
                 var picture = $"{landscape}/things/rock-{number}";
-                content.Add<ObjectTemplate>($"{landscape}/rock-{number}", _ => InTheWay(picture));
+                content.Add<ObjectTemplate>($"{landscape}/rock-{number}", _ => MakeObstacle(picture));
             }
         }
         foreach (var palm in (string[])["palm-1", "palm-2"]) content.Add<ObjectTemplate>("beach/" + palm, _ => Palm("beach/things/" + palm));
@@ -37,10 +37,10 @@ public static class BoardTemplates
     /// </summary>
     private static GameObject MakeSwitchHint(PlacementContext placementContext)
     {
-        var cells = placementContext.Plan.SensorCells.Count > 0 ? placementContext.Plan.SensorCells : placementContext.Board.Navigation;
-        var hint = new PieceSwitchHint(placementContext.Plan.Settings.Text("piece", "r"), cells);
-        placementContext.Link("after", captor => hint.IsReason = () => captor.Get<BoardPiece>() is { IsKnownToPlayer: true, IsAwake: true });
-        placementContext.Link("until", one => hint.IsReason =
+        var cells = placementContext.Definition.SensorCells.Count > 0 ? placementContext.Definition.SensorCells : placementContext.Board.Navigation;
+        var hint = new PieceSwitchHint(placementContext.Definition.Settings.Text("piece", "r"), cells);
+        placementContext.Link("after", captor => hint.IsUseful = () => captor.Get<BoardPiece>() is { IsKnownToPlayer: true, IsAwake: true });
+        placementContext.Link("until", one => hint.IsUseful =
             () => one.Find<Bell>() is { HasRung: false } || one.Find<MarchingPawn>() is { AsksForHelp: true });
         return new GameObject("Call", hint);
     }
@@ -54,7 +54,7 @@ public static class BoardTemplates
         };
 
     /// <summary>Creates an obstacle that fills its cell, so that no piece can stand there.</summary>
-    public static GameObject InTheWay(string picture) =>
+    public static GameObject MakeObstacle(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(), new SolidObstacle())
         {
             BodyFactory.Body(new Sprite(picture)),

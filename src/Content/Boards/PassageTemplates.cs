@@ -26,14 +26,14 @@ public static class PassageTemplates
                 gate.FindBelow<Puppet>()!.Show(placementContext.Board.Interior ? "view-out" : "view-in");
                 return gate;
             });
-            content.Add<ObjectTemplate>($"{landscape}/way-on", placementContext => WayOn(landscape, placementContext.Plan.Settings));
+            content.Add<ObjectTemplate>($"{landscape}/way-on", placementContext => Exit(landscape, placementContext.Definition.Settings));
         }
     }
 
     /// <summary>Creates the transition of a passage. The setting <c>to</c> points to the passage at the other end.</summary>
     private static BoardTransitioner Passage(PlacementContext placementContext)
     {
-        if (placementContext.Plan.Settings.Object("to") == 0)
+        if (placementContext.Definition.Settings.Object("to") == 0)
             throw new MapException("\"to\" is missing: it points to the passage at the other end.");
         var passage = new BoardTransitioner { Transition = Transition };
         placementContext.Link("to", other =>
@@ -42,7 +42,7 @@ public static class PassageTemplates
     }
 
     /// <summary>Creates a gate to the next chapter, or to the earlier one whose scene the setting <c>back</c> names.</summary>
-    private static GameObject WayOn(string landscape, MapProperties settings)
+    private static GameObject Exit(string landscape, MapProperties settings)
     {
         var back = settings.Text("back");
         var gate = Gate(landscape, StoryGate.States(), new StoryGate(), new BoardWorldTransitioner { Back = back.Length > 0 ? back : null });

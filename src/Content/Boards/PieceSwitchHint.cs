@@ -16,9 +16,9 @@ public sealed class PieceSwitchHint(string letter, IReadOnlyCollection<Cell> cel
     private double nextTime;
 
     /// <summary>Returns whether the hint is useful now. If null, it always is.</summary>
-    public Func<bool>? IsReason { get; set; }
+    public Func<bool>? IsUseful { get; set; }
 
-    private bool IsNeeded => IsReason?.Invoke() != false && players.Player.IfAlive()?.BoardPiece is { } piece
+    private bool IsNeeded => IsUseful?.Invoke() != false && players.Player.IfAlive()?.BoardPiece is { } piece
         && piece.PieceName != letter && cells.Contains(piece.Cell);
 
     protected override void OnEnabled() => nextTime = Game.Clock.Time + FirstDelay;

@@ -16,7 +16,7 @@ public static class TutorialTemplates
     /// </summary>
     private static GameObject FirstStep(PlacementContext placementContext)
     {
-        var settings = placementContext.Plan.Settings;
+        var settings = placementContext.Definition.Settings;
         return new GameObject("First step", new TutorialMovePiece { CellToClick = new Cell(settings.Int("x", 1), settings.Int("y")) },
             new Saver(placementContext.StoredName));
     }
@@ -26,8 +26,8 @@ public static class TutorialTemplates
     /// </summary>
     private static GameObject Lesson(PlacementContext placementContext)
     {
-        var cells = placementContext.Plan.Cells;
-        PieceTutorial lesson = placementContext.Plan.Settings.Text("piece", "r") == "k"
+        var cells = placementContext.Definition.Cells;
+        PieceTutorial lesson = placementContext.Definition.Settings.Text("piece", "r") == "k"
             ? new TutorialKingBeach { Row = cells.Max(cell => cell.Y) + 1 }
             : new TutorialRookBeach();
         return new GameObject("Lesson", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },

@@ -13,11 +13,11 @@ public class Chapter : BoardScene
 
     /// <param name="map">A map file below the assets folder, such as "boards/beach.tmx".</param>
     /// <param name="landscape">The landscape around the boards.</param>
-    public Chapter(string map, Landscape landscape) : base(map) => (Landscape, HasBelongings) = (landscape, true);
+    public Chapter(string map, Landscape landscape) : base(map) => (Landscape, HasHud) = (landscape, true);
 
     /// <param name="world">The board that contains all others.</param>
     /// <param name="landscape">The landscape around the boards.</param>
-    public Chapter(BoardDefinition world, Landscape landscape) : base(world) => (Landscape, HasBelongings) = (landscape, true);
+    public Chapter(BoardDefinition world, Landscape landscape) : base(world) => (Landscape, HasHud) = (landscape, true);
 
     /// <summary>
     /// The icon on the map at gates that lead here, such as "to-beach". A second chapter in the same landscape needs its own.
@@ -32,7 +32,7 @@ public class Chapter : BoardScene
         services.Bind<BoardClipSounds>().As<IClipSoundPlayer>();
         services.Bind<ChessAnalyticsManager>().As<ILevelAnalytics>();
         progressSaving = ProgressSaving.Install(services);
-        var start = Plans.SelectMany(plan => plan.WithInner).SelectMany(board => board.Objects)
+        var start = Plans.SelectMany(plan => plan.SelfAndSubBoards).SelectMany(board => board.Objects)
             .FirstOrDefault(thing => thing.Template == BoardTemplates.Leader);
         if (WorldContext.Install(services) is { } context && start is not null) context.StartPosition = start.Cell.Centre;
     }

@@ -27,7 +27,7 @@ public abstract class ChapterExitGate : Component, IObjective
     /// <summary>Opens the gate at once if the player has been here before.</summary>
     protected override void OnStarted()
     {
-        if (IsReached) gate.BeOpen();
+        if (IsReached) gate.SetOpen();
     }
 
     /// <summary>Celebrates the end of the chapter. That happens only once, so it is saved before the celebration begins.</summary>

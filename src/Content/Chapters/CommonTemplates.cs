@@ -27,8 +27,8 @@ public static class CommonTemplates
             foreach (var thing in (string[])["flag-day", "flag-night", .. landscape.Decorations])
             {
                 var picture = $"{name}/things/{thing}";
-                Add($"scenery/{name}/{thing}", placementContext => Scenery(picture, placementContext.Plan));
-                Add($"{name}/{thing}", placementContext => Decoration(picture, placementContext.Plan));
+                Add($"scenery/{name}/{thing}", placementContext => Scenery(picture, placementContext.Definition));
+                Add($"{name}/{thing}", placementContext => Decoration(picture, placementContext.Definition));
             }
         }
 
@@ -48,7 +48,7 @@ public static class CommonTemplates
         Type = BoardPieceType.Chess,
         Team = ChessPieces.WhiteTeam,
         Behaviors = new() { SubBehaviors = [.. behaviors] },
-        Sensor = new AreaSensor(placementContext.Plan.SensorCells.Count > 0 ? placementContext.Plan.SensorCells : placementContext.Board.Navigation),
+        Sensor = new AreaSensor(placementContext.Definition.SensorCells.Count > 0 ? placementContext.Definition.SensorCells : placementContext.Board.Navigation),
     };
 
     /// <summary>Creates a whole creature, which takes its turns and whose position is saved.</summary>
@@ -59,13 +59,13 @@ public static class CommonTemplates
     public static GameObject MakeCreature(PlacementContext placementContext, BoardPieceBehavior behavior, GameObject body, params Component[] more)
     {
         // Saves contain this name: "Penguin" for "snow/penguin".
-        var kind = placementContext.Plan.Template.Split('/')[^1];
+        var kind = placementContext.Definition.Template.Split('/')[^1];
         return new GameObject(char.ToUpperInvariant(kind[0]) + kind[1..], [Creature(placementContext, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
             new Saver(placementContext.StoredName)]) { body };
     }
 
     /// <summary>Creates the saver of a piece that does not return once it is captured, also not in later sessions.</summary>
-    public static Saver Gone(PlacementContext placementContext) => new(placementContext.StoredName) { SaveActiveSelf = true };
+    public static Saver MakeCaptureSaver(PlacementContext placementContext) => new(placementContext.StoredName) { SaveActiveSelf = true };
 
     /// <summary>
     /// Creates a night piece that strolls about its board, or along its <c>path</c>; the player gets a coin for capturing it. It is
@@ -73,7 +73,7 @@ public static class CommonTemplates
     /// </summary>
     private static GameObject Wanderer(PlacementContext placementContext)
     {
-        var definition = placementContext.Plan;
+        var definition = placementContext.Definition;
         var kind = definition.Settings.Text("piece", "p");
         BoardPieceBehavior stroll = definition.Waypoints.Count > 0 ? new BehaviorPath { Path = [definition.Cell, .. definition.Waypoints] }
             : new BehaviorRandomMove { Home = placementContext.Board.Navigation.ToHashSet() };
@@ -82,7 +82,7 @@ public static class CommonTemplates
         // Let a pawn move like a king. With its own moves, it would soon be stuck at the edge.
         (piece.Eatable, piece.MoveProviders) = (true, kind == "p" ? [ChessRules.King] : ChessPieces.White.Single(one => one.PieceName == kind).AttackProviders);
         return new GameObject("Wanderer", [piece, new BoardObjectRenderer(), .. habits, new BoardPieceEnemy(),
-            new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("coin") }, Gone(placementContext)])
+            new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("coin") }, MakeCaptureSaver(placementContext)])
         {
             BodyFactory.Puppet($"pieces/{ChessPieces.Kinds[kind]}", "night", ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" }),
         };
@@ -94,9 +94,9 @@ public static class CommonTemplates
     public static GameObject Sleeper(PlacementContext placementContext, BoardPieceAnimator? waking = null)
     {
         var body = BodyFactory.Puppet("pieces/pawn", "night", new Animator(new("Idle", "idle"), new("Caught", "caught")));
-        Sleep(body, new Vector2(0, 112) * PuppetSize);
+        AddSleepEffect(body, new Vector2(0, 112) * PuppetSize);
         var sleeper = new GameObject("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
-            new BoardObjectRenderer(), Gone(placementContext))
+            new BoardObjectRenderer(), MakeCaptureSaver(placementContext))
         {
             body,
         };
@@ -106,7 +106,7 @@ public static class CommonTemplates
     }
 
     /// <summary>Closes the eyes of a body, and adds a bubble that grows and shrinks at its nose.</summary>
-    public static void Sleep(GameObject body, Vector2 nose)
+    public static void AddSleepEffect(GameObject body, Vector2 nose)
     {
         foreach (var puppet in body.AllBelow<Puppet>(includeInactive: true)) puppet.Show("lids");
         body.Find<Blinking>()?.Remove();
@@ -143,9 +143,9 @@ public static class CommonTemplates
         if (behind is not null) body.Add(behind);
         body.Add(new GameObject("Before", new Puppet($"{landscape}/things/gate") { Without = ["shadow", "frame", "view", "view-back"] }));
         body.Position = BodyFactory.Feet;
-        var transitioner = placementContext.Plan.Settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
+        var transitioner = placementContext.Definition.Settings.Flag("review") ? new BoardWorldTransitionerTriggeringRateApp() : new BoardWorldTransitioner();
         return new GameObject("Gate", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
-            new StoryGate { IsShutAtFirst = true }, transitioner, gate, new Saver(placementContext.StoredName)) { body };
+            new StoryGate { StartsClosed = true }, transitioner, gate, new Saver(placementContext.StoredName)) { body };
     }
 
     /// <summary>Creates an object on land without cells, behind everything that stands on boards.</summary>
@@ -162,7 +162,7 @@ public static class CommonTemplates
     private static GameObject TallGrass(string landscape, PlacementContext placementContext)
     {
         var body = BodyFactory.Body(new Puppet($"{landscape}/things/tall-grass"), new Animator());
-        if ((placementContext.Plan.Cell.X + placementContext.Plan.Cell.Y) / 2 % 2 != 0) body.Scale = new Vector2(-1, 1);
+        if ((placementContext.Definition.Cell.X + placementContext.Definition.Cell.Y) / 2 % 2 != 0) body.Scale = new Vector2(-1, 1);
         return new GameObject("Grass", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new RustlingGrass()) { body };
     }

@@ -7,11 +7,11 @@ public sealed class HorizonProgress(IReadOnlyList<Landmark> landmarks) : Compone
     [Inject] private readonly BoardSequence sequence = null!;
     [Inject] private readonly Surroundings around = null!;
 
-    protected override void OnCreated() => sequence.Changed += _ => BringCloser(sequence.CurrentIndex);
+    protected override void OnCreated() => sequence.Changed += _ => SwapTowardsFront(sequence.CurrentIndex);
 
-    private void BringCloser(int board)
+    private void SwapTowardsFront(int board)
     {
-        around.Walked = board;
+        around.PassedBoards = board;
         if (landmarks.FirstOrDefault(landmark => board < landmark.Board) is not { } next) return;
         var start = landmarks.Where(landmark => landmark.Board <= board).Select(landmark => landmark.Board - 1).DefaultIfEmpty(0).Max();
         var end = Math.Min(next.Board, sequence.Boards.Count) - 1;

@@ -62,7 +62,7 @@ public sealed class StarryNightEffect : Visual
     private void Darken(float share)
     {
         darkness = share;
-        around?.Light(new SKColor(Dim(Night.Red), Dim(Night.Green), Dim(Night.Blue)));
+        around?.Tint(new SKColor(Dim(Night.Red), Dim(Night.Green), Dim(Night.Blue)));
     }
 
     private byte Dim(byte colour) => (byte)(255 - (255 - colour) * darkness);

@@ -47,11 +47,11 @@ public static class CutsceneBackdrops
         ]);
 
     /// <summary>Returns the middle of a cell as a cue position. Counts columns to the right and rows up from the middle cell.</summary>
-    public static (float X, float Y) Middle(int column, int row) =>
+    public static (float X, float Y) GetCellCentre(int column, int row) =>
         (80 * Size * column, Units.ReferenceSize.Y / 2 + FarEdge - 72 * Size * (Rows / 2f - row));
 
-    /// <summary>Returns the position for the feet of a piece on a cell, counted as in <see cref="Middle"/>.</summary>
-    public static (float X, float Y) On(int column, int row) => Middle(column, row) with { Y = Middle(column, row).Y - 26 * Size };
+    /// <summary>Returns the position for the feet of a piece on a cell, counted as in <see cref="GetCellCentre"/>.</summary>
+    public static (float X, float Y) GetFeetPosition(int column, int row) => GetCellCentre(column, row) with { Y = GetCellCentre(column, row).Y - 26 * Size };
 
     /// <summary>Returns how much to raise a marker behind a piece, as in play.</summary>
     /// <param name="size">Scale of the board, relative to a board in play.</param>
@@ -61,28 +61,28 @@ public static class CutsceneBackdrops
     public static Element AllLands()
     {
         const float HorizonOfLands = 74;
-        var lands = Land("beach", HorizonOfLands, new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca), "water");
+        var lands = MakeLandscape("beach", HorizonOfLands, new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca), "water");
         foreach (var cloud in (int[])[3, 4]) lands.Add(new FixedSizeImage($"beach/far#far-cloud-{cloud}").At(Anchor.Middle, -640, HorizonOfLands + 360));
         for (var x = -1; x <= 1; x++)
         {
-            for (var wave = 1; wave <= 3; wave++) lands.Put(($"beach/water#water-waves-{wave}", 640 * x, HorizonOfLands - 390, 1));
+            for (var wave = 1; wave <= 3; wave++) lands.AddPictures(($"beach/water#water-waves-{wave}", 640 * x, HorizonOfLands - 390, 1));
         }
         Draw("sea", "fortress", "keep");
-        lands.Put(("castle/things/flag-night", 478, 222, 0.7f));
+        lands.AddPictures(("castle/things/flag-night", 478, 222, 0.7f));
         Draw("castle");
-        for (var i = 0; i < 5; i++) lands.Put(($"castle/walls#wall-{(i > 0 ? 1 : 0)}{(i < 4 ? 1 : 0)}00", 194 + 48 * i, 40, 0.6f));
+        for (var i = 0; i < 5; i++) lands.AddPictures(($"castle/walls#wall-{(i > 0 ? 1 : 0)}{(i < 4 ? 1 : 0)}00", 194 + 48 * i, 40, 0.6f));
         Build("castle", "stone", 290, 26);
-        lands.Put(("castle/things/ball-tree", 146, -10, 0.6f), ("castle/things/lamp", 430, -8, 0.6f), ("meadow/things/tulips-2", 420, -56, 0.6f));
+        lands.AddPictures(("castle/things/ball-tree", 146, -10, 0.6f), ("castle/things/lamp", 430, -8, 0.6f), ("meadow/things/tulips-2", 420, -56, 0.6f));
         Draw("snow");
         Build("snow", "snow", 40, -44);
-        lands.Put(("snow/things/fir-1", -104, -70, 0.7f), ("snow/things/fir-2", 178, -74, 0.7f), ("snow/things/rock-1", -92, -126, 0.5f));
+        lands.AddPictures(("snow/things/fir-1", -104, -70, 0.7f), ("snow/things/fir-2", 178, -74, 0.7f), ("snow/things/rock-1", -92, -126, 0.5f));
         Draw("meadow");
         Build("meadow", "grass", -204, -124);
-        lands.Put(("meadow/things/tree-1", -354, -146, 0.6f), ("meadow/things/bush-1", -62, -136, 0.6f), ("meadow/things/tulips-1", -68, -200, 0.7f),
+        lands.AddPictures(("meadow/things/tree-1", -354, -146, 0.6f), ("meadow/things/bush-1", -62, -136, 0.6f), ("meadow/things/tulips-1", -68, -200, 0.7f),
             ("meadow/things/tuft", -330, -200, 0.7f));
         Draw("beach");
         Build("beach", "sand", -434, -202);
-        lands.Put(("beach/things/palm-1", -572, -232, 0.7f), ("beach/things/sandcastle", -298, -266, 0.6f), ("beach/things/starfish", -560, -292, 0.7f),
+        lands.AddPictures(("beach/things/palm-1", -572, -232, 0.7f), ("beach/things/sandcastle", -298, -266, 0.6f), ("beach/things/starfish", -560, -292, 0.7f),
             ("beach/things/boat", 398, -296, 0.9f));
         return lands;
 
@@ -115,7 +115,7 @@ public static class CutsceneBackdrops
     }
 
     /// <summary>Adds objects by the position of their feet, from the middle of the stage, and their scale relative to play.</summary>
-    public static Group Put(this Group land, params (string Picture, float X, float Y, float Size)[] things)
+    public static Group AddPictures(this Group land, params (string Picture, float X, float Y, float Size)[] things)
     {
         foreach (var (picture, x, y, size) in things) land.Add(new FixedSizeImage(picture).Scaled(size).At(Anchor.Middle, x, y));
         return land;
@@ -127,18 +127,18 @@ public static class CutsceneBackdrops
     /// <param name="around">Name of the surroundings of the board, on the sheet "films/stages".</param>
     /// <param name="sky">Plain colour above the pictures.</param>
     /// <param name="land">Plain colour below the pictures.</param>
-    /// <param name="things">Objects beside the board, from back to front, as in <see cref="Put"/>.</param>
+    /// <param name="things">Objects beside the board, from back to front, as in <see cref="AddPictures"/>.</param>
     private static Group Make(string place, string ground, bool hasWall, string around, SKColor sky, SKColor land,
         (string Picture, float X, float Y, float Size)[] things)
     {
-        var terrace = Land(place, Horizon, sky, land, hasWall ? null : "water");
+        var terrace = MakeLandscape(place, Horizon, sky, land, hasWall ? null : "water");
         terrace.Add(new FixedSizeImage($"films/stages#stages-{around}").At(Anchor.Middle, -640, 360));
         if (hasWall)
         {
-            for (var i = -16; i < 20; i++) terrace.Put(($"{place}/walls#wall-1100", 80 * i, Horizon - 20, 1));
+            for (var i = -16; i < 20; i++) terrace.AddPictures(($"{place}/walls#wall-1100", 80 * i, Horizon - 20, 1));
         }
         AddBoard(terrace, place, ground, Columns, Rows, Size, 0, FarEdge);
-        return terrace.Put(things);
+        return terrace.AddPictures(things);
     }
 
     /// <summary>A landscape up to the horizon. It extends beyond all sides of the stage, because tall windows show more of it.</summary>
@@ -147,7 +147,7 @@ public static class CutsceneBackdrops
     /// <param name="sky">Plain colour above the pictures.</param>
     /// <param name="below">Plain colour below the pictures.</param>
     /// <param name="cover">"land" or "water", as around the boards; null for the plain colour only.</param>
-    public static Group Land(string place, float horizon, SKColor sky, SKColor below, string? cover = "land")
+    public static Group MakeLandscape(string place, float horizon, SKColor sky, SKColor below, string? cover = "land")
     {
         var land = new Group(place);
         Add(new SolidColour { Colour = sky }.Sized(Width, Width), 0, 358 + Width / 2);

@@ -11,13 +11,13 @@ public sealed class CutsceneSheet : Sheet
         Page.Holding(screen);
     }
 
-    protected override float Music => 0;
+    protected override float MusicVolume => 0;
 
     protected override async Task AnimateIn() => await screen.Play();
 
     protected override Task AnimateOut() => Page.FadeTo(0, 0.4).Completed();
 
-    protected override void Escape() => screen.Ask();
+    protected override void Escape() => screen.ShowButton();
 
-    protected override void TouchBeside() => screen.Ask();
+    protected override void OnTapOutside() => screen.ShowButton();
 }

@@ -49,9 +49,9 @@ public static class Ending
             ["terrace"] = CutsceneBackdrops.Castle,
             ["table"] = () => new SolidColour { Colour = new(0xb4, 0x70, 0x55) }.Fill(-2000, -2000, -2000, -2000),
         },
-        Middle = 1120,
+        SafeWidth = 1120,
         Cast = Cast(),
-        Scenes =
+        Shots =
         [
             // The villain sits with its back to the others.
             new(3)
@@ -85,7 +85,7 @@ public static class Ending
             new(3)
             {
                 Music = "title", Light = SKColors.White, View = (40, -10, 1.25f), Change = 1.5,
-                Only = ["villain", "king", "flower"],
+                VisibleActors = ["villain", "king", "flower"],
                 Cues =
                 [
                     new(0, "villain") { MoveTo = (60, 130), Height = 70, Clip = "walk", Sound = "hop" },
@@ -98,7 +98,7 @@ public static class Ending
             // The gate opens, and the friends walk in.
             new(4)
             {
-                View = (0, 0, 1), Only = ["gate"],
+                View = (0, 0, 1), VisibleActors = ["gate"],
                 Cues =
                 [
                     new(0, "gate") { Position = (470, 330), Size = 1.9f, Clip = "open" },
@@ -110,7 +110,7 @@ public static class Ending
             // Group picture of both teams.
             new(2)
             {
-                Middle = GroupWidth, Only = [],
+                SafeWidth = GroupWidth, VisibleActors = [],
                 Cues =
                 [
                     new(0, "tray") { Position = (0, 650), Sound = "won" },
@@ -122,7 +122,7 @@ public static class Ending
             // The crab has stolen the king's crown again.
             new(3)
             {
-                Only = [],
+                VisibleActors = [],
                 Cues =
                 [
                     new(0, "crab") { Position = (0, 90), Size = 1.9f, Clip = "pinch" },
@@ -138,7 +138,7 @@ public static class Ending
             new(2)
             {
                 // A closer view, with a stage that fits the photo instead of the terrace.
-                LiesOn = "table", View = (0, -34, 1.08f), Middle = 960, Only = [],
+                PhotoBackdrop = "table", View = (0, -34, 1.08f), SafeWidth = 960, VisibleActors = [],
                 Cues =
                 [
                     .. Group(0),
@@ -148,7 +148,7 @@ public static class Ending
             // One place in the group is free. The villain keeps waving until the player goes on.
             new(60)
             {
-                LiesOn = "", View = (0, 0, 1), Music = "castle", Only = [],
+                PhotoBackdrop = "", View = (0, 0, 1), Music = "castle", VisibleActors = [],
                 Cues =
                 [
                     new(0, "tray") { Position = (0, 650) },

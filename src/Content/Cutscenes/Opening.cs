@@ -23,8 +23,8 @@ public static class Opening
             ["lands"] = CutsceneBackdrops.AllLands,
         },
         Cast = Cast(),
-        Answers = Enumerable.Range(0, 8).ToDictionary(i => $"flower {i}", _ => new Cue(0) { Height = 26, Duration = 0.35, Sound = "hop" }),
-        Scenes =
+        Reactions = Enumerable.Range(0, 8).ToDictionary(i => $"flower {i}", _ => new Cue(0) { Height = 26, Duration = 0.35, Sound = "hop" }),
+        Shots =
         [
             // The friends dance.
             new(4)
@@ -76,7 +76,7 @@ public static class Opening
             // The friends and the villain fall into different lands, with one crown in each land.
             new(3.4)
             {
-                Backdrop = "lands", Middle = 1280, TurnsPage = true, Light = SKColors.White, Only = [],
+                Backdrop = "lands", SafeWidth = 1280, TurnsPage = true, Light = SKColors.White, VisibleActors = [],
                 ViewFrom = (-170, -80, 1.35f), View = (0, 20, 0.94f), Change = 2.2,
                 Cues =
                 [
@@ -88,7 +88,7 @@ public static class Opening
             // The villain has a game for two, but no partner.
             new(2.6)
             {
-                Backdrop = "terrace", Light = Dusk, View = (0, 0, 1), Only = [],
+                Backdrop = "terrace", Light = Dusk, View = (0, 0, 1), VisibleActors = [],
                 Cues =
                 [
                     new(0, "villain") { Position = (0, 150), Size = 1.3f, Clip = "sulk" },
@@ -99,11 +99,11 @@ public static class Opening
             // Morning on the beach: the king has landed, with stars above its head.
             new(3)
             {
-                Backdrop = "beach", TurnsPage = true, Light = SKColors.White, Music = "beach", Only = [],
+                Backdrop = "beach", TurnsPage = true, Light = SKColors.White, Music = "beach", VisibleActors = [],
                 Cues =
                 [
                     new(0, "no crowns") { Position = (0, 650) },
-                    new(0.1, "king") { Position = CutsceneBackdrops.On(0, 0), Size = 0.81f, Clip = "appear", Sound = "pop" },
+                    new(0.1, "king") { Position = CutsceneBackdrops.GetFeetPosition(0, 0), Size = 0.81f, Clip = "appear", Sound = "pop" },
                     new(1.1, "king") { Clip = "check" },
                     .. Enumerable.Range(0, 3).Select(i => new Cue(0.8 + 0.15 * i, $"star {i}")
                     {
@@ -118,7 +118,7 @@ public static class Opening
                 Cues =
                 [
                     .. Enumerable.Range(0, 3).Select(i => new Cue(0, $"star {i}") { Opacity = 0, Duration = 0.3 }),
-                    .. Flowers(),
+                    .. ShowMoveMarkers(),
                     new(1, "king") { Clip = "happy", Sound = "hum-king" },
                 ],
             },
@@ -208,12 +208,12 @@ public static class Opening
     }
 
     /// <summary>Shows move markers on the cells around the king, one after the other.</summary>
-    private static IEnumerable<Cue> Flowers()
+    private static IEnumerable<Cue> ShowMoveMarkers()
     {
         (int X, int Y)[] round = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
         for (var i = 0; i < round.Length; i++)
         {
-            var (x, y) = CutsceneBackdrops.Middle(round[i].X, round[i].Y);
+            var (x, y) = CutsceneBackdrops.GetCellCentre(round[i].X, round[i].Y);
             yield return new(0.12 * i, $"flower {i}") { Position = (x, i == 0 ? y + CutsceneBackdrops.LiftAbove() : y), Size = 0 };
             yield return new(0.12 * i + 0.01, $"flower {i}") { Size = 1.5f, Rotation = 0, Duration = 0.3, Ease = Ease.BackOut, Sound = i % 2 == 0 ? "bloom" : null };
         }

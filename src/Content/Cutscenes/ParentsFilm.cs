@@ -26,12 +26,12 @@ public static class ParentsFilm
             ["castle"] = Castle,
         },
         Cast = Cast(),
-        Scenes =
+        Shots =
         [
             // A single small pawn on a large board.
             new(3.5)
             {
-                Backdrop = "meadow", Music = "title", Words = "film_parents_1", ViewFrom = (0, 0, 1), View = (0, -50, 1.25f), Change = 3.5,
+                Backdrop = "meadow", Music = "title", Subtitle = "ParentsFilm.1", ViewFrom = (0, 0, 1), View = (0, -50, 1.25f), Change = 3.5,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
@@ -43,13 +43,13 @@ public static class ParentsFilm
             // The other pieces join the pawn: no child has to learn alone.
             new(4)
             {
-                TurnsPage = true, Words = "film_parents_2", Only = [], ViewFrom = (0, 0, 1), View = (-20, -40, 1.12f), Change = 4,
+                TurnsPage = true, Subtitle = "ParentsFilm.2", VisibleActors = [], ViewFrom = (0, 0, 1), View = (-20, -40, 1.12f), Change = 4,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
                     new(0, "pawn") { Position = (-152, 192), Size = 0.94f, Clip = "check", LooksLeft = false },
-                    .. Come(0.3, "rook", -354, 303, 0.98f), .. Come(0.6, "bishop", -214, 303, 0.98f), .. Come(0.9, "knight", 251, 303, 0.98f),
-                    .. Come(1.2, "queen", 119, 214, 1.06f), .. Come(1.7, "king", -22, 172, 1.34f),
+                    .. ShowPiece(0.3, "rook", -354, 303, 0.98f), .. ShowPiece(0.6, "bishop", -214, 303, 0.98f), .. ShowPiece(0.9, "knight", 251, 303, 0.98f),
+                    .. ShowPiece(1.2, "queen", 119, 214, 1.06f), .. ShowPiece(1.7, "king", -22, 172, 1.34f),
                     new(2.2) { Sound = "hum-king" },
                     .. Pieces.Select((who, place) => new Cue(2.3 + 0.08 * place, who) { Clip = "happy" }),
                 ],
@@ -57,15 +57,15 @@ public static class ParentsFilm
             // Each touch moves the king by one cell, until it reaches the crown.
             new(4.5)
             {
-                Backdrop = "beach", TurnsPage = true, Words = "film_parents_3", Only = [], ViewFrom = (-40, 20, 1.25f), View = (60, 20, 1.38f), Change = 4.5,
+                Backdrop = "beach", TurnsPage = true, Subtitle = "ParentsFilm.3", VisibleActors = [], ViewFrom = (-40, 20, 1.25f), View = (60, 20, 1.38f), Change = 4.5,
                 Cues =
                 [
                     new(0, "reeds") { Position = (0, 0) },
                     // As small as on a board in play, so that the marker behind the king can be seen.
-                    new(0, "king") { Position = On(3, 1), Size = 0.61f, Clip = "idle" },
-                    new(0, "crown") { Position = On(6, 1) with { Y = On(6, 1).Y + 10 }, Size = 1.4f },
+                    new(0, "king") { Position = GetFeetPosition(3, 1), Size = 0.61f, Clip = "idle" },
+                    new(0, "crown") { Position = GetFeetPosition(6, 1) with { Y = GetFeetPosition(6, 1).Y + 10 }, Size = 1.4f },
                     new(0, "hand") { Position = (200, -120), Size = 0.9f, Opacity = 1, Duration = 0 },
-                    .. Flowers(0.4, 3),
+                    .. ShowMoveMarkers(0.4, 3),
                     .. Touch(1.2, 3), .. Touch(2.05, 4), .. Touch(2.9, 5),
                     new(3.3, "hand") { Opacity = 0, Duration = 0.2 },
                     new(3.4, "crown") { MoveTo = (270, 560), Size = 1, Duration = 0.5, Ease = Ease.QuadOut, Sound = "crown", Particles = Stars },
@@ -76,35 +76,35 @@ public static class ParentsFilm
             // Knight, rook and bishop show how each of them moves.
             new(4)
             {
-                Backdrop = "meadow", TurnsPage = true, Words = "film_parents_4", Only = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
+                Backdrop = "meadow", TurnsPage = true, Subtitle = "ParentsFilm.4", VisibleActors = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
-                    new(0, "rock") { Position = On(1, 1), Size = 1.35f }, new(0, "bush") { Position = On(7, 2), Size = 1.2f },
-                    new(0, "knight") { Position = On(1, 2), Size = 0.86f, Clip = "idle", LooksLeft = false }, new(0, "rook") { Position = On(6, 1), Size = 0.84f, Clip = "idle", LooksLeft = true },
-                    new(0, "bishop") { Position = On(4, 2), Size = 0.84f, Clip = "idle" },
-                    .. Way(0.3, On(1, 2), On(2, 0), 150), new(0.7, "knight") { Clip = "walk" },
-                    new(0.85, "knight") { MoveTo = On(2, 0), Height = 150, Duration = 0.5, Ease = Ease.Linear, Sound = "hum-knight" },
+                    new(0, "rock") { Position = GetFeetPosition(1, 1), Size = 1.35f }, new(0, "bush") { Position = GetFeetPosition(7, 2), Size = 1.2f },
+                    new(0, "knight") { Position = GetFeetPosition(1, 2), Size = 0.86f, Clip = "idle", LooksLeft = false }, new(0, "rook") { Position = GetFeetPosition(6, 1), Size = 0.84f, Clip = "idle", LooksLeft = true },
+                    new(0, "bishop") { Position = GetFeetPosition(4, 2), Size = 0.84f, Clip = "idle" },
+                    .. ShowPath(0.3, GetFeetPosition(1, 2), GetFeetPosition(2, 0), 150), new(0.7, "knight") { Clip = "walk" },
+                    new(0.85, "knight") { MoveTo = GetFeetPosition(2, 0), Height = 150, Duration = 0.5, Ease = Ease.Linear, Sound = "hum-knight" },
                     new(1.4, "knight") { Clip = "happy" },
-                    .. Way(1.3, On(6, 1), On(3, 1)), new(1.6, "rook") { Clip = "walk" },
-                    new(1.8, "rook") { MoveTo = On(3, 1), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(2.4, "rook") { Clip = "happy" },
-                    .. Way(2.3, On(4, 2), On(6, 0)), new(2.6, "bishop") { Clip = "walk" },
-                    new(2.8, "bishop") { MoveTo = On(6, 0), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(3.4, "bishop") { Clip = "happy" },
+                    .. ShowPath(1.3, GetFeetPosition(6, 1), GetFeetPosition(3, 1)), new(1.6, "rook") { Clip = "walk" },
+                    new(1.8, "rook") { MoveTo = GetFeetPosition(3, 1), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(2.4, "rook") { Clip = "happy" },
+                    .. ShowPath(2.3, GetFeetPosition(4, 2), GetFeetPosition(6, 0)), new(2.6, "bishop") { Clip = "walk" },
+                    new(2.8, "bishop") { MoveTo = GetFeetPosition(6, 0), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(3.4, "bishop") { Clip = "happy" },
                 ],
             },
             // The captured knight is sad for a moment, then it wants to play again.
             new(4.5)
             {
-                Backdrop = "castle", TurnsPage = true, Words = "film_parents_5", Only = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f), Change = 1.6,
+                Backdrop = "castle", TurnsPage = true, Subtitle = "ParentsFilm.5", VisibleActors = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f), Change = 1.6,
                 Cues =
                 [
                     new(0, "tubs") { Position = (0, 0) },
                     new(0, "blossom") { Position = (54, 340), Size = 1.9f },
-                    new(0, "queen") { Position = On(1, 2), Size = 0.86f, Clip = "idle", LooksLeft = false },
-                    new(0, "rook") { Position = On(2, 1), Size = 0.94f, Clip = "idle", LooksLeft = false },
-                    new(0, "night knight") { Position = On(4, 1), Size = 0.94f, LooksLeft = true, Clip = "angry" },
-                    new(0, "night pawn") { Position = On(6, 2), Size = 0.84f, LooksLeft = true, Clip = "check" },
-                    new(0.8, "rook") { Clip = "attack" }, new(1.06, "rook") { MoveTo = On(4, 1), Duration = 0.27, Ease = Ease.Linear },
+                    new(0, "queen") { Position = GetFeetPosition(1, 2), Size = 0.86f, Clip = "idle", LooksLeft = false },
+                    new(0, "rook") { Position = GetFeetPosition(2, 1), Size = 0.94f, Clip = "idle", LooksLeft = false },
+                    new(0, "night knight") { Position = GetFeetPosition(4, 1), Size = 0.94f, LooksLeft = true, Clip = "angry" },
+                    new(0, "night pawn") { Position = GetFeetPosition(6, 2), Size = 0.84f, LooksLeft = true, Clip = "check" },
+                    new(0.8, "rook") { Clip = "attack" }, new(1.06, "rook") { MoveTo = GetFeetPosition(4, 1), Duration = 0.27, Ease = Ease.Linear },
                     new(1.25, "night knight") { MoveTo = (200, 330), Height = 60, Duration = 0.35, Clip = "sad" }, new(1.3, "blossom") { Opacity = 0, Duration = 0.2 },
                     new(1.4, "night pawn") { Clip = "sad" }, new(1.5, "rook") { Clip = "happy" }, new(1.5, "queen") { Clip = "happy" },
                     new(2.6, "night knight") { Clip = "happy", Sound = "giggle", Particles = Hearts }, new(2.9, "night pawn") { Clip = "happy" },
@@ -113,7 +113,7 @@ public static class ParentsFilm
             // Five crowns fall from the sky: as many as are hidden in the game.
             new(3.5)
             {
-                Backdrop = "glade", TurnsPage = true, Words = "film_parents_6", Only = [], ViewFrom = (0, 0, 1.15f), View = (0, 0, 1), Change = 3.5,
+                Backdrop = "glade", TurnsPage = true, Subtitle = "ParentsFilm.6", VisibleActors = [], ViewFrom = (0, 0, 1.15f), View = (0, 0, 1), Change = 3.5,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
@@ -128,7 +128,7 @@ public static class ParentsFilm
             // Both teams are happy together.
             new(3)
             {
-                Backdrop = "arena", Middle = 1280, TurnsPage = true, Words = "film_parents_7", Only = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
+                Backdrop = "arena", SafeWidth = 1280, TurnsPage = true, Subtitle = "ParentsFilm.7", VisibleActors = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
@@ -145,7 +145,7 @@ public static class ParentsFilm
             // All pieces line up below the name of the game. A small night pawn surprises the queen.
             new(3)
             {
-                Backdrop = "row", Middle = 1000, TurnsPage = true, Words = "film_parents_8", Only = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
+                Backdrop = "row", SafeWidth = 1000, TurnsPage = true, Subtitle = "ParentsFilm.8", VisibleActors = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
@@ -211,25 +211,25 @@ public static class ParentsFilm
     /// <param name="build">Adds the board.</param>
     private static Group Meadow(float horizon, (string Picture, float X, float Y, float Size)[] things, Action<Group> build)
     {
-        var meadow = CutsceneBackdrops.Land("meadow", horizon, new(0x97, 0xd2, 0xd6), new(0x8b, 0xb2, 0x56));
+        var meadow = CutsceneBackdrops.MakeLandscape("meadow", horizon, new(0x97, 0xd2, 0xd6), new(0x8b, 0xb2, 0x56));
         build(meadow);
-        return meadow.Put(things);
+        return meadow.AddPictures(things);
     }
 
     private static Group Beach()
     {
-        var beach = CutsceneBackdrops.Land("beach", 174, new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca), "water");
-        beach.Put(("films/stages#stages-beach", -640, 424, 1));
+        var beach = CutsceneBackdrops.MakeLandscape("beach", 174, new(0x8f, 0xcf, 0xd2), new(0x8f, 0xd6, 0xca), "water");
+        beach.AddPictures(("films/stages#stages-beach", -640, 424, 1));
         CutsceneBackdrops.AddBoard(beach, "beach", "sand", 8, 4, BoardSize, 0, BoardEdge);
-        return beach.Put(("beach/things/palm-1", -520, -20, 1.5f), ("beach/things/palm-2", 530, 0, 1.4f), ("beach/things/rock-2", -378, -154, 1.4f));
+        return beach.AddPictures(("beach/things/palm-1", -520, -20, 1.5f), ("beach/things/palm-2", 530, 0, 1.4f), ("beach/things/rock-2", -378, -154, 1.4f));
     }
 
     private static Group Castle()
     {
-        var castle = CutsceneBackdrops.Land("castle", 174, new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78));
-        for (var x = -16; x <= 16; x++) castle.Put(("castle/walls#wall-1100", 80 * x, 150, 1));
+        var castle = CutsceneBackdrops.MakeLandscape("castle", 174, new(0x8f, 0xbf, 0xd2), new(0x9d, 0xb4, 0x78));
+        for (var x = -16; x <= 16; x++) castle.AddPictures(("castle/walls#wall-1100", 80 * x, 150, 1));
         CutsceneBackdrops.AddBoard(castle, "castle", "stone", 8, 4, BoardSize, 0, BoardEdge);
-        return castle.Put(("castle/things/flag-day", -300, 152, 1), ("castle/things/flag-night", 300, 152, 1),
+        return castle.AddPictures(("castle/things/flag-day", -300, 152, 1), ("castle/things/flag-night", 300, 152, 1),
             ("castle/things/ball-tree", -540, 20, 1.3f), ("castle/things/lamp", 540, 10, 1.3f));
     }
 
@@ -247,18 +247,18 @@ public static class ParentsFilm
     }
 
     /// <summary>Returns the position for the feet of a piece on a cell, counted from the upper left corner of the board.</summary>
-    private static (float X, float Y) On(int column, int row) => (108 * column - 378, 400 - 97 * row);
+    private static (float X, float Y) GetFeetPosition(int column, int row) => (108 * column - 378, 400 - 97 * row);
 
-    private static IEnumerable<Cue> Come(double at, string who, float x, float y, float size) =>
+    private static IEnumerable<Cue> ShowPiece(double at, string who, float x, float y, float size) =>
         [new(at, who) { Position = (x, y), Size = size, Clip = "appear", Sound = "pop", LooksLeft = x > 0 }];
 
     /// <summary>Shows move markers on the eight cells around the king, which stands in the second row.</summary>
-    private static IEnumerable<Cue> Flowers(double at, int column)
+    private static IEnumerable<Cue> ShowMoveMarkers(double at, int column)
     {
         (int X, int Y)[] round = [(0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1)];
         foreach (var (i, (x, y)) in round.Index())
         {
-            var (left, up) = On(column + x, 1 + y);
+            var (left, up) = GetFeetPosition(column + x, 1 + y);
             yield return new(at + 0.04 * i, $"flower {i}") { Position = (left, up + 35 + (i == 0 ? CutsceneBackdrops.LiftAbove(BoardSize) : 0)), Size = 0 };
             yield return new(at + 0.04 * i + 0.01, $"flower {i}") { Size = 1.4f, Rotation = 0, Duration = 0.2, Ease = Ease.BackOut, Sound = i == 0 ? "bloom" : null };
         }
@@ -267,7 +267,7 @@ public static class ParentsFilm
     /// <summary>The hand taps the move marker to the right of the king, and the king moves there.</summary>
     private static IEnumerable<Cue> Touch(double at, int column)
     {
-        var (x, y) = On(column + 1, 1);
+        var (x, y) = GetFeetPosition(column + 1, 1);
         yield return new(at - 0.3, "hand") { MoveTo = (x + 4, y + 20), Duration = 0.25, Ease = Ease.QuadOut };
         yield return new(at, "hand") { Size = 0.8f, Rotation = 0, Duration = 0.08, Sound = "tap" };
         yield return new(at + 0.1, "hand") { Size = 0.9f, Rotation = 0, Duration = 0.08 };
@@ -275,11 +275,11 @@ public static class ParentsFilm
         yield return new(at + 0.05, "king") { Clip = "walk" };
         yield return new(at + 0.24, "king") { MoveTo = (x, y), Duration = 0.24, Ease = Ease.Linear };
         if (column == 5) yield break;
-        foreach (var cue in Flowers(at + 0.45, column + 1)) yield return cue;
+        foreach (var cue in ShowMoveMarkers(at + 0.45, column + 1)) yield return cue;
     }
 
     /// <summary>Shows the path of a move as dots, which disappear after the move.</summary>
-    private static IEnumerable<Cue> Way(double at, (float X, float Y) from, (float X, float Y) to, float height = 0)
+    private static IEnumerable<Cue> ShowPath(double at, (float X, float Y) from, (float X, float Y) to, float height = 0)
     {
         var first = (int)(6 * (at - 0.3));
         for (var i = 0; i < 6; i++)

@@ -43,7 +43,7 @@ public sealed class GameHud
         }.Holding(new Image("place-coin").Sized(46, 50).At(Anchor.Left, 17, 3));
         Crowns = MakeCrowns(content);
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(ItemDefinitions.Pieces),
-            ChessPieceBodies.Seats.Select(letter => (Letter: letter, Kind: ChessPieces.Kinds[letter]))
+            ChessPieceBodies.SlotOrder.Select(letter => (Letter: letter, Kind: ChessPieces.Kinds[letter]))
                 .Select(piece => new ChessPieceView(piece.Letter, $"pieces/{piece.Kind}")
                 {
                     Voice = new AudioEvent($"effects/hum-{piece.Kind}"),
@@ -73,7 +73,7 @@ public sealed class GameHud
         Shop = MakeShop();
         Bag.Opened = () => _ = screens.Show(Menu);
         menuButton = PlayMenu.MakeButton(OpenMenu);
-        won = new WonScreen { Seat = Crowns.PlaceOf };
+        won = new WonScreen { FindCrownSlot = Crowns.PlaceOf };
         Shop.VisibleChanged += ArrangeForShop;
         foreach (var screen in new Sheet[] { Menu, won, Shop, newCard }) HideHudBehind(screen);
         new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, MakeGroundMarker).Plug();
@@ -172,7 +172,7 @@ public sealed class GameHud
             new Button(icon: "home", name: "home from map", clicked: GoHome).At(Anchor.TopLeft, 28, 27),
             MakeCrowns(content).At(Anchor.Top, 0, 28));
         HideHudBehind(map.View);
-        won.LeadTo(map.View.Open);
+        won.AddMapButton(map.View.Open);
     }
 
     /// <summary>Celebrates that the player has reached the end of the chapter.</summary>

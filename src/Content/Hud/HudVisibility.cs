@@ -46,7 +46,7 @@ public sealed class HudVisibility(GameHud hud, Surroundings around) : Component
         // No map inside a building: the landscape is not visible from there.
         SetHidden(ref isMapHidden, areCountersHidden || around.IsInside, hud.MapButton, hud.HelpSwitch);
         // The banner or the map would hide the sun, so it moves to the place of the counters.
-        around.IsSunAside = areCountersHidden || sequence.IsMapOpen;
+        around.IsSunOnLeft = areCountersHidden || sequence.IsMapOpen;
         // The piece bar and the bag are hidden when all pieces have left them, and return after the battle.
         SetHidden(ref isBarHidden, IsBarEmpty || isBarHidden && IsBattleOpen, hud.Pieces, hud.Bag);
     }

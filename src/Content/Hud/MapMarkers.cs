@@ -29,7 +29,7 @@ public sealed class MapMarkers : Component
         foreach (var gate in GameObject.Scene.All<BoardWorldTransitioner>())
         {
             if (gate.Scene is { } scene && Game.Content.Find<SceneTemplate>(scene) is Chapter chapter)
-                AddMarker(WorldMap.To(chapter), gate.GameObject.WorldPosition);
+                AddMarker(WorldMap.MakeGateMarker(chapter), gate.GameObject.WorldPosition);
         }
     }
 

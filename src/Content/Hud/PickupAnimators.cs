@@ -25,7 +25,7 @@ internal static class PickupAnimators
             AppearOffset = AboveHeads,
             AppearScaleFactor = 1.2f,
             AppearEase = Ease.ExpoOut,
-            AudioInARow = CoinTune,
+            SeriesSounds = CoinTune,
             Explosion = () => Sparks("effects/spark", 8),
         },
         new BoardPieceItemCounterAnimator
@@ -37,8 +37,8 @@ internal static class PickupAnimators
             AppearScaleFactor = 1.3f,
             WaitTime = 0.5,
             // No sound when the crown appears: the victory melody plays at that moment.
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("crown-seat"),
+            AudioTakeOff = Sound("fly"),
+            AudioArrived = Sound("crown-seat"),
             Explosion = () => Sparks("effects/star", 16),
         },
         new BoardPieceItemChessAnimator
@@ -49,8 +49,8 @@ internal static class PickupAnimators
             AppearScaleFactor = 1.4f,
             WaitTime = 0.6,
             AudioFound = SoundOverMusic("friend"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("seat"),
+            AudioTakeOff = Sound("fly"),
+            AudioArrived = Sound("seat"),
             Explosion = () => Sparks("effects/confetti-coral", 16),
         },
         new BoardPieceItemCollectableAnimator
@@ -63,8 +63,8 @@ internal static class PickupAnimators
             WaitTime = 0.4,
             AudioFound = Sound("find"),
             AudioKey = Sound("key"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("bag"),
+            AudioTakeOff = Sound("fly"),
+            AudioArrived = Sound("bag"),
             Explosion = () => Sparks("effects/petal", 10),
         },
         new BoardPieceItemOutfitAnimator
@@ -75,8 +75,8 @@ internal static class PickupAnimators
             AppearScaleFactor = 2,
             WaitTime = 0.4,
             AudioFound = Sound("outfit"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("bag"),
+            AudioTakeOff = Sound("fly"),
+            AudioArrived = Sound("bag"),
             Explosion = () => Sparks("effects/confetti-gold", 16),
         },
         new BoardPieceItemCardAnimator
@@ -86,8 +86,8 @@ internal static class PickupAnimators
             InventoryButton = bag,
             AppearTime = 0.3,
             AudioFound = Sound("card"),
-            AudioGo = Sound("fly"),
-            AudioThere = Sound("bag"),
+            AudioTakeOff = Sound("fly"),
+            AudioArrived = Sound("bag"),
         },
     ];
 

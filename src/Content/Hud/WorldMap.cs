@@ -15,7 +15,7 @@ public sealed class WorldMap
 
     public static readonly MapBeaconType Visited = Icon("visited", 2);
 
-    public static readonly MapBeaconType Closed = Icon("closed", 3) with { IsShut = true };
+    public static readonly MapBeaconType Closed = Icon("closed", 3) with { IsLocked = true };
 
     /// <summary>Half of the visible height, in units.</summary>
     private const float Height = 9;
@@ -41,7 +41,7 @@ public sealed class WorldMap
     public MapView View { get; } = new();
 
     /// <summary>Creates the marker of a gate, with the icon of the chapter behind it.</summary>
-    public static MapBeaconType To(Chapter chapter) => Icon(chapter.MapIcon, 1);
+    public static MapBeaconType MakeGateMarker(Chapter chapter) => Icon(chapter.MapIcon, 1);
 
     public static WorldMap Install(Container services) => new(services);
 

@@ -97,7 +97,7 @@ public static class ItemDefinitions
         item.ItemTemplate = () => MakeBoardItem(item);
         content.Add<ObjectTemplate>($"items/{item.Name}", placementContext =>
         {
-            var gameObject = MakeBoardItem(item, placementContext.Plan.Settings.Float("aside"));
+            var gameObject = MakeBoardItem(item, placementContext.Definition.Settings.Float("aside"));
             gameObject.Add(new Saver(placementContext.StoredName) { SaveActiveSelf = true });
             return gameObject;
         });

@@ -26,10 +26,10 @@ public static class MatchDefinitions
     ];
 
     /// <summary>Returns the opponents, from the weakest to the strongest.</summary>
-    public static IEnumerable<Challenger> RivalsOf(ItemDataBase items) =>
+    public static IEnumerable<Challenger> GetRivals(ItemDataBase items) =>
         Rivals.Select(rival => (Challenger)items.GetItem($"rival-{rival.Kind}"));
 
-    public static IEnumerable<BattleArena> ArenasOf(ItemDataBase items) =>
+    public static IEnumerable<BattleArena> GetArenas(ItemDataBase items) =>
         Landscapes.Names.Select(name => (BattleArena)items.GetItem($"arena-{name}"));
 
     /// <summary>

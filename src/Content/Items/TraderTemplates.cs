@@ -49,7 +49,7 @@ public static partial class TraderTemplates
     /// <summary>Creates a jail. The setting <c>prisoner</c> names the piece in it.</summary>
     private static GameObject Jail(string landscape, PlacementContext placementContext)
     {
-        var prisoner = placementContext.Content.Get<Item>(placementContext.Plan.Settings.Text("prisoner", "rook"));
+        var prisoner = placementContext.Content.Get<Item>(placementContext.Definition.Settings.Text("prisoner", "rook"));
         var payment = new GameObject("Lock") { Position = Lock };
         var cell = new GameObject("Prisoner",
             new Puppet($"pieces/{prisoner.Name}") { Without = ["shadow"] },
@@ -87,7 +87,7 @@ public static partial class TraderTemplates
         var spot = new BoardTradingSpot
         {
             RelativePositions = SensorOffsets(placementContext),
-            TradingBubbleType = placementContext.Plan.Settings.Text("bubble") == "battle" ? TradingBubbleType.Battle : TradingBubbleType.Trading,
+            TradingBubbleType = placementContext.Definition.Settings.Text("bubble") == "battle" ? TradingBubbleType.Battle : TradingBubbleType.Trading,
         };
         placementContext.Link("trader", trader => spot.Trader = trader.Get<BoardTrader>());
         var gameObject = new GameObject("Price",
@@ -113,14 +113,14 @@ public static partial class TraderTemplates
         };
         // Place the stall at the lower edge of its cell. Otherwise, the window cuts off the roof when the player comes from below.
         body.Position = BodyFactory.Feet + new Vector2(0.5f, -0.11f);
-        var offers = placementContext.Plan.Settings.Text("sells").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(text =>
+        var offers = placementContext.Definition.Settings.Text("sells").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(text =>
         {
             var offer = text.Split(':');
             var item = placementContext.Content.Find<Item>(offer[0].Trim());
             if (offer.Length != 2 || item is null) throw InvalidSetting(placementContext, "sells", "card-rook: 3 coins; knight: 9 coins");
             return new ShopOffer(item, Price(placementContext, offer[1]));
         });
-        if (!placementContext.Plan.Settings.Flag("counter", true)) return Stall(placementContext, offers.First(), body);
+        if (!placementContext.Definition.Settings.Flag("counter", true)) return Stall(placementContext, offers.First(), body);
         return new GameObject("Shop", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardShop { Offers = [.. offers], Front = Area.Box(1.9f, 1.95f, new(0.5f, 0.6f)) },
             new SellerCoinReaction { Near = placementContext.Board.Navigation }) { body };
@@ -167,12 +167,12 @@ public static partial class TraderTemplates
     /// </summary>
     private static IReadOnlyList<Cell> SensorOffsets(PlacementContext placementContext)
     {
-        var here = placementContext.Plan.Cell;
-        if (placementContext.Plan.SensorCells.Count > 0) return [.. placementContext.Plan.SensorCells.Select(cell => cell - here)];
+        var here = placementContext.Definition.Cell;
+        if (placementContext.Definition.SensorCells.Count > 0) return [.. placementContext.Definition.SensorCells.Select(cell => cell - here)];
         return [.. Enumerable.Range(-2, 5).SelectMany(x => Enumerable.Range(-2, 5).Select(y => new Cell(x, y)))];
     }
 
-    private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext) => Price(placementContext, placementContext.Plan.Settings.Text("price"));
+    private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext) => Price(placementContext, placementContext.Definition.Settings.Text("price"));
 
     private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext, string text)
     {
@@ -192,7 +192,7 @@ public static partial class TraderTemplates
     }
 
     private static MapException InvalidSetting(PlacementContext placementContext, string setting, string expected) => new(
-        $"{placementContext.StoredName} ({placementContext.Plan.Template}): \"{setting}\" is \"{placementContext.Plan.Settings.Text(setting)}\", "
+        $"{placementContext.StoredName} ({placementContext.Definition.Template}): \"{setting}\" is \"{placementContext.Definition.Settings.Text(setting)}\", "
         + $"but something like \"{expected}\" was expected.");
 
     [GeneratedRegex(@"^\s*([1-9][0-9]{0,3}) ([a-z-]+)( shown)?\s*$")]

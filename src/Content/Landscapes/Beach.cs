@@ -19,14 +19,14 @@ public static class Beach
         {
             HasSea = true,
             Home = new(new("palm-1", -7.6f, -0.5f), Crab, new("sandcastle", -7.1f, 4, 0.8f), new("ball", -6.2f, 4)),
-            Guest = new(new("palm-2", 7.6f, -0.5f), new("urchin", 6.5f, 4, 0.9f) { IdleClip = "giggle", Joy = "bow" },
+            Guest = new(new("palm-2", 7.6f, -0.5f), new("urchin", 6.5f, 4, 0.9f) { IdleClip = "giggle", CelebrationClip = "bow" },
                 new("rock-2", 7.4f, 3.9f), new("driftwood", 5.3f, 4)),
             FriendsLeft = new(new("palm-1", -7.6f, -0.5f), Crab, new("bucket", -7.4f, 4), new("sandcastle", -6.4f, 4, 0.8f)),
             FriendsRight = new(new("palm-2", 7.6f, -0.5f), new("starfish", 5.3f, 4),
                 new("sandcastle", 7.2f, 4, 0.8f), new("ball", 6.2f, 4)),
-            Far = [new("boat", -5.6f, -3, 0.7f)],
+            Background = [new("boat", -5.6f, -3, 0.7f)],
         },
     };
 
-    private static Decoration Crab => new("crab", -5.4f, 4, 0.6f) { IdleClip = "pinch", Joy = "hop" };
+    private static Decoration Crab => new("crab", -5.4f, 4, 0.6f) { IdleClip = "pinch", CelebrationClip = "hop" };
 }

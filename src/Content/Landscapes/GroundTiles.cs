@@ -33,7 +33,7 @@ public static class GroundTiles
             Add(new BoardTile($"{name}/water"));
             // Deep water in the middle of land, without cells.
             Add(new BoardTile($"{name}/pond") { IsWater = true });
-            Add(new BoardRuleTile($"{name}/path", Joined($"{name}/tiles#path-")));
+            Add(new BoardRuleTile($"{name}/path", GetJoinRules($"{name}/tiles#path-")));
             foreach (var trace in (string[])["steps", "track"]) Add(new BoardRandomTile($"{name}/{trace}", $"{name}/tiles#{trace}"));
         }
 
@@ -44,7 +44,7 @@ public static class GroundTiles
     /// Returns rules for 16 pictures that connect to the same tile on the four sides. Their names end with four digits, for left, right,
     /// above and below: 1 where the tile continues.
     /// </summary>
-    public static TilingRule[] Joined(string name) => [.. Enumerable.Range(0, 16).Select(sides =>
+    public static TilingRule[] GetJoinRules(string name) => [.. Enumerable.Range(0, 16).Select(sides =>
     {
         var pattern = Convert.ToString(sides, 2).PadLeft(4, '0');
         var (left, right, above, below) = (Symbol(pattern[0]), Symbol(pattern[1]), Symbol(pattern[2]), Symbol(pattern[3]));

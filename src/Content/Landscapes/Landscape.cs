@@ -30,7 +30,7 @@ public sealed record Landscape(string Name)
     public required ArenaDecor Arena { get; init; }
 
     /// <summary>The piece that the player has freed last by the end of the chapter.</summary>
-    public string NewestFriend { get; init; } = "rook";
+    public string LastFreedPiece { get; init; } = "rook";
 
     /// <summary>Background colour of the arena's thumbnail in the match selection.</summary>
     public required SKColor ArenaColour { get; init; }

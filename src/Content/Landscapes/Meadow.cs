@@ -17,22 +17,22 @@ public static class Meadow
             "tree-1", "tree-2", "bush-1", "bush-2", "tulips-1", "tulips-2", "tuft", "log", "mushroom", "beehive", "boat", "rock-2", "reeds",
         ],
         Horizon = "castle",
-        NewestFriend = "knight",
+        LastFreedPiece = "knight",
         ArenaColour = new(0xb7, 0xd0, 0x7a),
         Arena = new()
         {
             Home = new(new("tree-2", -7.6f, -0.6f), Bee(-6.4f), new("beehive", -7.3f, 4), new("tulips-1", -5.4f, 4)),
-            Guest = new(new("tree-1", 7.6f, -0.6f), new("mole", 6.4f, 4, 0.9f) { IdleClip = "giggle", Joy = "bow" },
+            Guest = new(new("tree-1", 7.6f, -0.6f), new("mole", 6.4f, 4, 0.9f) { IdleClip = "giggle", CelebrationClip = "bow" },
                 new("mushroom", 7.4f, 4), new("rock-2", 5.3f, 3.9f)),
-            FriendsLeft = new(new("tree-2", -7.6f, -0.6f), new("snail", -6.2f, 4, 0.9f) { IdleClip = "peep", Joy = "peep" },
+            FriendsLeft = new(new("tree-2", -7.6f, -0.6f), new("snail", -6.2f, 4, 0.9f) { IdleClip = "peep", CelebrationClip = "peep" },
                 new("log", -7.2f, 4), new("tulips-1", -5.3f, 4)),
             FriendsRight = new(new("tree-1", 7.6f, -0.6f), Bee(6.2f), new("bush-2", 7.2f, 4), new("tulips-2", 5.3f, 4)),
-            Far =
+            Background =
             [
                 new("tree-1", -7.2f, -3, 0.6f), new("bush-1", -4.7f, -3.1f), new("bush-1", 6.6f, -3.1f, 0.6f), new("bush-2", 4.8f, -3, 0.7f),
             ],
         },
     };
 
-    private static Decoration Bee(float x) => new("bee", x, 4, 0.85f) { IdleClip = "dance", Joy = "dance" };
+    private static Decoration Bee(float x) => new("bee", x, 4, 0.85f) { IdleClip = "dance", CelebrationClip = "dance" };
 }

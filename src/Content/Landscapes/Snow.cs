@@ -33,17 +33,17 @@ public static class Snow
         Hill = "won-hill-snow",
         NextBoard = [("fir-1", -78, 96, 0.62f), ("fir-2", 84, 104, 0.62f), ("door", 0, 62, 1)],
         Horizon = "mountains",
-        NewestFriend = "bishop",
+        LastFreedPiece = "bishop",
         ArenaColour = new(0xd6, 0xe8, 0xf0),
         Arena = new()
         {
             Home = new(new("fir-1", -7.6f, -0.3f), Penguin(-6), new("sled", -7.2f, 4)),
-            Guest = new(new("fir-2", 7.6f, -0.3f), new("seal", 6, 4, 0.9f) { IdleClip = "duck", Joy = "bounce" },
+            Guest = new(new("fir-2", 7.6f, -0.3f), new("seal", 6, 4, 0.9f) { IdleClip = "duck", CelebrationClip = "bounce" },
                 new("ice", 7.2f, 4), new("rock-3", 5.2f, 4, 0.7f)),
-            FriendsLeft = new(new("fir-1", -7.6f, -0.3f), new("snowman", -6, 4, 0.8f) { IdleClip = "giggle", Joy = "bow" },
+            FriendsLeft = new(new("fir-1", -7.6f, -0.3f), new("snowman", -6, 4, 0.8f) { IdleClip = "giggle", CelebrationClip = "bow" },
                 new("sled", -7.2f, 4)),
             FriendsRight = new(new("fir-1", 7.6f, -0.3f), Penguin(6.5f), new("lantern", 7.4f, 4), new("rock-3", 5.4f, 4, 0.8f)),
-            Far =
+            Background =
             [
                 new("fir-2", -4.7f, -3, 0.65f), new("fir-2", -6.6f, -3.1f, 0.5f), new("fir-2", 5.5f, -3.1f, 0.5f),
                 new("fir-1", -7.3f, -3.1f, 0.55f), new("fir-1", 4.8f, -3, 0.55f),
@@ -51,5 +51,5 @@ public static class Snow
         },
     };
 
-    private static Decoration Penguin(float x) => new("penguin", x, 4, 0.85f) { IdleClip = "slide", Joy = "slide" };
+    private static Decoration Penguin(float x) => new("penguin", x, 4, 0.85f) { IdleClip = "slide", CelebrationClip = "slide" };
 }

@@ -6,12 +6,12 @@ namespace Pawnhollow.Content;
 public static class ChessPieceBodies
 {
     /// <summary>Order of the pieces in the piece bar.</summary>
-    public static readonly IReadOnlyList<string> Seats = ["k", "p", "r", "n", "b", "q"];
+    public static readonly IReadOnlyList<string> SlotOrder = ["k", "p", "r", "n", "b", "q"];
 
-    public static void AddTo(Catalogue content) => ChessPieces.AddTo(content, Dress);
+    public static void AddTo(Catalogue content) => ChessPieces.AddTo(content, AddBody);
 
     /// <summary>Returns a copy of the piece with a body.</summary>
-    public static BoardPieceConfig Dress(BoardPieceConfig piece) => piece with { Body = () => [Make(piece)] };
+    public static BoardPieceConfig AddBody(BoardPieceConfig piece) => piece with { Body = () => [Make(piece)] };
 
     private static GameObject Make(BoardPieceConfig piece)
     {

@@ -18,7 +18,7 @@ public sealed class PlayMenu : Sheet
 
     public PlayMenu() : base("Menu")
     {
-        leaveButton = new Button(icon: "leave").RequireSecondTap(GiveUp);
+        leaveButton = new Button(icon: "leave").RequireSecondTap(Resign);
         var home = new Button(icon: "home").RequireSecondTap(GoHome, () => Battle is not null);
         sound = new Toggle(icon: "sound", changed: isOn => settings.Sound = isOn);
         music = new Toggle(icon: "music", changed: isOn => settings.Music = isOn);
@@ -35,7 +35,7 @@ public sealed class PlayMenu : Sheet
         Page.Holding(panel, button);
     }
 
-    protected override float Music => 0.4f;
+    protected override float MusicVolume => 0.4f;
 
     /// <summary>The running battle, which the player could leave.</summary>
     private BattleRuler? Battle => Game.Scenes.All<BattleRuler>().FirstOrDefault(battle => battle.IsRunning);
@@ -61,7 +61,7 @@ public sealed class PlayMenu : Sheet
         await panel.ShrinkInto(button);
     }
 
-    private void GiveUp()
+    private void Resign()
     {
         if (Battle is { } battle) battle.Leave();
         else layer.GoToAppsHub();

@@ -28,7 +28,7 @@ public sealed class Title : SceneTemplate
         scene.Add(new GameObject("Welcome", new Intro()));
         var settings = game.Services.Get<SoundSettings>();
         var layer = scene.Services.Get<IAppContextServiceLayer>();
-        var play = MakeFlower(() => Play(scene.Services));
+        var play = MakePrimaryButton(() => Play(scene.Services));
         var launcher = new BattleArenaLauncher { PlayStory = () => Play(scene.Services) };
         var match = new MatchButton(launcher.LaunchBattleArena).At(CornerLayout.Match);
         launcher.Replaced = [play, stalk, match];
@@ -41,16 +41,16 @@ public sealed class Title : SceneTemplate
             TitleScenery.MakeName(),
             play,
             new Tag(new BuildEnv(game).FullVersionNumber ?? "", name: "version").At(CornerLayout.Version),
-            (layer.MakeWhoPlays() ?? ProfileSwitcher.Make()).At(CornerLayout.WhoPlays),
+            (layer.MakeProfileButton() ?? ProfileSwitcher.Make()).At(CornerLayout.Avatar),
             new Button(icon: "parents").With(new ParentAreaButton()).At(CornerLayout.Parents),
-            ProfileMenuButton.Make(92).At(CornerLayout.WhoPlays),
-            (layer.MakeBesideWhoPlays() ?? LanguageButton.Make()).At(CornerLayout.BesideWhoPlays),
+            ProfileMenuButton.Make(92).At(CornerLayout.Avatar),
+            (layer.MakeIslandsButton() ?? LanguageButton.Create()).At(CornerLayout.BesideAvatar),
         });
         scene.Add(HintSystem.Make(play));
     }
 
     /// <summary>Creates the primary button. A question can show it again in the same place.</summary>
-    internal static PrimaryButton MakeFlower(Action clicked) => new PrimaryButton(clicked).For(
+    internal static PrimaryButton MakePrimaryButton(Action clicked) => new PrimaryButton(clicked).For(
         primaryButton => primaryButton.Sized(184, 184).At(Anchor.Bottom, 0, 212),
         portrait: primaryButton => primaryButton.Sized(224, 224).At(Anchor.Bottom, 0, 513));
 
@@ -62,7 +62,7 @@ public sealed class Title : SceneTemplate
 
     private static Canvas MakeLawn(FixedSizeImage stalk)
     {
-        var (behind, before) = TitleScenery.MakeFriends();
+        var (behind, before) = TitleScenery.CreateCharacters();
         return TitleScenery.Make([.. behind, stalk, .. before], hidden: new CharacterElement("pawn", 0.36f, "night").At(Anchor.Bottom, 390, 318));
     }
 
@@ -92,7 +92,7 @@ public sealed class Title : SceneTemplate
         {
             if (titleIntroState?.Consume() == true)
             {
-                foreach (var characterElement in GameObject.Scene.All<CharacterElement>()) characterElement.BeHere();
+                foreach (var characterElement in GameObject.Scene.All<CharacterElement>()) characterElement.ShowAtOnce();
                 return;
             }
             await EndOfFrame();

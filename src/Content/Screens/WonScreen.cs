@@ -84,10 +84,10 @@ public sealed class WonScreen : Sheet
     }
 
     /// <summary>Returns the place of a crown in the HUD by its number. The new crown shrinks into it when the screen closes.</summary>
-    public Func<int, Element>? Seat { get; init; }
+    public Func<int, Element>? FindCrownSlot { get; init; }
 
     /// <summary>Adds a button that closes this screen and opens the map.</summary>
-    public void LeadTo(Action map)
+    public void AddMapButton(Action map)
     {
         openMap = map;
         Page.Add(new Button(icon: "map", name: "map from crown", clicked: () => Lead(toMap: true)).At(Anchor.TopLeft, 28, 27));
@@ -110,7 +110,7 @@ public sealed class WonScreen : Sheet
         else next.Add(new FixedSizeImage("screens/won#won-next").At(Anchor.Middle));
         friends =
         [
-            new CharacterElement(landscape.NewestFriend, 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),
+            new CharacterElement(landscape.LastFreedPiece, 0.92f).StandAt((-420, 58), (-380, 50), (-268, 74)),
             new CharacterElement("people/rabbit", 1.04f, habit: "ears").StandAt((250, 80), (250, 80), (180, 196)),
             new CharacterElement("pawn", 0.92f, "night").StandAt((410, 54), (384, 54), (276, 78)),
         ];
@@ -131,7 +131,7 @@ public sealed class WonScreen : Sheet
     /// <summary>Escape works like the primary button.</summary>
     protected override void Escape() => goOn.Activate();
 
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
     }
 
@@ -170,7 +170,7 @@ public sealed class WonScreen : Sheet
     protected override async Task AnimateOut()
     {
         goOn.IsClosed = true;
-        if (number > 0 && crown is { } flying && Seat is not null) _ = flying.ShrinkInto(Seat(number), ClosingTime);
+        if (number > 0 && crown is { } flying && FindCrownSlot is not null) _ = flying.ShrinkInto(FindCrownSlot(number), ClosingTime);
         await Page.FadeTo(0, ClosingTime);
         Page.GameObject.Child("Petals")?.Destroy();
     }

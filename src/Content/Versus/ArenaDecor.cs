@@ -15,7 +15,7 @@ public sealed record ArenaDecor
     public required ArenaCorner FriendsRight { get; init; }
 
     /// <summary>Objects behind the board, where there is room for them.</summary>
-    public IReadOnlyList<Decoration> Far { get; init; } = [];
+    public IReadOnlyList<Decoration> Background { get; init; } = [];
 
     /// <summary>Whether there is water behind the land.</summary>
     public bool HasSea { get; init; }
@@ -26,7 +26,7 @@ public sealed record ArenaDecor
     public (ArenaCorner Left, ArenaCorner Right) For(MatchSide left, MatchSide right) => (left.IsHuman, right.IsHuman) switch
     {
         (true, true) => (FriendsLeft, FriendsRight),
-        (false, _) => (Guest.Turned, Home.Turned),
+        (false, _) => (Guest.Mirrored, Home.Mirrored),
         _ => (Home, Guest),
     };
 }

@@ -9,7 +9,7 @@ namespace Pawnhollow.Content;
 public sealed record ArenaPosition(float X, float Y, float Size = 1)
 {
     /// <summary>Distance from the middle of the window down to that of the board, in canvas units.</summary>
-    public static float Lowered(ScreenShape shape) => shape == ScreenShape.Portrait ? -12 : 12;
+    public static float GetBoardOffset(ScreenShape shape) => shape == ScreenShape.Portrait ? -12 : 12;
 
     public static ArenaPosition operator -(ArenaPosition arenaPosition) => arenaPosition with { X = -arenaPosition.X };
 
@@ -18,7 +18,7 @@ public sealed record ArenaPosition(float X, float Y, float Size = 1)
     {
         element.At(Anchor.Middle);
         element.Pivot = pivot;
-        element.AnchoredPosition = new Vector2(X, -Y) * Units.PixelsPerUnit - new Vector2(0, Lowered(shape));
+        element.AnchoredPosition = new Vector2(X, -Y) * Units.PixelsPerUnit - new Vector2(0, GetBoardOffset(shape));
         element.GameObject.Scale = new Vector2(Size);
     }
 }

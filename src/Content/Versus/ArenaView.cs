@@ -45,7 +45,7 @@ internal sealed class ArenaView : Group
         };
         controller.MatchEnded += winner =>
         {
-            foreach (var creature in creatures) creature.JoinIn();
+            foreach (var creature in creatures) creature.Celebrate();
             return Task.CompletedTask;
         };
         Show(settings.Arena);
@@ -58,7 +58,7 @@ internal sealed class ArenaView : Group
             await Seconds(Game.Random.Float(ShortestPause, LongestPause));
             // Wait until a move has been shown, so as not to distract the player from it.
             if (controller.IsMoving) await Until(() => !controller.IsMoving);
-            if (creatures.Length > 0) Game.Random.Pick(creatures).ShowHabit();
+            if (creatures.Length > 0) Game.Random.Pick(creatures).PlayIdle();
         }
     });
 
@@ -97,7 +97,7 @@ internal sealed class ArenaView : Group
         shown = (decor, left, right);
         foreach (var old in behind.Elements.Concat(inFront.Elements).ToArray()) old.GameObject.DestroyNow();
         if (decor.HasSea) behind.Add(new SeaView());
-        foreach (var far in decor.Far) behind.Add(new DecorationView(far, landscape).Stand(far.Place, null, null));
+        foreach (var far in decor.Background) behind.Add(new DecorationView(far, landscape).Stand(far.Place, null, null));
         var isHumanOnRight = !settings.White.IsHuman;
         Add(left, landscape, isNear: !isHumanOnRight);
         Add(right, landscape, isNear: isHumanOnRight);
@@ -115,8 +115,8 @@ internal sealed class ArenaView : Group
         Put(behind, corner.Tall, new(side * 5.7f, -2.1f, 0.55f), isNear ? new(-4.1f, 7, 0.8f) : new(4, -5, 0.9f));
         Put(inFront, corner.First, new(side * 5.5f, 2.5f, 0.75f), isNear ? new(3.7f, 5.9f) : null);
         if (corner.Second is { } second) Put(inFront, second, null, isNear ? new(3.8f, 7.7f) : null);
-        Put(inFront, corner.Friend, new(side * 5.4f, 4, corner.Friend.Place.Size), isNear
-            ? new(2.7f, 7.5f, corner.Friend.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Friend.Place.Size));
+        Put(inFront, corner.Creature, new(side * 5.4f, 4, corner.Creature.Place.Size), isNear
+            ? new(2.7f, 7.5f, corner.Creature.Place.Size * 1.15f) : new(0.3f, -4.75f, corner.Creature.Place.Size));
 
         void Put(Group group, Decoration decoration, ArenaPosition? square, ArenaPosition? upright) =>
             group.Add(new DecorationView(decoration, landscape).Stand(decoration.Place, square, upright));

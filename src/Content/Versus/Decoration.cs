@@ -11,7 +11,7 @@ public sealed record Decoration(string Name, ArenaPosition Place)
     public string? IdleClip { get; init; }
 
     /// <summary>The clip that it plays at the end of a match.</summary>
-    public string? Joy { get; init; }
+    public string? CelebrationClip { get; init; }
 
     /// <summary>The sheet of the landscape that contains the drawing. Null if it has a file of its own.</summary>
     public string? Sheet { get; init; }
@@ -19,5 +19,5 @@ public sealed record Decoration(string Name, ArenaPosition Place)
     public bool IsMirrored { get; init; }
 
     /// <summary>The same decoration, mirrored to the other side of the board.</summary>
-    public Decoration Turned => this with { Place = -Place, IsMirrored = !IsMirrored };
+    public Decoration Mirrored => this with { Place = -Place, IsMirrored = !IsMirrored };
 }

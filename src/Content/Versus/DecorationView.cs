@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 internal sealed class DecorationView : Element
 {
     /// <summary>Objects that never move. Each is drawn as a single picture, which is much faster.</summary>
-    private static readonly HashSet<string> Still =
+    private static readonly HashSet<string> StaticObjects =
     [
         "ball", "barrel", "beehive", "bucket", "driftwood", "ice", "log", "mushroom", "rock-2", "rock-3", "sandcastle", "sled", "starfish",
         "tall-grass",
@@ -25,7 +25,7 @@ internal sealed class DecorationView : Element
         var isCreature = decoration.IdleClip is not null;
         body = new GameObject("Body") { Scale = FullSize };
         if (decoration.Sheet is not null) body.Add(new Sprite($"{landscape}/{decoration.Sheet}#{decoration.Name}"));
-        else if (Still.Contains(decoration.Name)) body.Add(new Sprite($"{landscape}/things/{decoration.Name}"));
+        else if (StaticObjects.Contains(decoration.Name)) body.Add(new Sprite($"{landscape}/things/{decoration.Name}"));
         else body.Add(new Puppet(isCreature ? $"{landscape}/{decoration.Name}" : $"{landscape}/things/{decoration.Name}"));
         if (isCreature) body.Add(new Blinking());
         body.Add(animator);
@@ -45,14 +45,14 @@ internal sealed class DecorationView : Element
     });
 
     /// <summary>Plays the idle animation of a creature.</summary>
-    public void ShowHabit()
+    public void PlayIdle()
     {
         if (decoration.IdleClip is { } habit) _ = animator.Play(habit);
     }
 
     /// <summary>Plays the joyful animation at the end of a match, no matter who has won.</summary>
-    public void JoinIn()
+    public void Celebrate()
     {
-        if (decoration.Joy is { } joy) _ = animator.Play(joy);
+        if (decoration.CelebrationClip is { } joy) _ = animator.Play(joy);
     }
 }

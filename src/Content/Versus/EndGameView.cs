@@ -54,7 +54,7 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
     }
 
     /// <summary>Ignores a touch beside the frame, which would close the screen before it was seen.</summary>
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
     }
 
@@ -85,7 +85,7 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
         var figure = new CharacterElement("king", size);
         var skin = side.SkinFor(isWhite);
         figure.Become(side.Drawing, skin.Colours, skin.Outfit);
-        figure.Look(left: !isWhite);
+        figure.Face(left: !isWhite);
         return figure;
     }
 

@@ -24,7 +24,7 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
         this.replaced = replaced;
         matchButton = MatchButton.MakeButton("interface/match#way-open", "match", RequestClose);
         flower = new Group("Flower").Holding(
-            Title.MakeStalk(), Title.MakeFlower(() => CloseWith(FirstMatchAnswer.Story)));
+            Title.MakeStalk(), Title.MakePrimaryButton(() => CloseWith(FirstMatchAnswer.Story)));
         paper = new Image("frame-message", "Paper") { Solid = true }.Sized(426, 488).Holding(
             new Label(fontSize: 34) { SmallestSize = 24 }.Localized("BattleArena.First.Title").Sized(340, 48).At(Anchor.Top, 0, 64),
             MakeCrowd().At(Anchor.Top, 0, 108),

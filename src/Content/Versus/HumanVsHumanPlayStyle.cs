@@ -11,7 +11,7 @@ internal sealed class HumanVsHumanPlayStyle : Component
     [Inject] private readonly MultiplayerSettings settings = null!;
     [Inject] private readonly NextPlayerView next = null!;
 
-    private bool IsForTwo => settings.MatchType == MatchType.HumanVsHuman;
+    private bool IsTwoPlayer => settings.MatchType == MatchType.HumanVsHuman;
 
     /// <inheritdoc cref="MultiplayerSettings.IsPlayersOnSameSide"/>
     public bool IsPlayersOnSameSide
@@ -28,19 +28,19 @@ internal sealed class HumanVsHumanPlayStyle : Component
     {
         controller.MatchStarted += board =>
         {
-            if (IsForTwo) Face(board.IsWhiteToMove);
+            if (IsTwoPlayer) Face(board.IsWhiteToMove);
             return Task.CompletedTask;
         };
         controller.PlayerSwitched += async board =>
         {
-            if (!IsForTwo) return;
+            if (!IsTwoPlayer) return;
             var isWhite = board.IsWhiteToMove;
             var isOpposite = !IsPlayersOnSameSide && !isWhite;
-            await next.Announce(isWhite, settings.Side(isWhite).SkinFor(isWhite), isOpposite, meanwhile: () => view.Turn(() => Face(isWhite)));
+            await next.Announce(isWhite, settings.Side(isWhite).SkinFor(isWhite), isOpposite, meanwhile: () => view.Rotate(() => Face(isWhite)));
         };
     }
 
     /// <summary>Turns the board or the pieces towards the player whose turn it is.</summary>
     private void Face(bool isWhite) =>
-        view.Face(isTurned: IsPlayersOnSameSide && !isWhite, areUpsideDown: !IsPlayersOnSameSide && !isWhite);
+        view.SetOrientation(isTurned: IsPlayersOnSameSide && !isWhite, areUpsideDown: !IsPlayersOnSameSide && !isWhite);
 }

@@ -45,9 +45,9 @@ internal sealed class MatchCamera : Component
     {
         var window = Game.Display;
         var nearest = window.Shape == ScreenShape.Portrait ? 1.1f : 1.03f;
-        var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2 / Tabletop.SizeIn(window);
+        var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2 / Tabletop.GetScale(window);
         var wanted = window.Shape == ScreenShape.Portrait ? -Above
-            : float.Lerp(Above, view.AreUpsideDown ? AboveUpsideDown : AboveInMatch, nearness);
+            : float.Lerp(Above, view.IsUpsideDown ? AboveUpsideDown : AboveInMatch, nearness);
         above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);
         GameObject.Position = ArenaBoard.Middle + new Vector2(0, above);
         camera.Size = size / float.Lerp(1, nearest, nearness);

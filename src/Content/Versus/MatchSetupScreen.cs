@@ -53,7 +53,7 @@ internal sealed class MatchSetupScreen : Group
     }
 
     /// <summary>Returns the offset and the scale of the board while this screen is open, relative to those during play.</summary>
-    public static ArenaPosition BoardIn(ScreenShape shape) => shape switch
+    public static ArenaPosition GetBoardPosition(ScreenShape shape) => shape switch
     {
         ScreenShape.Wide => new(0, -0.35f, 0.5f),
         ScreenShape.Standard => new(0, -0.4f, 0.43f),
@@ -148,7 +148,7 @@ internal sealed class MatchSetupScreen : Group
         var skin = side.SkinFor(isWhite);
         var isNewCharacter = !side.Drawing.EndsWith("/" + figure.GameObject.Name, StringComparison.Ordinal);
         figure.Become(side.Drawing, skin.Colours, skin.Outfit);
-        figure.Look(left: !isWhite);
+        figure.Face(left: !isWhite);
         outfits[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body + (skin.Colours is { } colours ? "@" + colours : ""));
         rivals[isWhite ? 0 : 1].Challenger = side.Challenger;
         // The hand on the button points at the player's side.

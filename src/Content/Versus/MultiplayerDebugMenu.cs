@@ -10,7 +10,7 @@ internal sealed class MultiplayerDebugMenu(MultiplayerDebugSystem multiplayerDeb
         var customState = new TextField(hint: "FEN", name: "fen").Sized(420, 60);
         var type = new DropDown(["Two children", "Child and computer", "The computer alone"], (int)multiplayerDebugSystem.MatchType,
             changed: chosen => multiplayerDebugSystem.MatchType = (MatchType)chosen, name: "match type").Sized(420, 60);
-        Add(Scrolled(new Column(16, "Match")
+        Add(MakeScrollable(new Column(16, "Match")
         {
             Do("Begin from there", "begin", () => multiplayerDebugSystem.ForceRestartWithState(states.Value), states),
             Do("Begin from there", "begin own", () => multiplayerDebugSystem.ForceRestartWithCustomState(customState.Value), customState),
@@ -26,9 +26,9 @@ internal sealed class MultiplayerDebugMenu(MultiplayerDebugSystem multiplayerDeb
 
     /// <summary>Creates a row with a button that runs the action and returns to the match.</summary>
     private Row Do(string text, string name, Action done, params IEnumerable<Element> before) => new Row(16, name + " line")
-        .Holding(before).Holding(Act(text, () =>
+        .Holding(before).Holding(MakeButton(text, () =>
         {
             done();
-            Leave();
+            CloseMenu();
         }, name));
 }

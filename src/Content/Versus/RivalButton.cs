@@ -44,6 +44,6 @@ internal sealed class RivalButton : Control
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var look = IsChosen ? "interface/match#step-chosen" : "interface/match#step";
-        DrawGround(canvas, box with { Top = box.Bottom - height }, look, opacity);
+        DrawBackground(canvas, box with { Top = box.Bottom - height }, look, opacity);
     }
 }

@@ -54,7 +54,7 @@ internal sealed class SeaView : Element
             surf = FindSurf(CornersOf(shape));
         }
         // The sea begins at the horizon.
-        var (top, middle) = (box.Top + box.Height * ArenaBackground.SkyShare, box.MidY + ArenaPosition.Lowered(shape));
+        var (top, middle) = (box.Top + box.Height * ArenaBackground.SkyShare, box.MidY + ArenaPosition.GetBoardOffset(shape));
         canvas.ClipRect(new SKRect(-Beyond, top, Beyond, Beyond));
         var hidden = Game.Display.Camera is { } camera ? SKRectI.Round(canvas.TotalMatrix.MapRect(FindBoard(camera))) : default;
         canvas.Translate(box.MidX, middle);

@@ -30,12 +30,12 @@ internal sealed class StartGameController : Component
     [Inject] private readonly IAnalytics analytics = null!;
 
     /// <summary>The setup screen. During a match, <see cref="Play"/> is visible instead.</summary>
-    public required MatchSetupScreen Choice { get; init; }
+    public required MatchSetupScreen SetupScreen { get; init; }
 
     public required Group Play { get; init; }
 
     /// <summary>The arena around the board.</summary>
-    public required ArenaView Around { get; init; }
+    public required ArenaView Arena { get; init; }
 
     /// <summary>The position from which each match begins, in FEN.</summary>
     public string StartState { get; set; } = FenUtility.StartPosition;
@@ -64,14 +64,14 @@ internal sealed class StartGameController : Component
         controller.StopMatch();
         settings.Substitute = null;
         Play.GameObject.Active = false;
-        Choice.Open();
+        SetupScreen.Open();
         MoveBoard(isPlaying: false, GrowingTime);
     }
 
     /// <summary>Goes home from the setup screen, or opens the menu of a match.</summary>
     public void Escape()
     {
-        if (Choice.GameObject.IsActiveInTree && Choice.Touchable) GoHome();
+        if (SetupScreen.GameObject.IsActiveInTree && SetupScreen.Touchable) GoHome();
         else OpenMenu();
     }
 
@@ -106,7 +106,7 @@ internal sealed class StartGameController : Component
         {
             if (growing is not null) await growing.Completed();
             // On a slow computer the arena may still be loading, and its transition would cover the match.
-            if (Around.IsChanging) await Until(() => !Around.IsChanging);
+            if (Arena.IsChanging) await Until(() => !Arena.IsChanging);
             view.ShowPosition(position);
             await view.ShowPieces();
         };
@@ -141,7 +141,7 @@ internal sealed class StartGameController : Component
         controller.StopMatch();
         if (!Play.GameObject.Active)
         {
-            _ = Choice.Run(Choice.Leave);
+            _ = SetupScreen.Run(SetupScreen.Leave);
             Play.GameObject.Active = true;
             _ = Play.Faded(0).FadeTo(1, GrowingTime);
             MoveBoard(isPlaying: true, GrowingTime);
@@ -153,7 +153,7 @@ internal sealed class StartGameController : Component
         view.WhiteSkin = settings.White.SkinFor(isWhite: true);
         view.BlackSkin = settings.Black.SkinFor(isWhite: false);
         // Against a rival, a player with the black pieces sees the board from that side.
-        view.Face(isTurned: settings.MatchType == MatchType.HumanVsAI && !settings.IsHumanWhite, areUpsideDown: false);
+        view.SetOrientation(isTurned: settings.MatchType == MatchType.HumanVsAI && !settings.IsHumanWhite, areUpsideDown: false);
         controller.StartGame(white, black, StartState);
     }
 
@@ -198,7 +198,7 @@ internal sealed class StartGameController : Component
 
     private void MoveBoard(bool isPlaying, double seconds)
     {
-        var arenaPosition = isPlaying ? new ArenaPosition(0, 0) : MatchSetupScreen.BoardIn(Play.Canvas!.Shape);
+        var arenaPosition = isPlaying ? new ArenaPosition(0, 0) : MatchSetupScreen.GetBoardPosition(Play.Canvas!.Shape);
         growing?.Stop();
         zooming?.Stop();
         growing = board.Run(() => board.Glide(ArenaBoard.Middle + new System.Numerics.Vector2(arenaPosition.X, -arenaPosition.Y), arenaPosition.Size, seconds));

@@ -12,7 +12,7 @@ internal sealed class Tabletop() : Group("Tabletop")
     private const float FullWidth = 1220;
 
     /// <summary>Returns the scale of everything in this window; 1 is full size.</summary>
-    public static float SizeIn(Display window) => window.Shape == ScreenShape.Wide ? Math.Min(1, window.CanvasSize.X / FullWidth) : 1;
+    public static float GetScale(Display window) => window.Shape == ScreenShape.Wide ? Math.Min(1, window.CanvasSize.X / FullWidth) : 1;
 
     protected override void OnCreated() => Fit();
 
@@ -24,7 +24,7 @@ internal sealed class Tabletop() : Group("Tabletop")
     /// </summary>
     private void Fit()
     {
-        var size = SizeIn(Game.Display);
+        var size = GetScale(Game.Display);
         var beyond = Canvas!.Size * (1 - 1 / size) / 2;
         if (GameObject.Scale.X == size && OffsetMin == beyond) return;
         GameObject.Scale = new Vector2(size);

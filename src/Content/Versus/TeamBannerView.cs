@@ -36,9 +36,9 @@ internal sealed class TeamBannerView : Group
         ArenaPosition wide = new(side * 6, -0.1f), square = new(side * 5.14f, -0.3f, 0.56f);
         shine = new Image(isWhite ? "pad-moves-now" : "pad-rival-moves", "Shine").Faded(0);
         this.Holding(
-            new Image("pad-waits", "Pad").Holding(shine.Fill()).Sit(wide, square, Seat, Anchor.Middle),
-            figure.Sit(wide, square, Seat),
-            new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(captured.Fill(12, 12, 12, 18)).Sit(
+            new Image("pad-waits", "Pad").Holding(shine.Fill()).StandDynamic(wide, square, Seat, Anchor.Middle),
+            figure.StandDynamic(wide, square, Seat),
+            new Image("interface/match#frame-small", "Tray").Sized(226, 150).Holding(captured.Fill(12, 12, 12, 18)).StandDynamic(
                 new(side * 6, 2), new(side * 5.14f, 0.9f, 0.56f),
                 () => IsNear ? new(0.6f, 6.5f) : new(-2.4f, -5.55f, 0.94f), Anchor.Middle));
         Touchable = true;
@@ -46,7 +46,7 @@ internal sealed class TeamBannerView : Group
         ArenaPosition Seat() => IsNear ? new(-2.6f, 7.5f, 0.86f) : new(2.6f, -5.05f, 0.82f);
     }
 
-    private bool IsNear => isWhite != view.IsTurned;
+    private bool IsNear => isWhite != view.IsRotated;
 
     private MatchSide Side => settings.Side(isWhite);
 
@@ -74,7 +74,7 @@ internal sealed class TeamBannerView : Group
         controller.TurnBegan += board => Shine(board.IsWhiteToMove == isWhite);
         controller.MatchCanceled += _ => Shine(false);
         controller.MatchEnded += End;
-        view.Turned += () =>
+        view.Rotated += () =>
         {
             if (Game.Display.Shape != ScreenShape.Portrait) return;
             foreach (var element in Elements) element.Rearrange();
@@ -88,7 +88,7 @@ internal sealed class TeamBannerView : Group
     {
         var skin = Side.SkinFor(isWhite);
         figure.Become(Side.Drawing, skin.Colours, skin.Outfit);
-        figure.Look(left: Game.Display.Shape == ScreenShape.Portrait ? !IsNear : !isWhite);
+        figure.Face(left: Game.Display.Shape == ScreenShape.Portrait ? !IsNear : !isWhite);
     }
 
     private void Shine(bool isOn)

@@ -21,7 +21,7 @@ public sealed class Versus : SceneTemplate
         var items = content.Get<ItemDataBase>("Items");
         var progress = services.Get<ProfileStatusManager>();
         var outfits = OwnedOutfits.Of(progress.Status, items, (Outfit)content.Get<Item>("outfit-royal"), services.Get<Log>());
-        services.Bind(new MultiplayerSettings([.. MatchDefinitions.RivalsOf(items)], [.. MatchDefinitions.ArenasOf(items)], outfits,
+        services.Bind(new MultiplayerSettings([.. MatchDefinitions.GetRivals(items)], [.. MatchDefinitions.GetArenas(items)], outfits,
             outfits.FirstOrDefault(outfit => outfit.Name == progress.Status.CurrentOutfit) ?? outfits[0]));
         services.Bind(new BoardClipSounds(services.Get<Game>()));
         services.Bind<ArenaClipSounds>().As<IClipSoundPlayer>();
@@ -62,7 +62,7 @@ public sealed class Versus : SceneTemplate
         };
         var screen = new MatchSetupScreen(services.Get<MultiplayerSettings>(), start: () => start.StartGame(), leave: () => start.GoHome());
         var around = new ArenaView();
-        start = new StartGameController { Choice = screen, Play = play, Around = around };
+        start = new StartGameController { SetupScreen = screen, Play = play, Arena = around };
         scene.Add(new Canvas("Around", -1) { around });
         scene.Add(new Canvas("Versus") { play, screen });
         var tests = new MultiplayerDebugSystem(start);

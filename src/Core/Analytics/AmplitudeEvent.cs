@@ -5,7 +5,7 @@ public sealed record AmplitudeEvent(
     string EventType, IReadOnlyDictionary<string, object>? EventProperties, AmplitudeUserState UserState, long Time)
 {
     /// <summary>Returns the event as the service expects it. Type and properties are sent twice, as in earlier versions.</summary>
-    internal Dictionary<string, object?> UploadForm()
+    internal Dictionary<string, object?> ToPayload()
     {
         var json = new Dictionary<string, object?> { ["event_type"] = EventType };
         if (EventProperties is not null) json["event_properties"] = EventProperties;

@@ -53,7 +53,7 @@ public sealed class AmplitudeWebAnalytics(
     public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
     {
         Restore();
-        var plain = properties.ToDictionary(property => property.Key, property => PropertyText.Plain(property.Value));
+        var plain = properties.ToDictionary(property => property.Key, property => PropertyText.ToSupportedValue(property.Value));
         events.Enqueue(new AmplitudeEvent(eventName, plain, userState, game.Calendar.UnixMilliseconds));
         unsentEventStorer.Save(events);
         eventsSinceUpload++;

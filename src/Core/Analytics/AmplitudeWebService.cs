@@ -13,7 +13,7 @@ public sealed class AmplitudeWebService(AmplitudeWebSettings settings, WebReques
         var body = JsonConvert.SerializeObject(new Dictionary<string, object>
         {
             ["api_key"] = settings.ApiKey,
-            ["events"] = events.Select(entry => entry.UploadForm()),
+            ["events"] = events.Select(entry => entry.ToPayload()),
         });
         var request = new HttpRequestMessage(HttpMethod.Post, settings.Endpoint)
         {

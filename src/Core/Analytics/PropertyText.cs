@@ -16,7 +16,7 @@ internal static class PropertyText
     };
 
     /// <summary>Returns the value itself if its type is supported, otherwise its text.</summary>
-    public static object Plain(object? value) => value switch
+    public static object ToSupportedValue(object? value) => value switch
     {
         null => "null",
         _ when Kinds.ContainsValue(value.GetType()) => value,
@@ -25,7 +25,7 @@ internal static class PropertyText
 
     public static string Write(KeyValuePair<string, object> property)
     {
-        var value = Plain(property.Value);
+        var value = ToSupportedValue(property.Value);
         return FormattableString.Invariant($"{property.Key};{Kinds.First(kind => kind.Value == value.GetType()).Key};{value}");
     }
 

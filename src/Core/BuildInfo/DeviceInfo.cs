@@ -35,7 +35,7 @@ public sealed class DeviceInfo(Game game)
     /// <summary>The graphics API, such as OpenGL.</summary>
     public string GraphicsDeviceType => Gpu?.Language ?? Unknown;
 
-    private GpuInfo? Gpu => game.Display.Surface?.Card;
+    private GpuInfo? Gpu => game.Display.Surface?.Gpu;
 
     private static string? RegistryText(string path, string name)
     {

@@ -9,7 +9,7 @@ namespace Pawnhollow.Core;
 public static class ServiceAnswer
 {
     /// <summary>Maximum length of a text, such as a name, an address or a token.</summary>
-    public const int LongestText = 20_000;
+    public const int MaxTextLength = 20_000;
 
     /// <summary>Maximum number of entries in a list or an object.</summary>
     public const int MaxEntries = 1000;
@@ -25,7 +25,7 @@ public static class ServiceAnswer
         try
         {
             Check(answer);
-            return FieldJsonSerializer.Plain.Deserialize<T>(answer);
+            return FieldJsonSerializer.Untyped.Deserialize<T>(answer);
         }
         catch (JsonException exception)
         {
@@ -43,8 +43,8 @@ public static class ServiceAnswer
         var entries = new Stack<int>();
         while (reader.Read())
         {
-            if (reader.Value is string { Length: > LongestText } text)
-                throw new UnreadableDataException($"\"{reader.Path}\" has {text.Length} letters. The maximum is {LongestText}.");
+            if (reader.Value is string { Length: > MaxTextLength } text)
+                throw new UnreadableDataException($"\"{reader.Path}\" has {text.Length} letters. The maximum is {MaxTextLength}.");
             if (reader.TokenType is JsonToken.EndArray or JsonToken.EndObject) entries.Pop();
             else if (reader.TokenType is not (JsonToken.PropertyName or JsonToken.Comment) && entries.TryPop(out var count))
             {

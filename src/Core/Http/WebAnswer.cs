@@ -7,7 +7,7 @@ namespace Pawnhollow.Core;
 public sealed record WebAnswer(int StatusCode, IReadOnlyDictionary<string, string> Headers, byte[] Bytes)
 {
     /// <summary>Default maximum size of a response, in bytes. Callers that expect a file set their own.</summary>
-    public const int UsualLargest = 1 << 20;
+    public const int DefaultMaxSize = 1 << 20;
 
     private const int BufferSize = 64 << 10;
 

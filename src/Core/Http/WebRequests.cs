@@ -15,7 +15,7 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
     private int activeRequests;
 
     /// <summary>Number of requests that have no response yet.</summary>
-    public int UnderWay => Volatile.Read(ref activeRequests);
+    public int PendingRequests => Volatile.Read(ref activeRequests);
 
     /// <summary>
     /// Sends a request and waits for the response without blocking the frame. Throws a <see cref="WebRequestException"/> if there is none,
@@ -23,7 +23,7 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
     /// body, else that of the download. Only GET and HEAD requests follow redirects: data must reach the service to which it was addressed.
     /// </summary>
     public async Task<WebAnswer> Send(HttpRequestMessage request, double timeout = 10, IProgress<float>? progress = null,
-        CancellationToken token = default, bool followsRedirects = true, int largest = WebAnswer.UsualLargest)
+        CancellationToken token = default, bool followsRedirects = true, int largest = WebAnswer.DefaultMaxSize)
     {
         using var timeoutSource = new CancellationTokenSource(timeout > 0 ? TimeSpan.FromSeconds(timeout) : Timeout.InfiniteTimeSpan, calendar);
         using var stop = CancellationTokenSource.CreateLinkedTokenSource(token, timeoutSource.Token);

@@ -12,7 +12,7 @@ public sealed class CoreInstaller : Installer
 
     protected override void InstallBindings(Container container)
     {
-        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"), MaxLogSize) { IsThere = () => folder.IsThere }).Install(container);
+        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"), MaxLogSize) { IsFolderAvailable = () => folder.Exists }).Install(container);
         container.Bind<StoredTypes>();
         container.Bind<FieldJsonSerializer>().As<ISerializer<string>>();
         container.Bind<BuildEnv>();

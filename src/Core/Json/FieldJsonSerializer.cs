@@ -22,7 +22,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
     }
 
     /// <summary>For records, which contain no type names.</summary>
-    public static FieldJsonSerializer Plain { get; } = new(new StoredTypes());
+    public static FieldJsonSerializer Untyped { get; } = new(new StoredTypes());
 
     public string Serialize(object? value) => Serialize(value, indented: false);
 
@@ -105,7 +105,7 @@ public sealed class FieldJsonSerializer : ISerializer<string>
     /// Throws if the type is missing in <see cref="StoredTypes"/>, so that the object could not be read back. Objects of unknown types,
     /// kept as JSON, are fine.
     /// </summary>
-    internal void Check(object value)
+    internal void CheckType(object value)
     {
         if (value is not JToken) types.NameOf(value.GetType());
     }

@@ -16,7 +16,7 @@ public sealed class CrashNotification : Component, IOverlay
 
     int IOverlay.Order => int.MaxValue;
 
-    bool IOverlay.IsNoted => true;
+    bool IOverlay.IsRecordable => true;
 
     void IOverlay.Draw(SKCanvas canvas)
     {

@@ -18,7 +18,7 @@ public sealed class FileLogger : ILogAppender
     {
         this.calendar = calendar;
         FilePath = Path.GetFullPath(settings.FilePath);
-        (maxSize, isThere) = (settings.MaxSize, settings.IsThere);
+        (maxSize, isThere) = (settings.MaxSize, settings.IsFolderAvailable);
         if (!Path.HasExtension(FilePath)) throw new ArgumentException("file path must contain an extension");
         previousPath = Path.ChangeExtension(FilePath, null) + "-prev" + Path.GetExtension(FilePath);
     }

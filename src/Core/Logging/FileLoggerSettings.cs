@@ -4,5 +4,5 @@ namespace Pawnhollow.Core;
 public sealed record FileLoggerSettings(string FilePath, int MaxSize = 1 << 20)
 {
     /// <summary>Whether the folder is available. While it is not, log entries are lost.</summary>
-    public Func<bool> IsThere { get; init; } = () => true;
+    public Func<bool> IsFolderAvailable { get; init; } = () => true;
 }

@@ -35,7 +35,7 @@ public sealed class SaveableField
         bool flag => flag.ToString(),
         int number => number.ToString(CultureInfo.InvariantCulture),
         float number => number.ToString(CultureInfo.InvariantCulture),
-        var value => FieldJsonSerializer.Plain.Serialize(value),
+        var value => FieldJsonSerializer.Untyped.Serialize(value),
     });
 
     /// <summary>Throws if the text is not a valid value. The member keeps its current one then.</summary>
@@ -44,14 +44,14 @@ public sealed class SaveableField
         var text = stored.Value ?? "";
         if (!member.HasSetter)
         {
-            FieldJsonSerializer.Plain.Overwrite(text, member.Get(Component)!);
+            FieldJsonSerializer.Untyped.Overwrite(text, member.Get(Component)!);
             return;
         }
         var value = member.Type == typeof(string) ? stored.Value
             : member.Type == typeof(bool) ? bool.Parse(text)
             : member.Type == typeof(int) ? ClampingIntConverter.Fit(BigInteger.Parse(Normalize(text), CultureInfo.InvariantCulture))
             : member.Type == typeof(float) ? float.Parse(Normalize(text), NumberStyles.Float, CultureInfo.InvariantCulture)
-            : FieldJsonSerializer.Plain.Deserialize(text, member.Type);
+            : FieldJsonSerializer.Untyped.Deserialize(text, member.Type);
         if (value is not null || member.IsNullable) member.Set(Component, value);
     }
 

@@ -29,13 +29,13 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
         // Keep values that a newer version has saved, so that nothing is lost by going back to an older one.
         var unknown = SaveData.Fields.Where(field => !fields.ContainsKey((field.Component, field.Member)));
         SaveData.Fields = [.. fields.Values.Select(field => field.Save()), .. unknown];
-        return FieldJsonSerializer.Plain.Serialize(SaveData);
+        return FieldJsonSerializer.Untyped.Serialize(SaveData);
     }
 
     /// <summary>An invalid value leaves its member unchanged. All others are loaded before this throws.</summary>
     public override void Load(string record)
     {
-        var found = FieldJsonSerializer.Plain.Deserialize<T>(record) ?? throw new UnreadableDataException($"The record of {this} is empty.");
+        var found = FieldJsonSerializer.Untyped.Deserialize<T>(record) ?? throw new UnreadableDataException($"The record of {this} is empty.");
         if (!BelongsToThis(found))
             throw new UnreadableDataException($"The record \"{SaveGuid}\" belongs to another object, \"{found.Name}\".");
         SaveData = found;

@@ -74,7 +74,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         catch (Exception exception)
         {
             if (loggedFailures.Add($"{storage}")) game.Log.Error(exception, $"{storage} could not be read and will not be saved");
-            if (exception is IOException or UnauthorizedAccessException && storage.LeaveAlone()) Add(storage);
+            if (exception is IOException or UnauthorizedAccessException && storage.ProtectFile()) Add(storage);
         }
     }
 

@@ -23,7 +23,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
 
     public void Set(string key, object? value)
     {
-        if (value is not null) storer.Check(value);
+        if (value is not null) storer.CheckType(value);
         model.Data[key] = value;
         unsaved.Add(key);
         DataChanged.Raise(this);
@@ -87,7 +87,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         CheckConsistency?.Invoke(model, "Post Load");
     }
 
-    public bool LeaveAlone() => storer.LeaveAlone();
+    public bool ProtectFile() => storer.ProtectFile();
 
     public void Save() => Save(storer.SaveObject);
 
@@ -122,7 +122,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         {
             try
             {
-                storer.CheckWhole(value);
+                storer.CheckSerializable(value);
                 rest.Data[key] = value;
             }
             catch (Exception exception)

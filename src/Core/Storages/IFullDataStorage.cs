@@ -37,6 +37,6 @@ public interface IFullDataStorage : IDataStorage
     /// <summary>Reads the file again and replaces all values.</summary>
     void Load();
 
-    /// <inheritdoc cref="IObjectFileStorer.LeaveAlone"/>
-    bool LeaveAlone() => false;
+    /// <inheritdoc cref="IObjectFileStorer.ProtectFile"/>
+    bool ProtectFile() => false;
 }

@@ -23,13 +23,13 @@ public interface IObjectFileStorer
     /// Continues without a file that is unavailable: it is not overwritten, and loading returns the backup. Returns false if that is not
     /// supported.
     /// </summary>
-    bool LeaveAlone() => false;
+    bool ProtectFile() => false;
 
     /// <summary>Throws if this object can't be serialized.</summary>
-    void CheckWhole(object? value)
+    void CheckSerializable(object? value)
     {
     }
 
     /// <summary>Throws if an object of this type could not be read back.</summary>
-    void Check(object value);
+    void CheckType(object value);
 }

@@ -49,11 +49,11 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         }
     }
 
-    public bool LeaveAlone() => protectsFile = true;
+    public bool ProtectFile() => protectsFile = true;
 
-    public void CheckWhole(object? value) => serializer.Serialize(value);
+    public void CheckSerializable(object? value) => serializer.Serialize(value);
 
-    public void Check(object value) => (serializer as FieldJsonSerializer)?.Check(value);
+    public void CheckType(object value) => (serializer as FieldJsonSerializer)?.CheckType(value);
 
     public override string ToString() => $"{nameof(ObjectFileStorer)}: {Path}";
 
@@ -74,7 +74,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     private void Write(byte[] text, Action<byte[]> write)
     {
-        var bytes = TrailingChecksum.Close(text);
+        var bytes = TrailingChecksum.Append(text);
         if (protectsFile) folder.ProtectFile(name);
         write(bytes);
         if (protectsFile) return;
@@ -95,7 +95,7 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
         try
         {
             if (folder.Read(file) is not { } bytes) return null;
-            if (TrailingChecksum.Mend(bytes) is not { } mended) return bytes;
+            if (TrailingChecksum.Repair(bytes) is not { } mended) return bytes;
             log.Warn($"One bit of {file} was damaged and has been repaired.");
             return mended;
         }

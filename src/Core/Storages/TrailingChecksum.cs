@@ -15,7 +15,7 @@ internal static class TrailingChecksum
     /// <summary>Length of the checksum: a space or a tab for each bit.</summary>
     private const int Length = 32;
 
-    public static byte[] Close(ReadOnlySpan<byte> text)
+    public static byte[] Append(ReadOnlySpan<byte> text)
     {
         var file = new byte[text.Length + 1 + Length];
         text.CopyTo(file);
@@ -26,7 +26,7 @@ internal static class TrailingChecksum
     }
 
     /// <summary>Repairs a file with one flipped bit and returns it. Returns null if no bit is flipped, or more than one.</summary>
-    public static byte[]? Mend(byte[] file)
+    public static byte[]? Repair(byte[] file)
     {
         if (file.Length <= Length || file[^(Length + 1)] != Start || file.AsSpan(^Length..).IndexOfAnyExcept(Zero, One) >= 0) return null;
         var text = file.AsSpan(..^(Length + 1));

@@ -25,7 +25,7 @@ public sealed record JumpTiming(float Start, float End, Ease Ease)
     /// <summary>Returns the covered part of the distance, 0 to 1.</summary>
     internal float Share(float time, int segment, int cells)
     {
-        var flown = KeyframeCurve.Way(Ease)(Math.Clamp((time - Start) / (End - Start), 0, 1), 0, 1, 1);
+        var flown = KeyframeCurve.GetEasing(Ease)(Math.Clamp((time - Start) / (End - Start), 0, 1), 0, 1, 1);
         return Repeat is null ? flown : (Math.Min(segment, cells - 1) + flown) / cells;
     }
 }

@@ -17,16 +17,16 @@ internal sealed class KeyframeCurve
             if (this.keys[i].Time < this.keys[i - 1].Time)
                 throw new FormatException($"Keyframes must be in order of time, but {this.keys[i].Time} s follows {this.keys[i - 1].Time} s.");
         }
-        easings = [.. this.keys.Select(keyframe => Way(keyframe.Ease))];
+        easings = [.. this.keys.Select(keyframe => GetEasing(keyframe.Ease))];
     }
 
-    public static EasingFunction Way(Ease ease) => ease == Ease.SineInOut ? Sway : Interpolation.GetEasingFromEnum(ease);
+    public static EasingFunction GetEasing(Ease ease) => ease == Ease.SineInOut ? SineInOut : Interpolation.GetEasingFromEnum(ease);
 
     /// <summary>
     /// Sine easing without a stop. The <see cref="Ease.SineInOut"/> of settings pauses in the middle; settings rely on that, but a puppet
     /// would jerk.
     /// </summary>
-    public static float Sway(float t, float b, float c, float d) => b + c * (1 - MathF.Cos(MathF.PI * t / d)) / 2;
+    public static float SineInOut(float t, float b, float c, float d) => b + c * (1 - MathF.Cos(MathF.PI * t / d)) / 2;
 
     /// <summary>Returns the value at a time. Before the first and after the last keyframe, it is constant.</summary>
     public float At(float time)

@@ -57,7 +57,7 @@ internal sealed class Playback
     /// <summary>Waits for the end of the clip or of the first loop. Returns false if the clip is interrupted.</summary>
     public async Task<bool> End()
     {
-        if (!HasPlayed && !WasCancelled) await waitScheduler.Told(waits);
+        if (!HasPlayed && !WasCancelled) await waitScheduler.UntilEnded(waits);
         return HasPlayed;
     }
 
@@ -110,7 +110,7 @@ internal sealed class Playback
     /// <summary>Ends all waits for the clip in this frame.</summary>
     public void Release()
     {
-        foreach (var wait in waits) waitScheduler.EndSoon(wait);
+        foreach (var wait in waits) waitScheduler.ScheduleEnd(wait);
         waits.Clear();
     }
 

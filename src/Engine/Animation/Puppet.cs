@@ -98,7 +98,7 @@ public sealed class Puppet : Visual
     public void Hold(string part, Picture? picture) => renderer.Hold(part, picture);
 
     /// <summary>Returns the current world position of a part's pin.</summary>
-    public Vector2 PlaceOf(string part)
+    public Vector2 GetPinPosition(string part)
     {
         var shape = PuppetRig;
         foreach (var root in shape.Roots)
@@ -112,12 +112,12 @@ public sealed class Puppet : Visual
     protected internal override void Draw(SKCanvas canvas)
     {
         var place = RootTransform(PuppetRig) * ToNumerics(canvas.TotalMatrix);
-        var hasGpu = canvas.Card() is not null;
+        var hasGpu = canvas.GetGpu() is not null;
         using var layerPaint = hasGpu && Tint == SKColors.White && Opacity >= AlmostOpaque ? null : CreateLayerPaint();
-        if (!hasGpu && !Game.Display.Pictures.PictureRenderer.IsExact && PuppetBitmapCache.IsWorthIt(canvas, place.Around(PuppetRig.Reach)))
+        if (!hasGpu && !Game.Display.Pictures.PictureRenderer.IsExact && PuppetBitmapCache.IsFaster(canvas, place.Around(PuppetRig.Reach)))
         {
             cache ??= new PuppetBitmapCache(renderer, Game.PuppetRigs.NextNumber());
-            if (cache.Draw(canvas, PuppetRig, place, Game.Clock.Frame, layerPaint)) Game.Display.IncrementalRenderer.GoOn(cache);
+            if (cache.Draw(canvas, PuppetRig, place, Game.Clock.Frame, layerPaint)) Game.Display.IncrementalRenderer.PrepareNext(cache);
             return;
         }
         // Record the position too: it shows how far the puppet moves better than its limbs do.
@@ -159,7 +159,7 @@ public sealed class Puppet : Visual
 
     private Vector2? Find(PuppetPart part, string name, in Matrix3x2 above)
     {
-        var matrix = part.Place(Pose[part.Index]) * above;
+        var matrix = part.GetTransform(Pose[part.Index]) * above;
         if (part.Name == name) return Vector2.Transform(part.Pin ?? default, matrix);
         foreach (var child in part.Children)
         {

@@ -55,10 +55,10 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
     private bool IsLarge => pixels is not null && pixels.Width * pixels.Height > Large;
 
     /// <summary>Speed of the limbs at the last check. Above 1, movements would look jerky at the idle frame rate.</summary>
-    public float Haste { get; private set; }
+    public float LimbSpeed { get; private set; }
 
     /// <summary>Whether a puppet with these bounds is drawn faster from a bitmap.</summary>
-    public static bool IsWorthIt(SKCanvas target, SKRect pixels)
+    public static bool IsFaster(SKCanvas target, SKRect pixels)
     {
         var seen = Seen(target, pixels);
         return seen.Width * seen.Height <= MaxPixels;
@@ -69,7 +69,7 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
     /// <param name="place">Transform from the drawing to the target's pixels.</param>
     /// <param name="frame">Number of the current frame.</param>
     /// <param name="layerPaint">Tint and opacity of the whole puppet.</param>
-    /// <returns>True for the first call in a frame. Then <see cref="GoOn"/> must be called after the frame, to prepare the next
+    /// <returns>True for the first call in a frame. Then <see cref="PrepareNext"/> must be called after the frame, to prepare the next
     /// bitmap.</returns>
     public bool Draw(SKCanvas target, PuppetRig puppetRig, in Matrix3x2 place, long frame, SKPaint? layerPaint)
     {
@@ -106,11 +106,11 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
     /// <summary>Prepares the next repaint if it is due. Call it after the current bitmap has been drawn.</summary>
     /// <param name="isDue">Repaints now, even if it is not this puppet's turn.</param>
     /// <param name="hasTime">Leaves the painting to the next frame, because starting another thread has a cost too.</param>
-    public void GoOn(bool isDue = false, bool hasTime = false)
+    public void PrepareNext(bool isDue = false, bool hasTime = false)
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return;
         var now = renderer.Now;
-        Haste = Prepare() / (renderer.LongestWay * renderer.Slack * IncrementalRenderer.PaceOf(now - lastCheck));
+        LimbSpeed = Prepare() / (renderer.MaxLimbStep * renderer.MotionToleranceFactor * IncrementalRenderer.MotionScaleFor(now - lastCheck));
         lastCheck = now;
         if (parts is not null && !hasTime) ThreadPool.UnsafeQueueUserWorkItem(static cache => cache.Paint(), this, preferLocal: false);
     }
@@ -174,10 +174,10 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
         using var recorder = new SKPictureRecorder();
         renderer.Draw(recorder.BeginRecording(SKRect.Create(pixels.Width, pixels.Height)), puppetRig,
             place * Matrix3x2.CreateTranslation(-box.Left, -box.Top));
-        var touched = SKRectI.Intersect(SKRectI.Ceiling(renderer.Touched, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
+        var touched = SKRectI.Intersect(SKRectI.Ceiling(renderer.DrawnBounds, true), new SKRectI(0, 0, pixels.Width, pixels.Height));
         var drawn = recorder.EndRecording();
-        var movement = renderer.WaySince(drawnParts);
-        if (movement?.All < (IsLarge ? MinLargeMovement : MinMovement) * renderer.Slack && !isUrgent)
+        var movement = renderer.DistanceFrom(drawnParts);
+        if (movement?.All < (IsLarge ? MinLargeMovement : MinMovement) * renderer.MotionToleranceFactor && !isUrgent)
         {
             drawn.Dispose();
             skippedMovement = movement.Value.All;
@@ -185,7 +185,7 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
         }
         var limbs = (movement?.Limbs ?? 0) - skippedMovement;
         skippedMovement = 0;
-        drawnParts = renderer.Take(drawnParts);
+        drawnParts = renderer.TakeDrawnParts(drawnParts);
         next = new Look(place, box.Location, touched, ++paintings);
         lock (painting) parts = drawn;
         return limbs;

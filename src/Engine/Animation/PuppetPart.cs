@@ -37,7 +37,7 @@ internal sealed class PuppetPart(string name, int index, Vector2? pin)
     public IReadOnlyList<Picture> Pictures { get; init; } = [];
 
     /// <summary>Returns the transform from the rest position to a pose.</summary>
-    public Matrix3x2 Place(in PartPose pose)
+    public Matrix3x2 GetTransform(in PartPose pose)
     {
         if (pin is not { } point) return Matrix3x2.Identity;
         var (sine, cosine) = MathF.SinCos(pose.Turn * MathF.PI / 180);

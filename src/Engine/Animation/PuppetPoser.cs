@@ -29,7 +29,7 @@ internal sealed class PuppetPoser(Puppet puppet)
         sinceChange += delta;
         pose.Begin(puppet.PuppetRig);
         pose.Add(main.Clip, main.Time, 1 / main.SpeedFactor);
-        if (sinceChange < Breath) pose.AddDifference(before, start, 1 - KeyframeCurve.Sway(sinceChange, 0, 1, Breath));
+        if (sinceChange < Breath) pose.AddDifference(before, start, 1 - KeyframeCurve.SineInOut(sinceChange, 0, 1, Breath));
         puppet.Pose.CopyFrom(pose);
         foreach (var playback in added) puppet.Pose.Add(playback.Clip, playback.Time);
     }

@@ -24,7 +24,7 @@ internal sealed class PuppetRenderer(Puppet puppet)
     private string mood = Moods.Calm;
 
     /// <summary>Bounds of the drawn parts, in pixels. Much smaller than the bounds of all poses.</summary>
-    public SKRect Touched { get; private set; }
+    public SKRect DrawnBounds { get; private set; }
 
     /// <summary>Real time of the frame, in seconds.</summary>
     public double Now => puppet.Game.Clock.RealTime;
@@ -32,13 +32,13 @@ internal sealed class PuppetRenderer(Puppet puppet)
     /// <summary>
     /// Factor by which parts may move further between two frames when ambient motion has slowed down after a time without input.
     /// </summary>
-    public float Slack => 1 / MathF.Sqrt(puppet.Game.Clock.Ambient.Speed);
+    public float MotionToleranceFactor => 1 / MathF.Sqrt(puppet.Game.Clock.Ambient.Speed);
 
     /// <summary>Distance in pixels that a limb can move between two frames without looking jerky.</summary>
-    public float LongestWay => LongestStep * puppet.Game.Display.CanvasScale;
+    public float MaxLimbStep => LongestStep * puppet.Game.Display.CanvasScale;
 
     /// <summary>The parts of the last drawing, with their transforms.</summary>
-    public List<DrawnPuppetPart> Strokes { get; private set; } = [];
+    public List<DrawnPuppetPart> DrawnParts { get; private set; } = [];
 
     public void Show(string part, bool show) => shown[part] = show;
 
@@ -50,8 +50,8 @@ internal sealed class PuppetRenderer(Puppet puppet)
 
     public void Draw(SKCanvas target, PuppetRig shape, in Matrix3x2 place)
     {
-        Touched = SKRect.Empty;
-        Strokes.Clear();
+        DrawnBounds = SKRect.Empty;
+        DrawnParts.Clear();
         scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
         if (scale < 0.001f) return;
         (canvas, puppetRig, rootTransform) = (target, shape, place);
@@ -62,7 +62,7 @@ internal sealed class PuppetRenderer(Puppet puppet)
         {
             if (puppet.Only?.Contains(root.Name) ?? !puppet.Without.Contains(root.Name)) Draw(root, place);
         }
-        pictureRenderer.EndBundle(canvas);
+        pictureRenderer.DrawBatch(canvas);
     }
 
     private void Draw(PuppetPart part, in Matrix3x2 above)
@@ -74,7 +74,7 @@ internal sealed class PuppetRenderer(Puppet puppet)
         // The shadow of a mirrored puppet must still fall away from the sun.
         var pin = part.Pin ?? puppetRig.Feet;
         if (part.Name == "shadow" && above.GetDeterminant() < 0) pose.X -= 2 * (pin.X - puppetRig.Feet.X);
-        var place = part.Place(pose) * above;
+        var place = part.GetTransform(pose) * above;
         if (part.Children.Count > 0)
         {
             // Overlapping parts fade together, else they would show through each other.
@@ -82,13 +82,13 @@ internal sealed class PuppetRenderer(Puppet puppet)
             if (isFading) BeginFade(above, opacity);
             foreach (var child in part.Children) Draw(child, place);
             if (!isFading) return;
-            pictureRenderer.EndBundle(canvas);
+            pictureRenderer.DrawBatch(canvas);
             canvas.Restore();
             return;
         }
         if (held.Count > 0 && held.TryGetValue(part.Name, out var picture))
         {
-            pictureRenderer.EndBundle(canvas);
+            pictureRenderer.DrawBatch(canvas);
             canvas.SetMatrix(place.ToSkia());
             canvas.Translate(pin.X, pin.Y);
             canvas.Scale(1 / puppetRig.Size);
@@ -99,7 +99,7 @@ internal sealed class PuppetRenderer(Puppet puppet)
         else if (part.Pictures.Count > 0)
         {
             // Parts that don't move, such as the hill below a palm tree, are aligned to whole pixels: copying them is many times faster.
-            var isAtRest = pictureRenderer.IsOnPixels && place == rootTransform && place is { M12: 0, M11: > 0, M22: > 0 };
+            var isAtRest = pictureRenderer.SnapsToPixels && place == rootTransform && place is { M12: 0, M11: > 0, M22: > 0 };
             var pixels = part.At(scale, isAtRest, pictureRenderer);
             isAtRest &= pixels.Fits(new Vector2(scale));
             Touch(place.Around(pixels.Bounds));
@@ -107,7 +107,7 @@ internal sealed class PuppetRenderer(Puppet puppet)
                 ? Matrix3x2.CreateTranslation(PixelSnapping.At(place.M31), PixelSnapping.At(place.M32))
                 : Matrix3x2.CreateScale(1 / pixels.Scale.X) * place;
             Add(new DrawnPuppetPart(pixels, place, pixels.Bounds, opacity));
-            pictureRenderer.DrawBundled(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, toCanvas, opacity);
+            pictureRenderer.DrawBatched(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, toCanvas, opacity);
         }
     }
 
@@ -115,16 +115,16 @@ internal sealed class PuppetRenderer(Puppet puppet)
     /// Returns the longest distance that any part and any limb have moved since an earlier drawing, in pixels. Null if other parts are
     /// visible or an opacity has changed.
     /// </summary>
-    public (float All, float Limbs)? WaySince(List<DrawnPuppetPart> before)
+    public (float All, float Limbs)? DistanceFrom(List<DrawnPuppetPart> before)
     {
-        if (before.Count != Strokes.Count) return null;
+        if (before.Count != DrawnParts.Count) return null;
         var (all, limbs) = (0f, 0f);
         for (var i = 0; i < before.Count; i++)
         {
-            if (before[i].Look != Strokes[i].Look || before[i].Opacity != Strokes[i].Opacity) return null;
-            var distance = Strokes[i].WaySince(before[i]);
+            if (before[i].Source != DrawnParts[i].Source || before[i].Opacity != DrawnParts[i].Opacity) return null;
+            var distance = DrawnParts[i].DistanceFrom(before[i]);
             all = Math.Max(all, distance);
-            if (distance > limbs && IsLimb(Strokes[i])) limbs = distance;
+            if (distance > limbs && IsLimb(DrawnParts[i])) limbs = distance;
         }
         return (all, limbs);
     }
@@ -132,29 +132,29 @@ internal sealed class PuppetRenderer(Puppet puppet)
     /// <summary>
     /// Returns the list of drawn parts, and keeps <paramref name="used"/> to fill it with the next drawing. This avoids new lists.
     /// </summary>
-    public List<DrawnPuppetPart> Take(List<DrawnPuppetPart> used)
+    public List<DrawnPuppetPart> TakeDrawnParts(List<DrawnPuppetPart> used)
     {
-        var drawn = Strokes;
-        Strokes = used;
+        var drawn = DrawnParts;
+        DrawnParts = used;
         return drawn;
     }
 
     private void Add(in DrawnPuppetPart stroke)
     {
-        Strokes.Add(stroke);
-        if (canvas is DisplayList displayList) displayList.MotionTolerance = IsLimb(stroke) ? LongestWay : float.PositiveInfinity;
+        DrawnParts.Add(stroke);
+        if (canvas is DisplayList displayList) displayList.MotionTolerance = IsLimb(stroke) ? MaxLimbStep : float.PositiveInfinity;
     }
 
     private bool IsLimb(in DrawnPuppetPart stroke) => stroke.Size >= SmallestLimb * puppet.Game.Display.CanvasScale;
 
-    private void Touch(SKRect part) => Touched = Touched.IsEmpty ? part : SKRect.Union(Touched, part);
+    private void Touch(SKRect part) => DrawnBounds = DrawnBounds.IsEmpty ? part : SKRect.Union(DrawnBounds, part);
 
     private void BeginFade(in Matrix3x2 above, float opacity)
     {
         using var layerPaint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(opacity * 255 + 0.5f)) };
-        Strokes.Add(new DrawnPuppetPart(puppetRig, above, puppetRig.Reach, opacity));
+        DrawnParts.Add(new DrawnPuppetPart(puppetRig, above, puppetRig.Reach, opacity));
         if (canvas is DisplayList displayList) displayList.StateHash = HashCode.Combine(displayList.StateHash, opacity);
-        pictureRenderer.EndBundle(canvas);
+        pictureRenderer.DrawBatch(canvas);
         canvas.SetMatrix(above.ToSkia());
         canvas.SaveLayer(puppetRig.Reach, layerPaint);
     }

@@ -23,7 +23,7 @@ internal sealed class PuppetRig
     /// <param name="pictures">Returns the picture of a group.</param>
     public PuppetRig(PuppetAppearance appearance, XElement drawing, XElement? outfit, Func<string, Picture> pictures)
     {
-        Look = appearance;
+        Appearance = appearance;
         var clothes = new OutfitLayers(appearance, outfit, pictures);
         Roots = [.. Groups(drawing).Select(group => Read(group, clothes, pictures))];
         moods = [.. parts.Where(part => part.IsMood).Select(part => part.Name)];
@@ -41,7 +41,7 @@ internal sealed class PuppetRig
         Size = CharacterSize;
     }
 
-    public PuppetAppearance Look { get; }
+    public PuppetAppearance Appearance { get; }
 
     public IReadOnlyList<PuppetPart> Roots { get; }
 
@@ -82,14 +82,14 @@ internal sealed class PuppetRig
     private PuppetPart Read(XElement group, OutfitLayers clothes, Func<string, Picture> pictures)
     {
         var id = group.Attribute("id")!.Value;
-        var name = id.StartsWith(Look.Kind + "-", StringComparison.Ordinal) ? id[(Look.Kind.Length + 1)..] : id;
+        var name = id.StartsWith(Appearance.Kind + "-", StringComparison.Ordinal) ? id[(Appearance.Kind.Length + 1)..] : id;
         var joints = Groups(group).ToArray();
         var isMood = Moods.All.Contains(name);
         var part = new PuppetPart(name, parts.Count, SvgFile.NumbersOf(group, "data-pivot") is [var x, var y] ? new Vector2(x, y) : null)
         {
             IsMood = isMood,
             StartsHidden = !isMood && group.Attribute("display")?.Value == "none",
-            Pictures = joints.Length > 0 ? [] : clothes.Dress(name, pictures($"{Look.Drawing}#{id}")),
+            Pictures = joints.Length > 0 ? [] : clothes.Dress(name, pictures($"{Appearance.Drawing}#{id}")),
         };
         parts.Add(part);
         foreach (var joint in joints) part.Children.Add(Read(joint, clothes, pictures));

@@ -54,7 +54,7 @@ public sealed class PuppetRigs
     internal int NextNumber() => ++lastNumber;
 
     /// <summary>Returns true on the first request for a missing clip, so that it is logged only once.</summary>
-    internal bool IsMissedFirst(string? drawing, string clip) => missingClips.Add((drawing, clip));
+    internal bool AddMissingClip(string? drawing, string clip) => missingClips.Add((drawing, clip));
 
     internal bool LooksLeft(PuppetAppearance appearance) => LibrariesFor(appearance).Any(library => library.LooksLeft(appearance.Kind));
 

@@ -48,7 +48,7 @@ public sealed class Catalogue(Log log)
     }
 
     /// <summary>Sets the placeholder for missing entries of a type, so that the game continues and the gap is visible.</summary>
-    public void AddStandIn<T>(Func<string, T> make) where T : class => standIns[typeof(T)] = make;
+    public void AddPlaceholder<T>(Func<string, T> make) where T : class => standIns[typeof(T)] = make;
 
     public T? Find<T>(string name) where T : class
     {
@@ -63,14 +63,14 @@ public sealed class Catalogue(Log log)
         if (entries.TryGetValue((typeof(T), name), out var entry)) return (T)entry.Value;
         if (missed.TryGetValue((typeof(T), name), out var known)) return (T)known;
         if (Find<T>(name) is { } found) return found;
-        var standIn = StandIn<T>(name);
+        var standIn = CreatePlaceholder<T>(name);
         missed.Add((typeof(T), name), standIn);
         log.Error(Explain<T>(name));
         return standIn;
     }
 
     /// <summary>Creates the placeholder for a missing entry. Throws if its type has none.</summary>
-    public T StandIn<T>(string name) where T : class => standIns.TryGetValue(typeof(T), out var make)
+    public T CreatePlaceholder<T>(string name) where T : class => standIns.TryGetValue(typeof(T), out var make)
         ? (T)make(name)
         : throw new KeyNotFoundException($"{Missing<T>(name)}, and this type has no placeholder.{Nearest<T>(name)}");
 

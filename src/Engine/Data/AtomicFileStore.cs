@@ -41,9 +41,9 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     public static bool IsComplete(string name) => !name.EndsWith(UnfinishedSuffix, StringComparison.Ordinal);
 
     /// <summary>Whether the file exists, or at least its backup if the disk has lost the file.</summary>
-    public bool IsThere(string name) => File.Exists(PathOf(name)) || File.Exists(PathOf(BackupNameOf(name)));
+    public bool Exists(string name) => File.Exists(PathOf(name)) || File.Exists(PathOf(BackupNameOf(name)));
 
-    public bool IsOurs(string name) => known.TryGetValue(name, out var one) && one.IsOurs;
+    public bool IsWrittenHere(string name) => known.TryGetValue(name, out var one) && one.IsOurs;
 
     /// <summary>
     /// Returns the content of a file when this game last read or wrote it. Null if it never did, or if there was no file.
@@ -69,7 +69,7 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
             if (file.Length > MaxFileSize) throw new IOException($"{path} has {file.Length} bytes, which is too large for a save.");
             var bytes = new byte[file.Length];
             file.ReadExactly(bytes);
-            known[name] = (bytes, IsOurs(name), File.GetLastWriteTimeUtc(file.SafeFileHandle));
+            known[name] = (bytes, IsWrittenHere(name), File.GetLastWriteTimeUtc(file.SafeFileHandle));
             return bytes;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException && Recall(name) is not null)
@@ -103,7 +103,7 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     {
         foreach (var (name, (bytes, isOurs, _)) in known.ToArray())
         {
-            if (!isOurs || (bytes is null ? !IsThere(name) : HasContent(name, bytes))) continue;
+            if (!isOurs || (bytes is null ? !Exists(name) : HasContent(name, bytes))) continue;
             known.TryRemove(name, out _);
             if (bytes is not null) yield return (name, bytes);
         }
@@ -115,7 +115,7 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     /// </summary>
     public IEnumerable<(string Name, byte[]? Bytes)> FindMissing() => known.Where(one => one.Value switch
     {
-        (null, var isOurs, _) => isOurs && IsThere(one.Key),
+        (null, var isOurs, _) => isOurs && Exists(one.Key),
         (var bytes, true, _) => !HasContent(one.Key, bytes),
         // For a missing file this returns the year 1601, so it counts as older.
         var (_, _, written) => File.GetLastWriteTimeUtc(PathOf(one.Key)) < written,
@@ -160,13 +160,13 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
             return target;
         }
         var bytes = File.ReadAllBytes(PathOf(name));
-        var kept = KeepBeside(name, bytes);
+        var kept = StoreCopy(name, bytes);
         known[name] = (bytes, before.IsOurs, File.GetLastWriteTimeUtc(PathOf(name)));
         return kept;
     }
 
     /// <summary>Stores data as a copy of the file, unless there is an identical copy, and returns its name.</summary>
-    public string KeepBeside(string name, byte[] bytes)
+    public string StoreCopy(string name, byte[] bytes)
     {
         var copy = CopyNamesOf(name).FirstOrDefault(one => !File.Exists(PathOf(one)) || HasContent(one, bytes), CopyNamesOf(name).Last());
         if (!HasContent(copy, bytes)) ReplaceNow(copy, bytes);

@@ -74,7 +74,7 @@ public sealed class DataFolder : IDisposable
             Thread.Sleep(RetryDelay))
         {
             // If the folder has appeared since the failed attempt, the loop ends after one more attempt, which can lock it.
-            isAway = folderLock.IsAway && MountDetector.MayBeMounted(Path, this.fileSystem.Home);
+            isAway = folderLock.IsUnavailable && MountDetector.MayBeMounted(Path, this.fileSystem.Home);
         }
         if (folderLock.IsLost) throw new DataFolderInUseException(Path, folderLock.Failure!);
         if (folderLock.Failure is { } failure)
@@ -99,7 +99,7 @@ public sealed class DataFolder : IDisposable
     /// Whether the folder exists at the moment. Code that writes into it directly must check this first, or it would create another folder
     /// in its place.
     /// </summary>
-    public bool IsThere => folderLock.IsThere;
+    public bool Exists => folderLock.Exists;
 
     /// <summary>Files with a pending write. Pending deletions are not included.</summary>
     private IEnumerable<string> PendingNames
@@ -135,9 +135,9 @@ public sealed class DataFolder : IDisposable
             if (pendingWrites.TryGetValue(name, out var newest) || protectedFiles.TryGetValue(name, out newest)) return newest;
             if (currentWrite?.Name == name) return currentWrite.Value.Bytes;
             // Check before and after reading, because the folder may return in between. A file is only missing if the folder was available.
-            var wasAway = folderLock.IsAway;
+            var wasAway = folderLock.IsUnavailable;
             if (store.Read(name) is { } found) return found;
-            if (!wasAway && !folderLock.IsAway)
+            if (!wasAway && !folderLock.IsUnavailable)
             {
                 store.NoteMissing(name);
                 return null;
@@ -297,7 +297,7 @@ public sealed class DataFolder : IDisposable
                 while (currentWrite?.Name == one) Monitor.Wait(gate);
                 pendingWrites.Remove(one);
                 // The folder may contain a file of this name that the game has not seen. Delete it only in memory.
-                if (wasUnavailableAtStart && !store.IsOurs(one)) protectedFiles[one] = null;
+                if (wasUnavailableAtStart && !store.IsWrittenHere(one)) protectedFiles[one] = null;
                 else protectedFiles.Remove(one);
             }
             if (protectedFiles.ContainsKey(name)) return;
@@ -346,9 +346,9 @@ public sealed class DataFolder : IDisposable
     /// <summary>
     /// Stores data that was only partly readable as a copy of the file that was created from it. It is deleted together with that file.
     /// </summary>
-    public void KeepBeside(string name, byte[] bytes)
+    public void StoreCopy(string name, byte[] bytes)
     {
-        lock (gate) store.KeepBeside(NormalizeName(name), bytes);
+        lock (gate) store.StoreCopy(NormalizeName(name), bytes);
     }
 
     /// <summary>
@@ -430,8 +430,8 @@ public sealed class DataFolder : IDisposable
     private bool IsProtected(string name)
     {
         if (folderLock.IsLost) return true;
-        if (!protectedFiles.ContainsKey(name) && (!wasUnavailableAtStart || store.IsOurs(name))) return false;
-        if (store.IsThere(name)) return true;
+        if (!protectedFiles.ContainsKey(name) && (!wasUnavailableAtStart || store.IsWrittenHere(name))) return false;
+        if (store.Exists(name)) return true;
         protectedFiles.Remove(name);
         return false;
     }
@@ -440,7 +440,7 @@ public sealed class DataFolder : IDisposable
     /// Whether the disk matches the last write or deletion. The folder may have disappeared meanwhile, or have come back with a file that
     /// was deleted while it was unavailable.
     /// </summary>
-    private bool MatchesDisk(string name, byte[]? bytes) => !folderLock.IsAway && (bytes is not null || !store.IsThere(name));
+    private bool MatchesDisk(string name, byte[]? bytes) => !folderLock.IsUnavailable && (bytes is not null || !store.Exists(name));
 
     private void WriteInBackground()
     {
@@ -455,7 +455,7 @@ public sealed class DataFolder : IDisposable
                 }
             }
             // After the game has ended, give a missing folder half of the remaining time to come back before creating a new one.
-            var canWrite = TryAcquireFolder(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= fileSystem.LastTries / 2)
+            var canWrite = TryAcquireFolder(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= fileSystem.ShutdownRetryTime / 2)
                 || folderLock.IsLost;
             string[] names;
             lock (gate) names = [.. pendingWrites.Keys];
@@ -467,7 +467,7 @@ public sealed class DataFolder : IDisposable
                 if (!isFailing) continue;
                 // Keep trying for a while after the game has ended, because a virus scanner may lock a file for a second.
                 if (closed && ((wasUnavailableAtStart && folderLock.Failure is not null)
-                    || Stopwatch.GetElapsedTime(closedAt) >= fileSystem.LastTries)) return;
+                    || Stopwatch.GetElapsedTime(closedAt) >= fileSystem.ShutdownRetryTime)) return;
                 var mayReturn = !canWrite && folderLock.Failure is null;
                 Monitor.Wait(gate, TimeSpan.FromSeconds(closed || mayReturn ? 0.1 : 1));
             }

@@ -37,10 +37,10 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
     /// </summary>
     public bool HadMark { get; private set; }
 
-    public bool IsThere => File.Exists(path);
+    public bool Exists => File.Exists(path);
 
     /// <summary>Whether the folder is missing or empty. If only the lock file is missing, a cleanup program has deleted it.</summary>
-    public bool IsAway => !IsThere && IsEmpty;
+    public bool IsUnavailable => !Exists && IsEmpty;
 
     /// <summary>Whether the folder has no files except the lock file.</summary>
     public bool IsEmpty => !HasEntries(folder, besides: path);
@@ -75,7 +75,7 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
             if (IsLost) return false;
             if (IsHeld()) return true;
             if (IsLost) return false;
-            if (!atOnce && IsAway)
+            if (!atOnce && IsUnavailable)
             {
                 missingSince ??= clock.GetTimestamp();
                 if (clock.GetElapsedTime(missingSince.Value) < RecreateTimeout) return false;

@@ -12,7 +12,7 @@ public class FileSystem
     public virtual string Home => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
     /// <summary>How long failed writes are repeated after the game has ended.</summary>
-    public virtual TimeSpan LastTries => TimeSpan.FromSeconds(3);
+    public virtual TimeSpan ShutdownRetryTime => TimeSpan.FromSeconds(3);
 
     public virtual Stream Create(string path) => PrivateFiles.Open(path, FileMode.Create, FileAccess.Write, FileShare.None);
 

@@ -31,20 +31,20 @@ internal sealed class AtlasPage : IDisposable
     public AtlasPage(GRContext gpu, SKImage picture)
     {
         image = picture.ToTextureImage(gpu, false, false);
-        IsForOne = true;
+        HasSinglePicture = true;
     }
 
-    public bool IsForOne { get; }
+    public bool HasSinglePicture { get; }
 
-    public bool IsGone { get; private set; }
+    public bool IsDisposed { get; private set; }
 
     public SKImage Image => image ??= surface!.Snapshot();
 
     /// <summary>Paints with the pixels of this page, filtered for rotated and scaled pictures.</summary>
     public SKShader Shader => shader ??= Image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear));
 
-    /// <summary>Reserves a region for a raster, which <see cref="PaintComing"/> fills. Returns false if the page is full.</summary>
-    public bool Put(Raster pixels)
+    /// <summary>Reserves a region for a raster, which <see cref="PaintPending"/> fills. Returns false if the page is full.</summary>
+    public bool TryAdd(Raster pixels)
     {
         if (FindRow(pixels.Width, pixels.Height) is not { } row) return false;
         pending.Add((pixels, SKRect.Create(row.End, row.Top, pixels.Width, pixels.Height)));
@@ -53,7 +53,7 @@ internal sealed class AtlasPage : IDisposable
     }
 
     /// <summary>Paints the rasters that were added since the last call.</summary>
-    public void PaintComing()
+    public void PaintPending()
     {
         if (pending.Count == 0) return;
         // Release the snapshot first, or drawing on the surface would copy it.
@@ -66,8 +66,8 @@ internal sealed class AtlasPage : IDisposable
 
     public void Dispose()
     {
-        if (IsGone) return;
-        IsGone = true;
+        if (IsDisposed) return;
+        IsDisposed = true;
         ReleaseImage();
         surface?.Dispose();
     }

@@ -7,13 +7,13 @@ internal sealed class AtlasRegion(AtlasPage page, SKRect where)
 {
     public AtlasPage Page => page;
 
-    public SKRect Where => where;
+    public SKRect Bounds => where;
 
-    public bool IsGone => page.IsGone;
+    public bool IsDisposed => page.IsDisposed;
 
     /// <summary>Releases the region when its picture is no longer needed. Frees the page, unless other pictures share it.</summary>
-    public void Leave()
+    public void Release()
     {
-        if (page.IsForOne) page.Dispose();
+        if (page.HasSinglePicture) page.Dispose();
     }
 }

@@ -35,7 +35,7 @@ internal sealed class CoverRenderer(Display display, Clock clock) : IDisposable
     /// <summary>
     /// Returns the canvas for everything behind the cover. Drawing there makes its pictures ready for when the cover is removed.
     /// </summary>
-    public SKCanvas Aside(SKCanvas canvas)
+    public SKCanvas GetHiddenCanvas(SKCanvas canvas)
     {
         if (hiddenSurface is null || size != display.Size)
         {

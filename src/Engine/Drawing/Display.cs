@@ -207,7 +207,7 @@ public sealed class Display
     {
         var ambientClock = game.Clock.Ambient;
         IsAmbientFrame = Surface is not { KeepsPixels: true }
-            || game.Clock.RealTime >= lastAmbientTime + IncrementalRenderer.BetweenPictures / ambientClock.MotionSpeed;
+            || game.Clock.RealTime >= lastAmbientTime + IncrementalRenderer.AmbientInterval / ambientClock.MotionSpeed;
         if (IsAmbientFrame) lastAmbientTime = game.Clock.RealTime;
         if (IsAmbientFrame) ambientFrames++;
         // There is no input during a cutscene or without a window: keep ambient motion at full speed.
@@ -233,13 +233,13 @@ public sealed class Display
             if (Cover is not null)
             {
                 IncrementalRenderer.Forget();
-                Draw(coverRenderer.Aside(canvas), worldRenderer, isBehindCover: true);
+                Draw(coverRenderer.GetHiddenCanvas(canvas), worldRenderer, isBehindCover: true);
                 coverRenderer.Show(canvas);
             }
             else
             {
                 coverRenderer.Dispose();
-                if (DrawDebugOverlay is not null || Surface is { KeepsPixels: false, Card: null })
+                if (DrawDebugOverlay is not null || Surface is { KeepsPixels: false, Gpu: null })
                 {
                     IncrementalRenderer.Forget();
                     Draw(canvas, worldRenderer);
@@ -303,7 +303,7 @@ public sealed class Display
         var depth = canvas.Save();
         canvas.Scale(CanvasScale);
         // A canvas of the interface opens an item for each of its elements. Any other overlay is a single item.
-        var target = overlay is Canvas ? canvas : IncrementalRenderer.Open(canvas, overlay, overlay.IsNoted);
+        var target = overlay is Canvas ? canvas : IncrementalRenderer.Open(canvas, overlay, overlay.IsRecordable);
         try
         {
             if (target is not null) overlay.Draw(target);
@@ -323,12 +323,12 @@ public sealed class Display
     private void UpdateVisibility()
     {
         currentWatchers.AddRange(watchers);
-        foreach (var watcher in currentWatchers) watcher.Look();
+        foreach (var watcher in currentWatchers) watcher.Update();
         currentWatchers.Clear();
         currentVisuals.AddRange(watchedVisuals);
         foreach (var visual in currentVisuals)
         {
-            if (!visual.Look(Camera)) watchedVisuals.Remove(visual);
+            if (!visual.UpdateInView(Camera)) watchedVisuals.Remove(visual);
         }
         currentVisuals.Clear();
     }

@@ -23,12 +23,12 @@ internal sealed class DisplayList(SKSizeI size, float motionTolerance) : SKNoDra
 
     public SKSizeI Size => size;
 
-    public IReadOnlyList<DrawCommand> Strokes => commands;
+    public IReadOnlyList<DrawCommand> Commands => commands;
 
-    public IReadOnlyList<DisplayListItem> Parts => items;
+    public IReadOnlyList<DisplayListItem> Items => items;
 
-    /// <summary>Clip bounds on which drawing code depends; see <see cref="NoteFrame"/>.</summary>
-    public IReadOnlyList<SKRectI> Frames => clips;
+    /// <summary>Clip bounds on which drawing code depends; see <see cref="RecordClip"/>.</summary>
+    public IReadOnlyList<SKRectI> Clips => clips;
 
     /// <summary>For each overlay, in drawing order, the index after its last item.</summary>
     public IReadOnlyList<int> GroupEnds => groupEnds;
@@ -49,7 +49,7 @@ internal sealed class DisplayList(SKSizeI size, float motionTolerance) : SKNoDra
     public double Time { get; set; }
 
     /// <summary>The GPU context that paints the frame, always completely. Null for software rendering.</summary>
-    public GRRecordingContext? Card { get; set; }
+    public GRRecordingContext? Gpu { get; set; }
 
     /// <summary>Clears the list for a new recording.</summary>
     public void Begin()
@@ -70,7 +70,7 @@ internal sealed class DisplayList(SKSizeI size, float motionTolerance) : SKNoDra
     {
         (currentOwner, firstCommand, savedStateHash, isItemRecordable) = (owner, commands.Count, StateHash, isRecordable);
         // A GPU repaints the whole frame anyway, so the bounds don't matter.
-        if (isRecordable || Card is not null) return this;
+        if (isRecordable || Gpu is not null) return this;
         // The owner does not call Record for everything, so find its bounds by recording what it paints.
         unrecordedCanvas = recorder.BeginRecording(SKRect.Create(size.Width, size.Height), useRTree: true);
         unrecordedCanvas.ClipRect(DeviceClipBounds);
@@ -87,7 +87,7 @@ internal sealed class DisplayList(SKSizeI size, float motionTolerance) : SKNoDra
             using var drawn = recorder.EndRecording();
             bounds = ClipToFrame(drawn.CullRect);
             unrecordedCanvas = null;
-            items.Add(new DisplayListItem(currentOwner, firstCommand, 0, bounds, IsNoted: false));
+            items.Add(new DisplayListItem(currentOwner, firstCommand, 0, bounds, IsRecorded: false));
             return;
         }
         for (var i = firstCommand; i < commands.Count; i++) bounds = Union(bounds, commands[i].Bounds);
@@ -120,12 +120,12 @@ internal sealed class DisplayList(SKSizeI size, float motionTolerance) : SKNoDra
     /// Records the current clip bounds, because the following drawing code depends on them: they stay the same when only a part of the
     /// frame is repainted.
     /// </summary>
-    public void NoteFrame() => clips.Add(DeviceClipBounds);
+    public void RecordClip() => clips.Add(DeviceClipBounds);
 
     /// <summary>Records that a rounded box clips the following commands.</summary>
-    public void NoteWindow(SKRect box, float rounding)
+    public void RecordRoundedClip(SKRect box, float rounding)
     {
-        NoteFrame();
+        RecordClip();
         StateHash = HashCode.Combine(StateHash, TotalMatrix, box, rounding);
     }
 

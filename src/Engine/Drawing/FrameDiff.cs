@@ -27,7 +27,7 @@ internal sealed class FrameDiff : IDisposable
     public SKRegion Region => region;
 
     /// <summary>The areas to repaint, without the added corner pixels.</summary>
-    public IReadOnlyList<SKRectI> Places => areas;
+    public IReadOnlyList<SKRectI> Areas => areas;
 
     /// <summary>The share of the frame that these areas cover, from 0 to 1.</summary>
     public double Coverage { get; private set; }
@@ -45,18 +45,18 @@ internal sealed class FrameDiff : IDisposable
         areas.Clear();
         region.SetEmpty();
         if (before.Size != now.Size) return false;
-        motionScale = IncrementalRenderer.PaceOf(now.Time - before.Time);
-        var (old, i) = (before.Parts, 0);
-        for (var j = 0; j < now.Parts.Count;)
+        motionScale = IncrementalRenderer.MotionScaleFor(now.Time - before.Time);
+        var (old, i) = (before.Items, 0);
+        for (var j = 0; j < now.Items.Count;)
         {
-            if (i < old.Count && old[i].Owner == now.Parts[j].Owner)
+            if (i < old.Count && old[i].Owner == now.Items[j].Owner)
             {
-                Compare(before, old[i++], now, now.Parts[j++]);
+                Compare(before, old[i++], now, now.Items[j++]);
                 continue;
             }
-            var (removed, added) = FindNext(old, i, now.Parts, j);
+            var (removed, added) = FindNext(old, i, now.Items, j);
             for (; removed > 0; removed--) Add(before, old[i++]);
-            for (; added > 0; added--) Add(now, now.Parts[j++]);
+            for (; added > 0; added--) Add(now, now.Items[j++]);
         }
         while (i < old.Count) Add(before, old[i++]);
         var pixels = 0L;
@@ -70,7 +70,7 @@ internal sealed class FrameDiff : IDisposable
         }
         Coverage = pixels / ((double)now.Size.Width * now.Size.Height);
         AddCorners(SKRectI.Create(now.Size));
-        foreach (var frame in now.Frames) AddCorners(frame);
+        foreach (var frame in now.Clips) AddCorners(frame);
         return true;
     }
 
@@ -80,13 +80,13 @@ internal sealed class FrameDiff : IDisposable
     /// <summary>Whether any part of an item has to be repainted.</summary>
     public bool Intersects(DisplayList displayList, in DisplayListItem item)
     {
-        if (!Intersects(item.Place)) return false;
+        if (!Intersects(item.Bounds)) return false;
         // Check each command: an item can have large bounds and cover little of them, such as a shore around half the window.
         for (var i = 0; i < item.Count; i++)
         {
-            if (Intersects(displayList.Strokes[item.First + i].Bounds)) return true;
+            if (Intersects(displayList.Commands[item.First + i].Bounds)) return true;
         }
-        return !item.IsNoted;
+        return !item.IsRecorded;
     }
 
     public void Dispose() => region.Dispose();
@@ -104,7 +104,7 @@ internal sealed class FrameDiff : IDisposable
 
     private void Compare(DisplayList before, in DisplayListItem old, DisplayList now, in DisplayListItem item)
     {
-        var isComparable = item.IsNoted && old.IsNoted && item.Count == old.Count;
+        var isComparable = item.IsRecorded && old.IsRecorded && item.Count == old.Count;
         if (!isComparable)
         {
             Add(before, old);
@@ -113,7 +113,7 @@ internal sealed class FrameDiff : IDisposable
         }
         for (var i = 0; i < item.Count; i++)
         {
-            var (previous, drawCommand) = (before.Strokes[old.First + i], now.Strokes[item.First + i]);
+            var (previous, drawCommand) = (before.Commands[old.First + i], now.Commands[item.First + i]);
             if (previous == drawCommand)
             {
                 // Nothing that has changed behind an unchanged opaque command is visible.
@@ -138,8 +138,8 @@ internal sealed class FrameDiff : IDisposable
 
     private void Add(DisplayList displayList, in DisplayListItem item)
     {
-        if (!item.IsNoted) Add(item.Place);
-        for (var i = 0; i < item.Count; i++) Add(displayList.Strokes[item.First + i].Bounds);
+        if (!item.IsRecorded) Add(item.Bounds);
+        for (var i = 0; i < item.Count; i++) Add(displayList.Commands[item.First + i].Bounds);
     }
 
     private void Add(SKRectI area)

@@ -7,7 +7,7 @@ internal static class GpuExtensions
     /// <summary>
     /// The GPU context that paints this canvas, or that will paint the frame recorded by a display list. Null for software rendering.
     /// </summary>
-    public static GRRecordingContext? Card(this SKCanvas canvas) => canvas is DisplayList displayList ? displayList.Card : canvas.Context;
+    public static GRRecordingContext? GetGpu(this SKCanvas canvas) => canvas is DisplayList displayList ? displayList.Gpu : canvas.Context;
 
     /// <summary>
     /// Waits until the GPU has finished all its work. Call this before and after painting a texture that is used in many frames. Otherwise

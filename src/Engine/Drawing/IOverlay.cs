@@ -12,7 +12,7 @@ public interface IOverlay
     int Order { get; }
 
     /// <inheritdoc cref="Visual.IsRecordable"/>
-    bool IsNoted => false;
+    bool IsRecordable => false;
 
     /// <summary>Draws in units of the interface from the upper left corner; see <see cref="Display.CanvasSize"/>.</summary>
     void Draw(SKCanvas canvas);

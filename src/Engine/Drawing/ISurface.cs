@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 public interface ISurface
 {
     /// <summary>The GPU that renders, or null for software rendering.</summary>
-    GpuInfo? Card => null;
+    GpuInfo? Gpu => null;
 
     /// <summary>
     /// Whether the canvas still holds the previous frame, so that only changes are painted on it. If it has lost its pixels,

@@ -20,10 +20,10 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     /// <summary>
     /// With a GPU, the minimum time between two display lists that are compared. Without one, between two frames with ambient motion.
     /// </summary>
-    public const double BetweenPictures = 0.063;
+    public const double AmbientInterval = 0.063;
 
     /// <summary>
-    /// Seconds between two frames when idle. Slightly longer than <see cref="BetweenPictures"/>: frame times vary, and each of these frames
+    /// Seconds between two frames when idle. Slightly longer than <see cref="AmbientInterval"/>: frame times vary, and each of these frames
     /// has to show ambient motion.
     /// </summary>
     private const double IdleInterval = 1 / 15.0;
@@ -70,24 +70,24 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     /// without input, the frame rate is reduced even while something moves fast.
     /// </summary>
     public double IdleFrameTime => IsIdle ? IdleInterval / clock.Ambient.MotionSpeed
-        : clock.Ambient.IsDropping ? MovingInterval * (1 - clock.Ambient.Speed) : 0;
+        : clock.Ambient.IsSlowingDown ? MovingInterval * (1 - clock.Ambient.Speed) : 0;
 
     /// <summary>
     /// Returns how much farther things may move between two frames this many seconds apart than at the idle frame rate, without a visible
     /// jump. Without this, a slow computer, where everything moves far between two frames, would never count as idle.
     /// </summary>
-    public static float PaceOf(double seconds) => (float)Math.Max(1, seconds / BetweenPictures);
+    public static float MotionScaleFor(double seconds) => (float)Math.Max(1, seconds / AmbientInterval);
 
     /// <summary>Restores the full frame rate and the full speed of ambient motion. Must be called on input.</summary>
     public void Touch()
     {
-        Wake();
+        EndIdle();
         inputUntil = activeUntil = clock.RealTime + ActiveTimeAfterInput;
         clock.Ambient.Reset();
     }
 
     /// <summary>Restores the full frame rate, because something begins to move.</summary>
-    public void Wake()
+    public void EndIdle()
     {
         IsIdle = false;
         activeUntil = Math.Max(activeUntil, clock.RealTime + ActiveTime);
@@ -97,7 +97,7 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     /// <summary>Discards the recorded frames, because the frame on the screen was painted without this class.</summary>
     public void Forget()
     {
-        Wake();
+        EndIdle();
         Recycle(ref previous);
         Recycle(ref displayList);
         (lastCanvas, isRecorded) = (null, false);
@@ -126,8 +126,8 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
         lastCanvas = canvas;
         if (!isComplete)
         {
-            if (frameDiff.Places.Count > 0) PaintChanged(canvas, paint);
-            return frameDiff.Places;
+            if (frameDiff.Areas.Count > 0) PaintChanged(canvas, paint);
+            return frameDiff.Areas;
         }
         paint(canvas);
         return null;
@@ -147,13 +147,13 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
             Recycle(ref displayList);
             return true;
         }
-        if (!IsIdle && displayList is not null && clock.RealTime < referenceTime + BetweenPictures) return true;
+        if (!IsIdle && displayList is not null && clock.RealTime < referenceTime + AmbientInterval) return true;
         referenceTime = clock.RealTime;
         RecordFrame(paint, canvas.Context);
         IsIdle = previous is not null && frameDiff.Find(previous, displayList!) && !frameDiff.HasFastMotion;
         if (previous is not null) clock.Ambient.ReportMotion(frameDiff.Speed);
-        if (previous is not null && !IsIdle) Wake();
-        return !wasIdle || !IsIdle || isNewCanvas || frameDiff.Places.Count > 0;
+        if (previous is not null && !IsIdle) EndIdle();
+        return !wasIdle || !IsIdle || isNewCanvas || frameDiff.Areas.Count > 0;
     }
 
     /// <summary>Prepares the next bitmaps of the puppets. Must be called when the frame is on the screen.</summary>
@@ -163,23 +163,23 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
         foreach (var cache in puppetCaches)
         {
             // Slow puppets wait for the next ambient frame. After input, any puppet may begin to move fast, so check them all.
-            if (!display.IsAmbientFrame && cache.Haste <= 1 && clock.RealTime >= inputUntil) continue;
-            cache.GoOn(display.IsAmbientFrame || hasTime, IsIdle || hasTime);
-            if (cache.Haste > 1) isFast = true;
-            else clock.Ambient.ReportMotion(cache.Haste);
+            if (!display.IsAmbientFrame && cache.LimbSpeed <= 1 && clock.RealTime >= inputUntil) continue;
+            cache.PrepareNext(display.IsAmbientFrame || hasTime, IsIdle || hasTime);
+            if (cache.LimbSpeed > 1) isFast = true;
+            else clock.Ambient.ReportMotion(cache.LimbSpeed);
         }
         puppetCaches.Clear();
-        if (isFast) Wake();
+        if (isFast) EndIdle();
     }
 
     /// <summary>
     /// Prepares the next bitmap of a puppet. If the frame is drawn twice (recorded, then painted), this waits until it is on the screen,
     /// because both passes need the current bitmap.
     /// </summary>
-    public void GoOn(PuppetBitmapCache cache)
+    public void PrepareNext(PuppetBitmapCache cache)
     {
         if (isRecorded) puppetCaches.Add(cache);
-        else cache.GoOn();
+        else cache.PrepareNext();
     }
 
     /// <summary>
@@ -193,7 +193,7 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     {
         if (canvas == displayList) return displayList.Open(owner, isRecordable);
         if (canvas != partialCanvas) return canvas;
-        var item = nextItem < displayList!.Parts.Count ? displayList.Parts[nextItem++] : default;
+        var item = nextItem < displayList!.Items.Count ? displayList.Items[nextItem++] : default;
         return item.Owner == owner && !frameDiff.Intersects(displayList, item) ? null : canvas;
     }
 
@@ -207,7 +207,7 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
         var end = displayList.GroupEnds[nextGroup++];
         for (var i = nextItem; i < end; i++)
         {
-            if (frameDiff.Intersects(displayList, displayList.Parts[i])) return false;
+            if (frameDiff.Intersects(displayList, displayList.Items[i])) return false;
         }
         nextItem = end;
         return true;
@@ -258,7 +258,7 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
         // The tolerance is in pixels, so it grows with the window.
         displayList ??= new DisplayList(display.Size, MathF.Max(1, MathF.Ceiling(display.CanvasScale)));
         displayList.Begin();
-        (displayList.Card, displayList.Time) = (gpu, clock.RealTime);
+        (displayList.Gpu, displayList.Time) = (gpu, clock.RealTime);
         paint(displayList);
     }
 
@@ -270,7 +270,7 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
     {
         if (isFast)
         {
-            Wake();
+            EndIdle();
         }
         else if (!IsIdle && clock.RealTime >= activeUntil)
         {
@@ -281,7 +281,7 @@ internal sealed class IncrementalRenderer(Display display, Clock clock) : IDispo
             else if (clock.RealTime >= referenceTime + MinReferenceAge)
             {
                 IsIdle = motionDiff.Find(reference, displayList!) && !motionDiff.HasFastMotion;
-                if (!IsIdle) Wake();
+                if (!IsIdle) EndIdle();
                 else Recycle(ref reference);
             }
         }

@@ -77,7 +77,7 @@ public sealed class Picture : IDisposable
     /// <summary>
     /// Draws it slightly larger, for pulsing animations. Scales the existing pixels instead of rendering new ones for each size.
     /// </summary>
-    internal void DrawGrown(SKCanvas canvas, float size, float opacity)
+    internal void DrawEnlarged(SKCanvas canvas, float size, float opacity)
     {
         var matrix = canvas.TotalMatrix;
         var raster = At(matrix.Size);
@@ -126,11 +126,11 @@ public sealed class Picture : IDisposable
         if (isUpright && raster.Fits(scale))
         {
             // Aligned to whole pixels, it is as sharp as possible and copied fastest.
-            var at = pictureRenderer.IsOnPixels
+            var at = pictureRenderer.SnapsToPixels
                 ? new SKPoint(PixelSnapping.At(matrix.TransX), PixelSnapping.At(matrix.TransY))
                 : new SKPoint(matrix.TransX, matrix.TransY);
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(MathF.Sign(matrix.ScaleX), MathF.Sign(matrix.ScaleY), at.X, at.Y));
-            pictureRenderer.Draw(canvas, raster, pictureRenderer.IsOnPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
+            pictureRenderer.Draw(canvas, raster, pictureRenderer.SnapsToPixels ? SKSamplingOptions.Default : Smooth, tint, opacity);
         }
         else
         {

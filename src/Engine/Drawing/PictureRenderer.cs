@@ -28,7 +28,7 @@ internal sealed class PictureRenderer : IDisposable
     /// Whether pictures that are not rotated are aligned to whole pixels, where they are sharpest. With a GPU this excludes those that
     /// move, so that they move smoothly; software rendering would be too slow for that.
     /// </summary>
-    public bool IsOnPixels { get; private set; } = true;
+    public bool SnapsToPixels { get; private set; } = true;
 
     /// <summary>Whether background threads still render pictures that were left out of a hidden frame.</summary>
     public bool IsPaintingAhead => renderingAhead.Exists(static work => !work.IsCompleted);
@@ -45,7 +45,7 @@ internal sealed class PictureRenderer : IDisposable
         hiddenCanvas = isHidden ? canvas : null;
         renderingAhead.Clear();
         Frame = frame;
-        gpu = canvas.Card() as GRContext;
+        gpu = canvas.GetGpu() as GRContext;
         if (gpu is null) return;
         if (textureAtlas is null || !textureAtlas.IsOn(gpu))
         {
@@ -55,8 +55,8 @@ internal sealed class PictureRenderer : IDisposable
         if (canvas is not DisplayList) textureAtlas.Sweep(frame, canvas.DeviceClipBounds.Size);
     }
 
-    /// <summary>Sets whether the next visual moves. Must be called before each one; see <see cref="IsOnPixels"/>.</summary>
-    public void Glide(bool moves) => IsOnPixels = !moves || gpu is null;
+    /// <summary>Sets whether the next visual moves. Must be called before each one; see <see cref="SnapsToPixels"/>.</summary>
+    public void SetMoving(bool moves) => SnapsToPixels = !moves || gpu is null;
 
     /// <summary>Draws a raster with its origin at the origin of the canvas, whose units must be the pixels of the raster.</summary>
     public void Draw(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, SKColor tint, float opacity)
@@ -103,34 +103,34 @@ internal sealed class PictureRenderer : IDisposable
         void Copy()
         {
             if (region is null) canvas.DrawImage(image, pixels.Left, pixels.Top, sampling, paint);
-            else canvas.DrawImage(image, region.Where, SKRect.Create(pixels.Left, pixels.Top, pixels.Width, pixels.Height), sampling, paint);
+            else canvas.DrawImage(image, region.Bounds, SKRect.Create(pixels.Left, pixels.Top, pixels.Width, pixels.Height), sampling, paint);
         }
     }
 
     /// <summary>
-    /// Draws one of several overlapping pictures, if possible in one batch with the others. Call <see cref="EndBundle"/> after the last
+    /// Draws one of several overlapping pictures, if possible in one batch with the others. Call <see cref="DrawBatch"/> after the last
     /// one.
     /// </summary>
-    public void DrawBundled(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, in Matrix3x2 toCanvas, float opacity)
+    public void DrawBatched(SKCanvas canvas, Raster pixels, SKSamplingOptions sampling, in Matrix3x2 toCanvas, float opacity)
     {
         if (gpu is not null && opacity >= 1 && IsOnGpu(canvas))
         {
             // Rendering the pixels may redraw the cover, whose puppets use the same batch. So draw the batch first.
-            if (!pixels.IsPainted) EndBundle(canvas);
+            if (!pixels.IsPainted) DrawBatch(canvas);
             if (!IsReady(canvas, pixels)) return;
-            if (textureAtlas!.Find(pixels) is { Page.IsForOne: false } region)
+            if (textureAtlas!.Find(pixels) is { Page.HasSinglePicture: false } region)
             {
                 spriteBatch.Add(canvas, pixels, region, toCanvas);
                 return;
             }
         }
-        EndBundle(canvas);
+        DrawBatch(canvas);
         canvas.SetMatrix(toCanvas.ToSkia());
         Draw(canvas, pixels, sampling, SKColors.White, opacity);
     }
 
     /// <summary>Draws the current batch. Must be called before anything else is drawn.</summary>
-    public void EndBundle(SKCanvas canvas) => spriteBatch.Draw(canvas);
+    public void DrawBatch(SKCanvas canvas) => spriteBatch.Draw(canvas);
 
     /// <summary>
     /// Returns a filter that multiplies all colours by this one, ignoring its alpha. Null for white, which changes nothing.

@@ -26,7 +26,7 @@ public sealed class Pictures
         folder = Path.Combine(game.Settings.AssetsFolder, "art");
         diskCache = new PictureDiskCache(game.Settings.CacheFolder is { } cache ? Path.Combine(cache, "pictures") : null, log);
         game.Content.AddLoader(Find, name => PathOf(name.Split('#', '@')[0]));
-        game.Content.AddStandIn(StandIn);
+        game.Content.AddPlaceholder(StandIn);
     }
 
     internal PictureRenderer PictureRenderer { get; } = new();
@@ -41,7 +41,7 @@ public sealed class Pictures
         var done = 0;
         // A test without a window needs no pixels until it takes a snapshot.
         var isSeen = game.Display.Surface is not null || !game.Settings.RunsSynchronously;
-        prerenderCache.Window = (long)game.Display.Size.Width * game.Display.Size.Height;
+        prerenderCache.WindowPixels = (long)game.Display.Size.Width * game.Display.Size.Height;
         return game.RunInBackground(() => ReadAll(names, name =>
         {
             var picture = Find(name);

@@ -12,7 +12,7 @@ internal sealed class PrerenderCache
     private long pixelCount;
 
     /// <summary>Number of pixels of the window.</summary>
-    public long Window { get; set; }
+    public long WindowPixels { get; set; }
 
     /// <summary>Adds pixels that were rendered ahead. Discards the oldest ones if there are too many. Thread-safe.</summary>
     public void Add(RasterCache rasterCache, Raster raster)
@@ -21,7 +21,7 @@ internal sealed class PrerenderCache
         {
             waiting.Enqueue((rasterCache, raster));
             pixelCount += SizeOf(raster);
-            while (pixelCount > MaxWindows * Window && waiting.TryDequeue(out var oldest))
+            while (pixelCount > MaxWindows * WindowPixels && waiting.TryDequeue(out var oldest))
             {
                 pixelCount -= SizeOf(oldest.Raster);
                 oldest.Rasters.ForgetUnseen(oldest.Raster);

@@ -59,7 +59,7 @@ internal sealed class Raster : IDisposable
 
     public int Height { get; }
 
-    public bool IsGone { get; private set; }
+    public bool IsDisposed { get; private set; }
 
     /// <summary>The area that the pixels cover, in units of the drawing.</summary>
     public SKRect Bounds => SKRect.Create(Left / Scale.X, Top / Scale.Y, Width / Scale.X, Height / Scale.Y);
@@ -67,7 +67,7 @@ internal sealed class Raster : IDisposable
     /// <summary>The frame in which it was last drawn; <see cref="long.MaxValue"/> if it was rendered ahead and not drawn yet.</summary>
     public long Used { get; set; }
 
-    public bool IsPainted => image is not null || Place is { IsGone: false };
+    public bool IsPainted => image is not null || Region is { IsDisposed: false };
 
     /// <summary>The pixels in memory, rendered on first use.</summary>
     public SKImage Image
@@ -96,7 +96,7 @@ internal sealed class Raster : IDisposable
         SKMatrix.CreateTranslation(Left, Top));
 
     /// <summary>Where the pixels are in the texture atlas; null if they are not on the GPU.</summary>
-    public AtlasRegion? Place { get; private set; }
+    public AtlasRegion? Region { get; private set; }
 
     public bool Fits(Vector2 wanted)
     {
@@ -113,14 +113,14 @@ internal sealed class Raster : IDisposable
     {
         lock (paintLock)
         {
-            if (!IsGone && !IsPainted) image = Paint();
+            if (!IsDisposed && !IsPainted) image = Paint();
         }
     });
 
     /// <summary>Stores where the pixels are on the GPU, and frees those in memory.</summary>
     public void MoveTo(AtlasRegion region)
     {
-        Place = region;
+        Region = region;
         image?.Dispose();
         image = null;
     }
@@ -138,8 +138,8 @@ internal sealed class Raster : IDisposable
     {
         lock (paintLock)
         {
-            IsGone = true;
-            Place?.Leave();
+            IsDisposed = true;
+            Region?.Release();
             image?.Dispose();
             shader?.Dispose();
             Outline?.Dispose();

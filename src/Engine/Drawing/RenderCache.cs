@@ -31,13 +31,13 @@ public sealed class RenderCache<TLook>(Display display, bool isOpaque = false) :
         var matrix = canvas.TotalMatrix;
         var pixels = SKRectI.Intersect(SKRectI.Ceiling(matrix.MapRect(box), true), canvas.DeviceClipBounds);
         if (pixels.IsEmpty) return;
-        var gpu = canvas.Card();
+        var gpu = canvas.GetGpu();
         var positionNow = (matrix, pixels, gpu?.Handle ?? 0);
         if (canvas is DisplayList displayList)
         {
             canvas.ResetMatrix();
             // The cached position includes the clip bounds, so they must stay the same when only a part of the frame is repainted.
-            displayList.NoteFrame();
+            displayList.RecordClip();
             var fixedHash = HashCode.Combine(matrix, hidden, positionNow == position);
             displayList.Record(pixels, changing is null ? HashCode.Combine(fixedHash, now) : fixedHash, isSolid: isOpaque && hidden.IsEmpty);
             canvas.SetMatrix(matrix);

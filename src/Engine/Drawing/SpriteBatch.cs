@@ -31,7 +31,7 @@ internal sealed class SpriteBatch : IDisposable
     {
         if (region.Page != page || count == MaxSprites) Draw(canvas);
         page = region.Page;
-        var from = region.Where;
+        var from = region.Bounds;
         var (left, top, right, bottom) = (pixels.Left, pixels.Top, pixels.Left + pixels.Width, pixels.Top + pixels.Height);
         var i = 4 * count++;
         Set(i, left, top, from.Left, from.Top, toCanvas);

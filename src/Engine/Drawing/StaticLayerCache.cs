@@ -32,13 +32,13 @@ internal sealed class StaticLayerCache(PictureRenderer pictureRenderer, Incremen
     private bool changesOften;
     private nint? lastGpu;
 
-    public static bool Takes(Visual visual) => visual is { IsStatic: true, Masking: Masking.None };
+    public static bool CanCache(Visual visual) => visual is { IsStatic: true, Masking: Masking.None };
 
     /// <summary>
     /// Whether these visuals are drawn faster as a layer. That is always true for the ground; above it, a few small visuals are faster one
     /// by one.
     /// </summary>
-    public static bool IsWorthIt(List<SortedVisual> sorted, int start, int end)
+    public static bool IsFaster(List<SortedVisual> sorted, int start, int end)
     {
         if (end == start) return false;
         if (start == 0 || end - start >= 8) return true;
@@ -70,7 +70,7 @@ internal sealed class StaticLayerCache(PictureRenderer pictureRenderer, Incremen
             for (var i = start; i < end; i++) WorldRenderer.Draw(canvas, sorted[i].Visual, toPixels);
             return;
         }
-        var gpu = canvas.Card();
+        var gpu = canvas.GetGpu();
         if (gpu?.Handle != lastGpu)
         {
             // Textures of one GPU context can't be used in another.

@@ -42,10 +42,10 @@ internal sealed class TextureAtlas(GRContext gpu) : IDisposable
             gpu.PurgeUnusedResources(CacheMilliseconds);
         }
         AddPending();
-        pages.RemoveAll(static page => page.IsGone);
+        pages.RemoveAll(static page => page.IsDisposed);
         // If there are many pages, most of their pictures have a size that is no longer drawn. Clear them all; those still in use are added
         // again.
-        if (frame < lastClear + FramesBetweenClears || pages.Count(static page => !page.IsForOne) <= MaxPages) return;
+        if (frame < lastClear + FramesBetweenClears || pages.Count(static page => !page.HasSinglePicture) <= MaxPages) return;
         lastClear = frame;
         Clear();
     }
@@ -53,7 +53,7 @@ internal sealed class TextureAtlas(GRContext gpu) : IDisposable
     /// <summary>Returns where a raster is in the atlas. Null if it is small and new: then it is added before the next frame.</summary>
     public AtlasRegion? Find(Raster pixels)
     {
-        if (pixels.Place is { IsGone: false } known) return known;
+        if (pixels.Region is { IsDisposed: false } known) return known;
         if (pixels is { Width: <= MaxSharedSize, Height: <= MaxSharedSize })
         {
             pending.Add(pixels);
@@ -61,7 +61,7 @@ internal sealed class TextureAtlas(GRContext gpu) : IDisposable
         }
         pages.Add(new AtlasPage(gpu, pixels.Image));
         pixels.MoveTo(new AtlasRegion(pages[^1], SKRect.Create(pixels.Width, pixels.Height)));
-        return pixels.Place;
+        return pixels.Region;
     }
 
     public void Dispose() => Clear();
@@ -77,20 +77,20 @@ internal sealed class TextureAtlas(GRContext gpu) : IDisposable
         if (pending.Count == 0) return;
         foreach (var pixels in pending)
         {
-            if (!pixels.IsGone) Put(pixels);
+            if (!pixels.IsDisposed) Put(pixels);
         }
         pending.Clear();
         gpu.Finish();
-        foreach (var page in pages) page.PaintComing();
+        foreach (var page in pages) page.PaintPending();
     }
 
     private void Put(Raster pixels)
     {
         foreach (var page in pages)
         {
-            if (!page.IsForOne && page.Put(pixels)) return;
+            if (!page.HasSinglePicture && page.TryAdd(pixels)) return;
         }
         pages.Add(new AtlasPage(gpu));
-        pages[^1].Put(pixels);
+        pages[^1].TryAdd(pixels);
     }
 }

@@ -32,7 +32,7 @@ public sealed class VisibilityWatcher : IDisposable
         display.Forget(this);
     }
 
-    internal void Look()
+    internal void Update()
     {
         if (isDisposed || InView == wasInView) return;
         wasInView = !wasInView;

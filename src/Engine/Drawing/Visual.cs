@@ -66,7 +66,7 @@ public abstract class Visual : Component
     /// <see cref="DisplayListExtensions.TryRecord"/>. Then the display detects all changes. Any other visual is repainted in every frame,
     /// even when the game is idle.
     /// </summary>
-    protected internal virtual bool IsRecordable => Kind.IsNoted;
+    protected internal virtual bool IsRecordable => Kind.IsRecordable;
 
     internal int LayerRank { get; private set; }
 
@@ -87,7 +87,7 @@ public abstract class Visual : Component
     }
 
     /// <summary>Updates <see cref="InView"/>. Returns false if it need not be watched any longer.</summary>
-    internal bool Look(Camera? camera)
+    internal bool UpdateInView(Camera? camera)
     {
         var seen = IsAlive && IsOn && camera is not null && WorldBounds.IntersectsWith(camera.View);
         if (seen != InView)

@@ -48,11 +48,11 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool caches
             var end = i;
             if (cachesLayers)
             {
-                while (end < sorted.Count && StaticLayerCache.Takes(sorted[end].Visual)) end++;
+                while (end < sorted.Count && StaticLayerCache.CanCache(sorted[end].Visual)) end++;
             }
-            if (StaticLayerCache.IsWorthIt(sorted, i, end))
+            if (StaticLayerCache.IsFaster(sorted, i, end))
             {
-                pictureRenderer.Glide(moves: false);
+                pictureRenderer.SetMoving(moves: false);
                 if (used == staticLayers.Count) staticLayers.Add(new StaticLayerCache(pictureRenderer, incrementalRenderer));
                 var layer = staticLayers[used++];
                 if (Open(canvas, layer, isRecordable: true) is { } target)
@@ -71,7 +71,7 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool caches
             staticLayers[^1].Dispose();
             staticLayers.RemoveAt(staticLayers.Count - 1);
         }
-        pictureRenderer.Glide(moves: false);
+        pictureRenderer.SetMoving(moves: false);
         canvas.SetMatrix(before);
     }
 
@@ -104,7 +104,7 @@ internal sealed class WorldRenderer(PictureRenderer pictureRenderer, bool caches
         bounds.Intersect(window);
         if (bounds.IsEmpty) return;
         var now = (visual.GameObject.WorldMatrix, visual.Version);
-        pictureRenderer.Glide(visual.Drawn != now);
+        pictureRenderer.SetMoving(visual.Drawn != now);
         if (canvas is not DisplayList) visual.Drawn = now;
         var isMasked = visual.Masking != Masking.None;
         if (Open(canvas, visual, visual.IsRecordable && !isMasked) is { } target)

@@ -50,7 +50,7 @@ public sealed class WorldText : Visual
         }
     }
 
-    private TextBlock Block => layout.Lay(Width > 0 ? Width : float.MaxValue);
+    private TextBlock Block => layout.GetBlock(Width > 0 ? Width : float.MaxValue);
 
     protected internal override void Draw(SKCanvas canvas)
     {

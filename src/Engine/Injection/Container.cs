@@ -51,7 +51,7 @@ public sealed class Container : IDisposable
     }
 
     /// <summary>Whether this is the other container or a descendant of it.</summary>
-    public bool HangsUnder(Container other) => other == this || Parents.Any(parent => parent.HangsUnder(other));
+    public bool IsSameOrDescendantOf(Container other) => other == this || Parents.Any(parent => parent.IsSameOrDescendantOf(other));
 
     /// <summary>Whether this container or an ancestor has a binding for exactly this type.</summary>
     public bool Has<T>() => Has(typeof(T));

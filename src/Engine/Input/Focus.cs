@@ -85,7 +85,7 @@ public sealed class Focus
     /// <summary>Returns the controls that can be touched now, in tree order.</summary>
     private List<Control> Reachable() =>
         [.. game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>())
-            .Where(one => one.IsUsable && one.IsSeen && game.Input.HitTester.IsReachable(one))];
+            .Where(one => one.IsUsable && one.IsVisible && game.Input.HitTester.IsReachable(one))];
 
     private void Step(int direction)
     {

@@ -61,7 +61,7 @@ internal sealed class HitTester(Game game)
     public Vector2? Find(string name)
     {
         var element = Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Element>().Reverse())
-            .Where(element => IsNamed(element.GameObject, name) && element.IsSeen).OrderBy(element => element.Receiver is null).FirstOrDefault();
+            .Where(element => IsNamed(element.GameObject, name) && element.IsVisible).OrderBy(element => element.Receiver is null).FirstOrDefault();
         return element?.ScreenPosition
             ?? areas.Where(area => area.Shape is not null && IsNamed(area.GameObject, name)).MaxBy(area => area.Order)?.ScreenPosition;
     }

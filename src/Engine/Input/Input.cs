@@ -46,7 +46,7 @@ public sealed class Input
     /// Raised when a control asks for a sound: "button" when pressed, "locked" when it is disabled, "bloom" when the petals of the primary
     /// button fly.
     /// </summary>
-    public event Action<string>? Sounded;
+    public event Action<string>? SoundRequested;
 
     internal HitTester HitTester { get; }
 
@@ -114,7 +114,7 @@ public sealed class Input
     /// </summary>
     public Vector2? Find(string name) => HitTester.Find(name);
 
-    internal void Sound(string name) => Sounded.Raise(name);
+    internal void Sound(string name) => SoundRequested.Raise(name);
 
     /// <summary>
     /// Releases all keys and touches. Called when another window gets the focus, because their release would never be reported.
@@ -146,12 +146,12 @@ public sealed class Input
             }
         }
         now.Clear();
-        pointerTracker.LookAgain();
+        pointerTracker.UpdateHovers();
     }
 
     private static bool Takes(KeyHandler handler, Key key) =>
         handler.Key == key && handler.IsActive
-            && handler.GameObject.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsSeen: true };
+            && handler.GameObject.FindAbove<Element>() is null or { IsLocked: false, IsTouchable: true, IsVisible: true };
 
     private void Enqueue(Action inputEvent)
     {

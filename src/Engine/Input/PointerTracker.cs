@@ -24,7 +24,7 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
     public void BeginFrame() => Began = 0;
 
     /// <summary>Updates the area under each pointer, because objects can also move below a finger that lies still.</summary>
-    public void LookAgain()
+    public void UpdateHovers()
     {
         for (var i = touches.Count - 1; i >= 0 && i < touches.Count; i--) UpdateHover(touches[i]);
     }

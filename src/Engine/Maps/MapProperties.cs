@@ -15,7 +15,7 @@ public sealed class MapProperties(string where, IReadOnlyDictionary<string, stri
     public IEnumerable<string> Names => values.Keys;
 
     /// <summary>Names of properties that were never read. Once the map is built, these are misspelt or obsolete.</summary>
-    public IEnumerable<string> Unasked => values.Keys.Except(readNames.Keys);
+    public IEnumerable<string> Unused => values.Keys.Except(readNames.Keys);
 
     public string? Find(string name)
     {

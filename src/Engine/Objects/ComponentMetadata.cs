@@ -16,7 +16,7 @@ internal sealed class ComponentMetadata
         HasUpdateAnimation = Overrides(type, "UpdateAnimation");
         HasLateUpdate = Overrides(type, "LateUpdate");
         HasFixedUpdate = Overrides(type, "FixedUpdate");
-        IsNoted = type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
+        IsRecordable = type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
             .Where(method => method.Name == "Draw" && method.IsVirtual)
             .All(method => method.DeclaringType!.Assembly == typeof(ComponentMetadata).Assembly);
         foreach (var member in TypeMembers.AllOf(type))
@@ -35,7 +35,7 @@ internal sealed class ComponentMetadata
     /// Whether the class has no Draw method from outside the engine. The engine's own methods report all that they draw to the display
     /// list.
     /// </summary>
-    public bool IsNoted { get; }
+    public bool IsRecordable { get; }
 
     public static ComponentMetadata Of(Type type) => Cache.GetOrAdd(type, static type => new ComponentMetadata(type));
 

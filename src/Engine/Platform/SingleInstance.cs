@@ -70,7 +70,7 @@ public sealed class SingleInstance : IDisposable
             while (true)
             {
                 await pipe.WaitForConnectionAsync(end.Token);
-                if (await Hear(pipe) is { } message) deepLinks.Open(message);
+                if (await ReadMessage(pipe) is { } message) deepLinks.Open(message);
                 pipe.Disconnect();
             }
         }
@@ -81,7 +81,7 @@ public sealed class SingleInstance : IDisposable
     }
 
     /// <summary>Reads a message. The timeout keeps a silent client from blocking others.</summary>
-    private async Task<string?> Hear(NamedPipeServerStream pipe)
+    private async Task<string?> ReadMessage(NamedPipeServerStream pipe)
     {
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
         timeout.CancelAfter(ReadTimeout);

@@ -82,7 +82,7 @@ public class Routine
 
     protected ValueTask WaitForEnd()
     {
-        if (IsRunning) return WaitScheduler.Told(waiters ??= []);
+        if (IsRunning) return WaitScheduler.UntilEnded(waiters ??= []);
         WaitScheduler.Check(default);
         isFailureObserved |= Failure is not null;
         return ValueTask.CompletedTask;
@@ -233,7 +233,7 @@ public class Routine
         foreach (var waiter in waiters)
         {
             isFailureObserved |= waiter.IsOpen;
-            WaitScheduler.EndSoon(waiter);
+            WaitScheduler.ScheduleEnd(waiter);
         }
         waiters = null;
     }

@@ -77,7 +77,7 @@ internal sealed class WaitScheduler
     {
         var tween = new TweenStep(seconds, ease, real || IsInRealTime, step);
         if (!token.IsCancellationRequested && !Current.WasStopped) tween.Advance(clock);
-        clock.Ambient.ExpectMotion();
+        clock.Ambient.RequestFrame();
         var task = Begin(WaitKind.Tween, token, out var wait);
         if (wait is not null) wait.Tween = tween;
         return task;
@@ -91,7 +91,7 @@ internal sealed class WaitScheduler
     }
 
     /// <summary>Begins a wait that ends when the code that owns the list ends it.</summary>
-    public ValueTask Told(List<WaitTicket> list)
+    public ValueTask UntilEnded(List<WaitTicket> list)
     {
         var task = Begin(WaitKind.Signal, default, out var wait);
         if (wait is not null) list.Add(new WaitTicket(wait));
@@ -102,7 +102,7 @@ internal sealed class WaitScheduler
 
     public void ReturnToPool(PendingWait wait) => pool.Push(wait);
 
-    public void EndSoon(WaitTicket ticket) => ready.Enqueue(ticket);
+    public void ScheduleEnd(WaitTicket ticket) => ready.Enqueue(ticket);
 
     public void Post(Routine routine, SendOrPostCallback callback, object? state) => posted.Enqueue((routine, callback, state));
 

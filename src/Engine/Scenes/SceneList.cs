@@ -74,7 +74,7 @@ public sealed class SceneList
     {
         foreach (var below in Enumerable.Reverse(loaded).ToArray())
         {
-            if (below != scene && below.Services.HangsUnder(scene.Services)) Unload(below);
+            if (below != scene && below.Services.IsSameOrDescendantOf(scene.Services)) Unload(below);
         }
         var index = loaded.IndexOf(scene);
         if (index < 0) return;
@@ -161,7 +161,7 @@ public sealed class SceneList
     private void UnloadOthers(Func<Scene, bool>? keeps, IReadOnlyList<Container> parents)
     {
         Container[] kept = [.. parents, .. loaded.Where(scene => keeps?.Invoke(scene) == true).Select(scene => scene.Services)];
-        Scene[] unloading = [.. Enumerable.Reverse(loaded).Where(old => !kept.Any(one => one.HangsUnder(old.Services)))];
+        Scene[] unloading = [.. Enumerable.Reverse(loaded).Where(old => !kept.Any(one => one.IsSameOrDescendantOf(old.Services)))];
         // Otherwise Unload would activate another scene, which may be about to be unloaded too.
         if (unloading.Contains(active)) active = null;
         foreach (var old in unloading) Unload(old);

@@ -24,15 +24,15 @@ public sealed class AudioOutputMonitor : IDisposable
     {
         (this.game, this.find) = (game, find);
         game.Suspended += Pause;
-        Look();
+        Poll();
     }
 
     /// <summary>Searches for an audio output if none is connected, at most once a second. Call this in each frame.</summary>
-    public void Look()
+    public void Poll()
     {
         if (game.Clock.RealTime < nextSearch) return;
         nextSearch = game.Clock.RealTime + SearchInterval;
-        if (found is { AreThere: true }) return;
+        if (found is { IsConnected: true }) return;
         Leave();
         found = find(!isKnownSilent);
         isKnownSilent = found is null;

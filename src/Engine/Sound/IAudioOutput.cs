@@ -4,7 +4,7 @@ namespace Pawnhollow.Engine;
 public interface IAudioOutput : ISoundDevice, IDisposable
 {
     /// <summary>False once the output has been unplugged.</summary>
-    bool AreThere { get; }
+    bool IsConnected { get; }
 
     /// <summary>Pauses or resumes all sounds, for example while the app is suspended.</summary>
     void Pause(bool value);

@@ -35,7 +35,7 @@ public sealed class SoundSource : Component
         set
         {
             // At the idle frame rate, a fade would be heard in steps.
-            if (value != field && IsPlaying) Game.Display.IncrementalRenderer.Wake();
+            if (value != field && IsPlaying) Game.Display.IncrementalRenderer.EndIdle();
             field = value;
             if (main is not null) main.Volume = value;
             foreach (var (playing, own) in once) playing.Volume = value * own;

@@ -26,8 +26,8 @@ public sealed class Sounds
         mixer = new SoundMixer(game.Clock);
         Device = new SilentDevice(game.Clock);
         game.Content.AddLoader(Find, name => PathOf(name) + string.Join(" or ", Extensions));
-        game.Content.AddStandIn(Sound.Silence);
-        game.Input.Sounded += PlayIfThere;
+        game.Content.AddPlaceholder(Sound.Silence);
+        game.Input.SoundRequested += PlayIfThere;
     }
 
     /// <summary>

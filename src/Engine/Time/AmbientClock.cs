@@ -36,7 +36,7 @@ public sealed class AmbientClock
     public double Time { get; private set; }
 
     /// <summary>Whether there was no input for so long that the clock slows down.</summary>
-    internal bool IsDropping => clock.RealTime >= lastInput + IdleTimeout;
+    internal bool IsSlowingDown => clock.RealTime >= lastInput + IdleTimeout;
 
     /// <summary>
     /// Speed of the fastest ambient motion on the screen, from 0 to 1. When the game is idle, it determines the frame rate.
@@ -47,7 +47,7 @@ public sealed class AmbientClock
     public void Reset() => (lastInput, reportedSpeed) = (clock.RealTime, 1);
 
     /// <summary>Requests the next frame soon, because something begins to move. Only that frame shows how fast it is.</summary>
-    internal void ExpectMotion() => isMotionExpected = true;
+    internal void RequestFrame() => isMotionExpected = true;
 
     /// <summary>Raises <see cref="MotionSpeed"/> to the speed of something that moves.</summary>
     internal void ReportMotion(float speed) => reportedSpeed = Math.Clamp(speed, reportedSpeed, 1);
@@ -56,7 +56,7 @@ public sealed class AmbientClock
     internal void Advance()
     {
         var change = (1 - MinSpeed) * clock.RealDelta;
-        Speed = IsDropping ? Math.Max(MinSpeed, Speed - change / SlowDownTime) : Math.Min(1, Speed + change / SpeedUpTime);
+        Speed = IsSlowingDown ? Math.Max(MinSpeed, Speed - change / SlowDownTime) : Math.Min(1, Speed + change / SpeedUpTime);
         reportedSpeed = Math.Max(0, reportedSpeed - clock.RealDelta / MotionMemory);
         Time += clock.Delta * Speed;
         isMotionExpected = false;

@@ -183,7 +183,7 @@ public abstract class AnchoredRectangle : Component
     }
 
     /// <summary>Sets both anchors and the pivot to one point. An element that was stretched fits its content again.</summary>
-    internal void HangAt(Vector2 anchor)
+    internal void AnchorAt(Vector2 anchor)
     {
         Unstretch(width: true, height: true);
         isArranged = false;

@@ -22,11 +22,11 @@ public sealed class Button : Control
         : base(name ?? icon ?? text ?? look)
     {
         buttonContent = new ButtonContent(() => Game, InvalidateLayout) { Icon = icon, Text = text };
-        Look = look ?? (text is null ? "round-button" : "answer-word");
+        Picture = look ?? (text is null ? "round-button" : "answer-word");
         action = clicked;
     }
 
-    public string Look
+    public string Picture
     {
         get;
         set
@@ -49,7 +49,7 @@ public sealed class Button : Control
 
     protected internal override SKRect DrawBounds => Ground.Covers(Box);
 
-    private Picture Ground => Game.Skin.Get(Look);
+    private Picture Ground => Game.Skin.Get(Picture);
 
     /// <summary>Removes the handlers added to <see cref="Clicked"/>. The action passed to the constructor stays.</summary>
     public void RemoveAllClicked() => Clicked = null;
@@ -68,10 +68,10 @@ public sealed class Button : Control
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        DrawGround(canvas, box, Look, opacity);
+        DrawBackground(canvas, box, Picture, opacity);
         // A locked button looks pressed. Its text turns pale, but the icon of a round button keeps its colour.
         var isLocked = IsLocked;
-        var isInk = Look.Contains("gold") || isLocked && !Look.StartsWith("round", StringComparison.Ordinal);
+        var isInk = Picture.Contains("gold") || isLocked && !Picture.StartsWith("round", StringComparison.Ordinal);
         buttonContent.Draw(canvas, box, box.Height / Ground.Box.Height, isLocked ? 1 : PressDepth, isInk, isLocked ? opacity / 2 : opacity);
     }
 }

@@ -46,7 +46,7 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
         {
             field = value;
             // Without a smaller font size, the text is cut at once instead of shrunk.
-            (words.SmallestSize, words.EndsInDots) = (value is null ? 0 : FontSize, value is not null);
+            (words.SmallestSize, words.UsesEllipsis) = (value is null ? 0 : FontSize, value is not null);
         }
     }
 
@@ -76,7 +76,7 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
         var left = -width / 2;
         if (Icon is not null)
         {
-            var sign = game().Skin.Sign(Icon, isInk);
+            var sign = game().Skin.GetIcon(Icon, isInk);
             sign.Draw(canvas, SKRect.Create(left, -Sign / 2, Sign, Sign).AspectFit(sign.Box.Size), opacity);
             left += Sign + Between;
         }
@@ -85,5 +85,5 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
         Lay().Draw(canvas, new SKRect(left, -IconSize / 2, width / 2, IconSize / 2), TextAlign.Left, opacity, colour: colour);
     }
 
-    private TextBlock Lay() => MaxTextWidth is { } most ? words.Lay(most, IconSize) : words.Lay();
+    private TextBlock Lay() => MaxTextWidth is { } most ? words.GetBlock(most, IconSize) : words.GetBlock();
 }

@@ -83,7 +83,7 @@ public abstract class Control : Element
     }
 
     /// <summary>Draws the background for the current state.</summary>
-    protected void DrawGround(SKCanvas canvas, SKRect box, string look, float opacity)
+    protected void DrawBackground(SKCanvas canvas, SKRect box, string look, float opacity)
     {
         var uiSkin = Game.Skin;
         if (IsLocked)
@@ -103,6 +103,6 @@ public abstract class Control : Element
         await this.Shake();
         var primaryButtons = Game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<PrimaryButton>());
         // The button may be destroyed during its hop.
-        if (primaryButtons.FirstOrDefault(primaryButton => primaryButton.IsUsable && primaryButton.IsSeen) is { } now) await now.Hop(8, 0.4).Completed();
+        if (primaryButtons.FirstOrDefault(primaryButton => primaryButton.IsUsable && primaryButton.IsVisible) is { } now) await now.Hop(8, 0.4).Completed();
     }
 }

@@ -90,11 +90,11 @@ public sealed class DropDown : ValueControl<int>
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        DrawGround(canvas, box, "drop-down", opacity);
+        DrawBackground(canvas, box, "drop-down", opacity);
         canvas.ClipRect(new SKRect(box.Left, box.Top, box.Right - Arrow, box.Bottom));
         words.Text = Chosen ?? "";
         var room = new SKRect(box.Left + Side, box.Top + 3 * PressDepth, box.Right - Arrow, box.Bottom + 3 * PressDepth);
-        words.Lay().Draw(canvas, room, TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
+        words.GetBlock().Draw(canvas, room, TextAlign.Left, IsLocked ? opacity * 0.6f : opacity);
     }
 
     private void Choose(int place)

@@ -21,7 +21,7 @@ internal sealed class DropDownItem : Control
 
     protected override void OnActivated() => choose();
 
-    protected override Vector2 Measure(float? width) => new(words.Lay().Width + 2 * Side, DropDown.LineHeight);
+    protected override Vector2 Measure(float? width) => new(words.GetBlock().Width + 2 * Side, DropDown.LineHeight);
 
     protected override void Resized() => Touches.Margin = 0;
 
@@ -29,6 +29,6 @@ internal sealed class DropDownItem : Control
     {
         var ground = PressDepth > 0 || IsFocusShown ? "drop-down-line-pressed" : isChosen ? "drop-down-line-chosen" : null;
         if (ground is not null) Game.Skin[ground].Draw(canvas, box, opacity);
-        words.Lay().Draw(canvas, new SKRect(box.Left + Side, box.Top, box.Right, box.Bottom), TextAlign.Left, opacity);
+        words.GetBlock().Draw(canvas, new SKRect(box.Left + Side, box.Top, box.Right, box.Bottom), TextAlign.Left, opacity);
     }
 }

@@ -90,7 +90,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
     /// <summary>The element's active touch area, or null.</summary>
     internal TouchArea? Receiver => GameObject.Find<TouchArea>() is { IsActive: true } area ? area : null;
 
-    internal bool IsSeen => IsActive && Opacity > 0 && (ParentElement?.IsSeen ?? true);
+    internal bool IsVisible => IsActive && Opacity > 0 && (ParentElement?.IsVisible ?? true);
 
     internal bool IsTouchable => Touchable && (ParentElement?.IsTouchable ?? true);
 
@@ -98,7 +98,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
     internal bool IsWindow => Clips || Rounding > 0 || Stencil is not null;
 
     /// <inheritdoc cref="Visual.IsRecordable"/>
-    protected internal virtual bool IsRecordable => Kind.IsNoted;
+    protected internal virtual bool IsRecordable => Kind.IsRecordable;
 
     /// <summary>
     /// Area that the element paints, relative to the pivot, including shadows and other parts outside of

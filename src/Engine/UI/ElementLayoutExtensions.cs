@@ -11,7 +11,7 @@ public static class ElementLayoutExtensions
     /// </summary>
     public static T At<T>(this T element, Vector2 anchor, float x = 0, float y = 0) where T : Element
     {
-        element.HangAt(anchor);
+        element.AnchorAt(anchor);
         element.AnchoredPosition = new Vector2(anchor.X > 0.5f ? -x : x, anchor.Y > 0.5f ? -y : y);
         return element;
     }

@@ -29,7 +29,7 @@ internal static class ElementRenderer
         {
             canvas.ClipRect(element.Box, antialias: true);
         }
-        if (element.IsWindow) displayList?.NoteWindow(element.Box, element.Rounding);
+        if (element.IsWindow) displayList?.RecordRoundedClip(element.Box, element.Rounding);
         if (element.IsOn) DrawOnly(canvas, element, opacity);
         DrawRest(canvas, element.GameObject);
         canvas.RestoreToCount(depth);

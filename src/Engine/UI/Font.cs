@@ -16,23 +16,23 @@ public sealed class Font
     internal Font(string name, SKTypeface typeface, Func<SKTypeface?> standIn)
     {
         Name = name;
-        Face = typeface;
+        Typeface = typeface;
         own = new SKFont(typeface);
         this.standIn = standIn;
     }
 
     public string Name { get; }
 
-    internal SKTypeface Face { get; }
+    internal SKTypeface Typeface { get; }
 
     /// <summary>Returns a typeface that contains the character.</summary>
     internal SKTypeface For(Rune rune)
     {
-        if (own.ContainsGlyph(rune.Value) || Rune.IsControl(rune)) return Face;
+        if (own.ContainsGlyph(rune.Value) || Rune.IsControl(rune)) return Typeface;
         if (fallbacks.TryGetValue(rune.Value, out var known)) return known;
         var found = standIn() is { } other && Has(other, rune)
             ? other
-            : SKFontManager.Default.MatchCharacter(null, Face.FontStyle, null, rune.Value) ?? Face;
+            : SKFontManager.Default.MatchCharacter(null, Typeface.FontStyle, null, rune.Value) ?? Typeface;
         return fallbacks[rune.Value] = found;
     }
 

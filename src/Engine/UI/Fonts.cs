@@ -15,7 +15,7 @@ internal sealed class Fonts
         bold = new Lazy<SKTypeface?>(() => Read("OpenSans-Bold"));
         semiBold = new Lazy<SKTypeface?>(() => Read("OpenSans-SemiBold"));
         game.Content.AddLoader(Find, PathOf);
-        game.Content.AddStandIn(name => Make(name, null));
+        game.Content.AddPlaceholder(name => Make(name, null));
     }
 
     private Font? Find(string name)

@@ -37,7 +37,7 @@ public sealed class Image : Element
     public bool KeepsShape { get; set; }
 
     /// <summary>Ignores touches where the picture is less than half opaque, such as at its corners.</summary>
-    public bool IsTouchedWhereSeen { get; set; }
+    public bool HitTestsOpaquePixels { get; set; }
 
     protected internal override SKRect DrawBounds => Picture?.Covers(Box) ?? Box;
 
@@ -58,7 +58,7 @@ public sealed class Image : Element
 
     protected internal override bool HitTest(Vector2 point)
     {
-        if (!IsTouchedWhereSeen || Picture is not { } picture) return true;
+        if (!HitTestsOpaquePixels || Picture is not { } picture) return true;
         using var pixel = new SKBitmap(1, 1);
         using var canvas = new SKCanvas(pixel);
         canvas.Translate(-point.X * Size.X, -point.Y * Size.Y);

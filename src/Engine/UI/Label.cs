@@ -25,14 +25,14 @@ public sealed class Label : Element
     /// <summary>
     /// Cuts a text that doesn't fit at the minimum size and adds an ellipsis. Only for names, because they can have any length.
     /// </summary>
-    public bool EndsInDots { get => layout.EndsInDots; set => layout.EndsInDots = value; }
+    public bool UsesEllipsis { get => layout.UsesEllipsis; set => layout.UsesEllipsis = value; }
 
     /// <summary>Whether the text is cut with an ellipsis.</summary>
     public bool IsCut
     {
         get
         {
-            layout.Lay(Size.X, Size.Y);
+            layout.GetBlock(Size.X, Size.Y);
             return layout.IsCut;
         }
     }
@@ -42,7 +42,7 @@ public sealed class Label : Element
     {
         get
         {
-            layout.Lay(Size.X, Size.Y);
+            layout.GetBlock(Size.X, Size.Y);
             return layout.UsedSize;
         }
     }
@@ -67,20 +67,20 @@ public sealed class Label : Element
     public float OutlineWidth { get; set; } = 3;
 
     /// <summary>Number of lines in the current layout.</summary>
-    public int LineCount => layout.Lay(Size.X, Size.Y).LineCount;
+    public int LineCount => layout.GetBlock(Size.X, Size.Y).LineCount;
 
     /// <summary>Width of the text in a single line.</summary>
     public float PreferredWidth => Measure(null).X;
 
     protected override Vector2 Measure(float? width)
     {
-        var laid = layout.Lay(width ?? float.MaxValue);
+        var laid = layout.GetBlock(width ?? float.MaxValue);
         return new Vector2(MathF.Ceiling(laid.Width), MathF.Ceiling(laid.Height));
     }
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        var block = layout.Lay(box.Width, box.Height);
+        var block = layout.GetBlock(box.Width, box.Height);
         if (Outline is { } edge) block.Draw(canvas, box, Align, opacity, OutlineWidth, edge);
         block.Draw(canvas, box, Align, opacity);
     }

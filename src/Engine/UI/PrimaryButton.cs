@@ -9,7 +9,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class PrimaryButton : Control
 {
-    private const float UsualRing = 184;
+    private const float DefaultRingSize = 184;
     private const float HeadSize = 156;
     private const float Petals = 1.6f;
     private const double IdleTimeout = 4;
@@ -20,7 +20,7 @@ public sealed class PrimaryButton : Control
     /// <summary>
     /// Seconds for which the button stays closed after a click. By then another screen covers it, or it is still needed and opens again.
     /// </summary>
-    private const double RestTime = 1.5;
+    private const double ReopenDelay = 1.5;
 
     /// <summary>Seconds between two petals in the loading animation.</summary>
     private const double BetweenPetals = 0.25;
@@ -47,7 +47,7 @@ public sealed class PrimaryButton : Control
     /// <param name="ring">Diameter of the wooden ring, 124 to 224.</param>
     /// <param name="icon">Name of the icon.</param>
     /// <param name="name">Object name, for code and tests; by default the icon's name.</param>
-    public PrimaryButton(Action? clicked = null, float ring = UsualRing, string icon = "play", string? name = null) : base(name ?? icon)
+    public PrimaryButton(Action? clicked = null, float ring = DefaultRingSize, string icon = "play", string? name = null) : base(name ?? icon)
     {
         Icon = icon;
         this.Sized(ring, ring);
@@ -130,11 +130,11 @@ public sealed class PrimaryButton : Control
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         canvas.Translate(box.MidX, box.MidY);
-        canvas.Scale(box.Width / UsualRing);
+        canvas.Scale(box.Width / DefaultRingSize);
         if (pulse > 1 && Portrait is null && !HasBadge && Icon == "play")
         {
             // All layers scale together, so draw one combined picture: much faster than six.
-            (whole ??= Game.Skin.Join(Open)).DrawGrown(canvas, pulse, opacity);
+            (whole ??= Game.Skin.Combine(Open)).DrawEnlarged(canvas, pulse, opacity);
             return;
         }
         canvas.Scale(pulse);
@@ -167,7 +167,7 @@ public sealed class PrimaryButton : Control
         }
     }
 
-    private void DrawSign(SKCanvas canvas, float opacity) => Game.Skin.Sign(Icon)
+    private void DrawSign(SKCanvas canvas, float opacity) => Game.Skin.GetIcon(Icon)
         .Draw(canvas, SKRect.Create(-52, -52, 104, 104), opacity);
 
     private void DrawFlight(SKCanvas canvas, float opacity)
@@ -211,7 +211,7 @@ public sealed class PrimaryButton : Control
         finally
         {
             // Stay closed while the screen that was requested is loading. If the button is still needed then, it opens again.
-            (isFlying, flight, open, closedUntil) = (false, 0, 0, Game.Clock.RealTime + RestTime);
+            (isFlying, flight, open, closedUntil) = (false, 0, 0, Game.Clock.RealTime + ReopenDelay);
         }
     }
 }

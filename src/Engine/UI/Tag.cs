@@ -32,7 +32,7 @@ public sealed class Tag : Element
 
     protected override Vector2 Measure(float? width)
     {
-        var laid = layout.Lay((width ?? float.MaxValue) - 2 * Side);
+        var laid = layout.GetBlock((width ?? float.MaxValue) - 2 * Side);
         var height = Look == "label" ? Ground.Box.Height : Math.Max(Ground.Box.Height, laid.Height + 24);
         return new Vector2(MathF.Ceiling(laid.Width) + 2 * Side, height);
     }
@@ -42,6 +42,6 @@ public sealed class Tag : Element
         Ground.Draw(canvas, box, opacity);
         var inside = SKRect.Inflate(box, -Side, 0);
         inside.Offset(0, -Edge);
-        layout.Lay(inside.Width).Draw(canvas, inside, TextAlign.Middle, opacity);
+        layout.GetBlock(inside.Width).Draw(canvas, inside, TextAlign.Middle, opacity);
     }
 }

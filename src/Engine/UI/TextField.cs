@@ -47,10 +47,10 @@ public sealed class TextField : ValueControl<string>
     public Func<char, bool>? Accepts { get; set; }
 
     /// <summary>Marks the text as invalid.</summary>
-    public bool IsWrong { get; set; }
+    public bool IsInvalid { get; set; }
 
     /// <summary>Whether the user has edited the text.</summary>
-    public bool IsWritten { get; private set; }
+    public bool WasEdited { get; private set; }
 
     public float FontSize { get => words.FontSize; set => words.FontSize = value; }
 
@@ -89,7 +89,7 @@ public sealed class TextField : ValueControl<string>
     }
 
     /// <summary>Focuses the field again and keeps caret and selection, so that the user can continue typing.</summary>
-    public void TakeBack()
+    public void RestoreFocus()
     {
         var (from, to) = (anchor, caret);
         Game.Input.Focus.Control = this;
@@ -188,20 +188,20 @@ public sealed class TextField : ValueControl<string>
 
     protected override string Limit(string value) => value ?? "";
 
-    protected override void Taken() => (caret, anchor) = (Math.Min(caret, Value.Length), Math.Min(anchor, Value.Length));
+    protected override void OnValueChanged() => (caret, anchor) = (Math.Min(caret, Value.Length), Math.Min(anchor, Value.Length));
 
     protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Game.Skin.Get("field").Box.Height);
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var isFocused = IsFocused;
-        Picture($"{(IsLong ? "words" : "field")}-{(IsLocked ? "locked" : IsWrong ? "wrong" : isFocused ? "focused" : "rest")}", box, opacity);
+        Picture($"{(IsLong ? "words" : "field")}-{(IsLocked ? "locked" : IsInvalid ? "wrong" : isFocused ? "focused" : "rest")}", box, opacity);
         var inside = new SKRect(box.Left + Side, box.Top, box.Right - Side, box.Bottom);
         canvas.ClipRect(new SKRect(inside.Left - 4, inside.Top + (IsLong ? 8 : 0), inside.Right + CaretWidth, inside.Bottom - (IsLong ? 4 : 0)));
         if (Value.Length == 0 && !isFocused)
         {
             words.Text = Hint;
-            words.Lay().Draw(canvas, IsLong ? SKRect.Create(inside.Left, inside.Top + Above, inside.Width, Lines.High) : inside, TextAlign.Left, opacity * 0.55f);
+            words.GetBlock().Draw(canvas, IsLong ? SKRect.Create(inside.Left, inside.Top + Above, inside.Width, Lines.High) : inside, TextAlign.Left, opacity * 0.55f);
             return;
         }
         var (line, caretAt) = Lines.PlaceOf(caret);
@@ -211,7 +211,7 @@ public sealed class TextField : ValueControl<string>
         var (start, end) = Selection;
         for (var i = 0; isFocused && i < Lines.Count; i++)
         {
-            if (Lines.Marked(i, start, end) is var (from, to))
+            if (Lines.GetSelectedRange(i, start, end) is var (from, to))
                 Picture("field-marked", new SKRect(left + from - 2, MiddleOf(i) - 20, left + to + 2, MiddleOf(i) + 20), opacity);
         }
         Lines.Draw(canvas, left, middle - Lines.High / 2, IsLocked ? opacity * 0.6f : opacity);
@@ -270,7 +270,7 @@ public sealed class TextField : ValueControl<string>
         var changed = Value[..start] + text + Value[end..];
         caret = anchor = start + text.Length;
         movedAt = Game.Clock.RealTime;
-        IsWritten = true;
+        WasEdited = true;
         Value = changed;
     }
 

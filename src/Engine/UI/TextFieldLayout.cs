@@ -64,7 +64,7 @@ internal sealed class TextFieldLayout
     }
 
     /// <summary>Returns the horizontal range of the selection in a line, or null if nothing is selected there.</summary>
-    public (float From, float To)? Marked(int line, int from, int to)
+    public (float From, float To)? GetSelectedRange(int line, int from, int to)
     {
         var (start, end, _) = lines[line];
         (from, to) = (Math.Max(from, start), Math.Min(to, end));

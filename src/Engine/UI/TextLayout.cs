@@ -15,7 +15,7 @@ internal sealed class TextLayout(Func<Game> game)
 
     public float SmallestSize { get; set => Set(ref field, value); }
 
-    public bool EndsInDots { get; set => Set(ref field, value); }
+    public bool UsesEllipsis { get; set => Set(ref field, value); }
 
     public Font? Font { get; set => Set(ref field, value); }
 
@@ -41,7 +41,7 @@ internal sealed class TextLayout(Func<Game> game)
     public Action? Changed { get; init; }
 
     /// <summary>Lays out the text for the given space. Without a width, it doesn't wrap.</summary>
-    public TextBlock Lay(float width = float.MaxValue, float height = float.MaxValue)
+    public TextBlock GetBlock(float width = float.MaxValue, float height = float.MaxValue)
     {
         var room = new SKSize(width, SmallestSize > 0 ? height : 0);
         // Text that fits without wrapping needs no new layout.
@@ -56,7 +56,7 @@ internal sealed class TextLayout(Func<Game> game)
             UsedSize = Math.Max(UsedSize - 1, SmallestSize);
             block = LayAt(shown, UsedSize, width);
         }
-        var characters = EndsInDots && SmallestSize > 0 && IsTooLarge(block) ? new StringInfo(Text) : null;
+        var characters = UsesEllipsis && SmallestSize > 0 && IsTooLarge(block) ? new StringInfo(Text) : null;
         for (var most = (characters?.LengthInTextElements ?? 0) - 1; most > 0 && IsTooLarge(block); most--)
         {
             (shown, IsCut) = (characters!.SubstringByTextElements(0, most).TrimEnd() + "…", true);

@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 /// <summary>An on/off control: a switch, a check box, a tab, or a round button whose icon changes.</summary>
 public sealed class Toggle : ValueControl<bool>
 {
-    private const float KnobWay = 40;
+    private const float KnobTravel = 40;
     private const double KnobTime = 0.12;
     private const float SidesOfText = 30;
 
@@ -74,7 +74,7 @@ public sealed class Toggle : ValueControl<bool>
         Value = !Value;
     }
 
-    protected override void Taken()
+    protected override void OnValueChanged()
     {
         if (Value) Group?.Choose(this);
     }
@@ -93,11 +93,11 @@ public sealed class Toggle : ValueControl<bool>
     {
         var size = box.Height / Ground.Box.Height;
         if (IsTab && Value) Game.Skin["tab-chosen"].Draw(canvas, box, opacity);
-        else DrawGround(canvas, box, Value ? OnLook : Look, opacity);
+        else DrawBackground(canvas, box, Value ? OnLook : Look, opacity);
         if (Look == "switch")
         {
             var picture = Game.Skin.Get("switch-knob", State);
-            var left = box.Left + (4 + KnobWay * Easing.QuadInOut(knob, 0, 1, 1)) * size;
+            var left = box.Left + (4 + KnobTravel * Easing.QuadInOut(knob, 0, 1, 1)) * size;
             var top = box.Top + 3 * size;
             picture.Draw(canvas, SKRect.Create(left, top, picture.Box.Width * size, picture.Box.Height * size), opacity);
         }

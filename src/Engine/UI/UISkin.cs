@@ -34,7 +34,7 @@ internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
     public Picture Get(string look, ControlState state = ControlState.Rest) => Find(look, state) ?? Find(look, ControlState.Rest)!;
 
     /// <summary>Returns an icon in cream, or dark for gold and paper backgrounds.</summary>
-    public Picture Sign(string name, bool isInk = false)
+    public Picture GetIcon(string name, bool isInk = false)
     {
         if (!signs.TryGetValue((name, isInk), out var picture))
         {
@@ -45,7 +45,7 @@ internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
     }
 
     /// <summary>Combines several layers into one picture, each with a vertical offset.</summary>
-    public Picture Join(IReadOnlyList<(string Picture, float Up)> parts)
+    public Picture Combine(IReadOnlyList<(string Picture, float Up)> parts)
     {
         var name = string.Join('+', parts.Select(part => part.Picture));
         if (pictures.TryGetValue(name, out var known)) return known;

@@ -35,7 +35,7 @@ public abstract class ValueControl<T> : Control
     protected virtual T Limit(T value) => value;
 
     /// <summary>Called after the value has changed, before <see cref="Changed"/> is raised.</summary>
-    protected virtual void Taken()
+    protected virtual void OnValueChanged()
     {
     }
 
@@ -44,7 +44,7 @@ public abstract class ValueControl<T> : Control
         wanted = Limit(wanted);
         if (EqualityComparer<T>.Default.Equals(wanted, value)) return false;
         value = wanted;
-        Taken();
+        OnValueChanged();
         return true;
     }
 }

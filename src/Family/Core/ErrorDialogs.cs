@@ -14,5 +14,5 @@ internal static class ErrorDialogs
 
     private static string TitleOf(Exception? failure) =>
         ServiceFaults.Of(failure) == ServiceFault.NoConnection ? "not_connected_to_internet"
-        : failure is LoginAccessException { InnerException: null } ? "login-failed" : "generic_error_unexpected_title";
+        : failure is LoginAccessException { InnerException: null } ? "Login.Failed" : "generic_error_unexpected_title";
 }

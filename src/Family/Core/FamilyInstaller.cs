@@ -37,7 +37,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<FamilyRequests>();
         container.Bind<LoginStore>();
         container.Bind<SharedKeystore>();
-        if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Usual is { } usual) container.Bind(usual);
+        if (!container.Has<SharedLoginSettings>() && SharedLoginSettings.Default is { } usual) container.Bind(usual);
         if (backend.HasSamples) BindSamples(container, backend);
         else if (backend.IsOffline) BindOffline(container);
         else BindServices(container, backend);
@@ -47,8 +47,8 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<AccountRequests>();
         container.Bind<AccountEmail>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
-        container.Bind<ProfileArchive>().With(backend.KeyOf(ProfileArchive.UsualKey));
-        container.Bind<PendingDeletions>().With(backend.KeyOf(PendingDeletions.UsualKey));
+        container.Bind<ProfileArchive>().With(backend.KeyOf(ProfileArchive.DefaultKey));
+        container.Bind<PendingDeletions>().With(backend.KeyOf(PendingDeletions.DefaultKey));
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);
         container.Bind<StartReport>();
@@ -85,7 +85,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
 
     private static void BindSamples(Container container, BackendSettings backend)
     {
-        container.Bind<ISharedLoginStorage>().From(new SharedLoginStorageStub(SampleFamily.MakeKnown(backend)));
+        container.Bind<ISharedLoginStorage>().From(new SharedLoginStorageStub(SampleFamily.CreateSharedLogin(backend)));
         container.Bind(new NetworkStub { Delay = 0 });
         container.Bind<SampleFamily>().AsAll();
         container.Bind<SampleChildren>().As<IProfileService>();
@@ -107,7 +107,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
         container.Bind<OAuthManager>().AsAll().From(all => new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<DeepLinks>())
         {
-            Sign = all.Get<Tracking>().Sign,
+            PrepareRequest = all.Get<Tracking>().Sign,
             Timeout = FamilyRequests.LoginTimeout,
         });
         container.Bind<FamilyServiceBackend>().As<IFamilyService>();

@@ -17,7 +17,7 @@ public sealed class FamilyIntro : SceneTemplate
         scene.Game.Display.Background = TitleScenery.Grass;
         var sounds = scene.Services.Get<SoundSettings>();
         var stalk = TitleScenery.MakeStalk().For(one => one.At(Anchor.Bottom, 0, 68), portrait: one => one.At(Anchor.Bottom, 0, 333));
-        var (behind, before) = TitleScenery.MakeFriends();
+        var (behind, before) = TitleScenery.CreateCharacters();
         scene.Add(TitleScenery.Make([.. behind, stalk, .. before]));
         var splash = new Splash([.. before, .. behind]);
         scene.Add(new GameObject("Splash", splash));
@@ -67,7 +67,7 @@ public sealed class FamilyIntro : SceneTemplate
             foreach (var (text, address) in new[] { ("privacy", addresses.Privacy), ("terms", addresses.Terms) })
             {
                 // Without an address there is no page, so no link is shown.
-                if (address.Length > 0) Links.Add(MakeLink(text, () => pages.OpenForGrownUps(address)));
+                if (address.Length > 0) Links.Add(MakeLink(text, () => pages.OpenForAdults(address)));
             }
         }
 
@@ -96,7 +96,7 @@ public sealed class FamilyIntro : SceneTemplate
             }
             if (!launch.IsFirstTime)
             {
-                titleIntroState.IsCrowded = true;
+                titleIntroState.HasPlayed = true;
                 await navigator.ContinueAfterLaunch();
                 // If no other scene could be loaded, open the button here, so that the family is not stuck.
                 await Until(() => scenes.LoadingQueue.Count == 0);

@@ -27,7 +27,7 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     public Task GoToTitle() => navigationLock.Go(async () =>
     {
         report.Begin();
-        await play.FindWhoPlays();
+        await play.EnsureActiveProfile();
         await scenes.LoadScene(PrePlaySync.Title);
     });
 
@@ -43,7 +43,7 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
         return navigationLock.Go(async () =>
         {
             report.Begin();
-            await play.FindWhoPlays();
+            await play.EnsureActiveProfile();
             // Needs no transition, because the title shows the same lawn.
             scenes.LoadSceneAtOnce(PrePlaySync.Title);
         });

@@ -29,10 +29,10 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public void GoToAppsHub() => _ = navigator.Value.GoToAppsHub();
 
-    public Element MakeWhoPlays() => LaunchpadProfileButton.Make(92);
+    public Element MakeProfileButton() => LaunchpadProfileButton.Make(92);
 
     /// <summary>Creates a button to the other games, or an empty group until they are offered.</summary>
-    public Element MakeBesideWhoPlays() => HasOtherGames
+    public Element MakeIslandsButton() => HasOtherGames
         ? new OtherGamesButton(() => _ = navigator.Value.GoToLaunchpad())
         : new Group("Nothing yet");
 

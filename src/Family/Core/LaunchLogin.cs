@@ -77,7 +77,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         }
         // An anonymous account counts as none, because its profiles move along.
         var previousAccount = login.CurrentUserIsStubUser ? "" : login.CurrentUserId;
-        var question = new Question(previousAccount.Length > 0 ? "leave-account" : "change-account", linkedUser.UserName)
+        var question = new Question(previousAccount.Length > 0 ? "Account.Leave" : "Account.Change", linkedUser.UserName)
         {
             No = "cancel",
             Yes = "ok",
@@ -88,7 +88,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         if (previousAccount.Length > 0 && await questions.Ask(new YearOfBirthGate()) != true) return;
         var failure = previousAccount.Length == 0 ? await Try(() => login.Login(linkedUser)) : await SwitchTo(linkedUser);
         // If the game has begun meanwhile, show a notice to the next adult.
-        if (failure is not null && login.LoggedIn && await questions.Ask(ErrorDialogs.Explain(failure)) is null) screens.News.Add(FamilyLoginAccessController.Late);
+        if (failure is not null && login.LoggedIn && await questions.Ask(ErrorDialogs.Explain(failure)) is null) screens.Notices.Add(FamilyLoginAccessController.Late);
     }
 
     /// <summary>

@@ -32,7 +32,7 @@ public sealed record LaunchSettings
     public bool IsLocal { get; init; }
 
     /// <summary>Whether a profile that a parent adds on the selection screen starts to play at once.</summary>
-    public bool LetsNewChildPlay { get; init; } = true;
+    public bool NewProfilesStartPlaying { get; init; } = true;
 
     /// <summary>Lowest age of a child, in years.</summary>
     public int MinAge { get; init; } = 1;

@@ -8,7 +8,7 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
     public async Task Run(Action<LaunchState> begun)
     {
         launch.Begin();
-        await testers.HearFirst();
+        await testers.RunFirst();
         await RunStep(LaunchState.ApplyPatchesAndFixes, AddMissingProfiles);
         await RunStep(LaunchState.VerifyLogin, launch.Verify);
         await RunStep(LaunchState.VerifyToken, launch.VerifyToken);

@@ -18,7 +18,7 @@ public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions que
         if (questions.IsInFront) return;
         _ = routineScope.Run(async () =>
         {
-            await Until(() => !navigationLock.IsOnTheWay);
+            await Until(() => !navigationLock.IsNavigating);
             await navigator.FollowReferral();
         });
     }

@@ -7,13 +7,13 @@ namespace Pawnhollow.Family;
 public sealed class NavigationLock(Game game, RoutineScope routineScope)
 {
     /// <summary>Whether a navigation is running.</summary>
-    public bool IsOnTheWay { get; private set; }
+    public bool IsNavigating { get; private set; }
 
     /// <summary>Runs a navigation to its end. Does nothing while another one is running.</summary>
     public async Task Go(Func<Task> navigate)
     {
-        if (IsOnTheWay) return;
-        IsOnTheWay = true;
+        if (IsNavigating) return;
+        IsNavigating = true;
         try
         {
             await routineScope.Run(navigate);
@@ -24,7 +24,7 @@ public sealed class NavigationLock(Game game, RoutineScope routineScope)
         }
         finally
         {
-            IsOnTheWay = false;
+            IsNavigating = false;
         }
     }
 }

@@ -9,7 +9,7 @@ public sealed class NoConnection : Dialog<bool>
     {
         this.mayQuit = mayQuit;
         Title = "not_connected_to_internet";
-        HasCross = true;
+        HasCloseButton = true;
     }
 
     protected override void OnCreated()

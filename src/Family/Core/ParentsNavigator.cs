@@ -10,7 +10,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     private string origin = PrePlaySync.Title;
 
     /// <summary>Whether an adult has just passed the gate. The next screen then offers more than it does to a child.</summary>
-    public bool IsGrownUp { get; private set; }
+    public bool IsAdult { get; private set; }
 
     /// <summary>Shows the profiles and their account. A parent without a named account is first asked whether to sign in.</summary>
     public Task GoToParents() => navigationLock.Go(async () =>
@@ -27,7 +27,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     {
         if (await dialogs.Add("profile menu") is not { } child) return;
         analytics.LogEvent("Create Profile");
-        if (!settings.LetsNewChildPlay) return;
+        if (!settings.NewProfilesStartPlaying) return;
         analytics.LogEvent("Choose Profile");
         await play.Enter(child.Id);
     });
@@ -44,7 +44,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     /// <summary>Returns to the scene from which the settings were opened, with the profile that plays now.</summary>
     public Task LeaveSettings() => navigationLock.Go(async () =>
     {
-        await play.FindWhoPlays();
+        await play.EnsureActiveProfile();
         await scenes.LoadScene(origin);
     });
 
@@ -53,21 +53,21 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     /// </summary>
     internal async Task ShowAfterLogin()
     {
-        if (children.Count < 2) await play.FindWhoPlays();
+        if (children.Count < 2) await play.EnsureActiveProfile();
         if (children.Count > 1) await ShowChildren();
         else await scenes.LoadScene(PrePlaySync.Title);
     }
 
     private async Task ShowChildren()
     {
-        IsGrownUp = true;
+        IsAdult = true;
         try
         {
             await scenes.LoadScene(nameof(WhoPlays));
         }
         finally
         {
-            IsGrownUp = false;
+            IsAdult = false;
         }
     }
 }

@@ -10,7 +10,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     public async Task Enter()
     {
         report.Begin();
-        await FindWhoPlays();
+        await EnsureActiveProfile();
         await current.Enter(story.Enter());
     }
 
@@ -28,18 +28,18 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     }
 
     /// <summary>Selects the profile that plays, and creates one if there is none. If that fails, a parent is asked to add one.</summary>
-    public async Task FindWhoPlays()
+    public async Task EnsureActiveProfile()
     {
         try
         {
-            if (!await indicator.RunToEnd(creator.FindWhoPlays)) throw new OperationCanceledException("The user stopped waiting for a profile that can play.");
+            if (!await indicator.RunToEnd(creator.EnsureActiveProfile)) throw new OperationCanceledException("The user stopped waiting for a profile that can play.");
         }
         catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
         {
             log.Error(exception, "Could not find or create a profile, so a parent is asked to add one");
             await dialogs.Add("Onboarding next clicked", mayBeSkipped: true);
             // The parent did not wait for the new profile. Play with a placeholder; the new one joins it later.
-            if (children.Count == 0) await creator.FindWhoPlays();
+            if (children.Count == 0) await creator.EnsureActiveProfile();
         }
     }
 }

@@ -8,7 +8,7 @@ public sealed class PublisherPages(NavigationLock navigationLock, ParentGate gat
     public FamilyPages Addresses => backend.Addresses.Pages;
 
     /// <summary>Opens a page for adults, behind the parental gate.</summary>
-    public Task OpenForGrownUps(string address) => navigationLock.Go(async () =>
+    public Task OpenForAdults(string address) => navigationLock.Go(async () =>
     {
         if (await gate.AskYearOfBirth()) await Open(address);
     });

@@ -12,7 +12,7 @@ public static class SRTParser
         while (lines.Read())
         {
             if (!int.TryParse(lines.Current, CultureInfo.InvariantCulture, out var index)) continue;
-            if (lines.FindTimes(mayLackHours: false) is var (from, to) && lines.TakeWords() is { } words) blocks.Add(new(words, from, to, index));
+            if (lines.FindTimes(mayLackHours: false) is var (from, to) && lines.ReadText() is { } words) blocks.Add(new(words, from, to, index));
         }
         return blocks;
     }

@@ -32,7 +32,7 @@ internal sealed class SubtitleLines(string text)
     }
 
     /// <summary>Returns the text up to the next empty line or the end of the file, or null if no line is left.</summary>
-    public string? TakeWords()
+    public string? ReadText()
     {
         if (next >= lines.Length) return null;
         var start = next;

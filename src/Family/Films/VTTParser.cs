@@ -9,7 +9,7 @@ public static class VTTParser
         var lines = new SubtitleLines(text);
         while (lines.FindTimes(mayLackHours: true) is var (from, to))
         {
-            if (lines.TakeWords() is { } words) blocks.Add(new(words, from, to));
+            if (lines.ReadText() is { } words) blocks.Add(new(words, from, to));
         }
         return blocks;
     }

@@ -23,9 +23,9 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
     /// <param name="stream">Link to the subtitles of an external film.</param>
     public async Task<VideoPlayer> Load(string address, bool isEmbedded, string stream = "")
     {
-        if (isEmbedded && game.Content.Find<Cutscene>(address) is { } cutscene) return new PuppetVideo(address, cutscene) { Subtitles = WordsOf(cutscene) };
-        var reel = await Read(address, isEmbedded, PictureReel.Open);
-        return new PictureVideo(address, reel, await Try(address, "sound", Read(Path.ChangeExtension(address, ".ogg"), isEmbedded, ReadSound)))
+        if (isEmbedded && game.Content.Find<Cutscene>(address) is { } cutscene) return new CutsceneVideo(address, cutscene) { Subtitles = WordsOf(cutscene) };
+        var decoder = await Read(address, isEmbedded, WebPDecoder.Open);
+        return new WebPVideo(address, decoder, await Try(address, "sound", Read(Path.ChangeExtension(address, ".ogg"), isEmbedded, ReadSound)))
         {
             Subtitles = await Try(address, "subtitles", isEmbedded ? FindWords(address) : LoadWords(stream)),
         };
@@ -38,10 +38,10 @@ public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, R
     {
         var words = new List<SubtitleBlock>();
         var start = 0.0;
-        foreach (var shot in cutscene.Scenes)
+        foreach (var shot in cutscene.Shots)
         {
             var end = start + shot.Seconds;
-            if (shot.Words is { } key) words.Add(new(texts.Get(key), start + BeforeWords, end - AfterWords));
+            if (shot.Subtitle is { } key) words.Add(new(texts.Get(key), start + BeforeWords, end - AfterWords));
             start = end;
         }
         return new(words);

@@ -42,10 +42,10 @@ public sealed class VideoScreen : Sheet
         GameObject.Add(new VideoSkipCheatDetector(() => player is { IsPlaying: true }, () => isSkippable = true));
     }
 
-    protected override float Music => 0;
+    protected override float MusicVolume => 0;
 
     /// <summary>Does nothing, because a touch must not end the film.</summary>
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
     }
 
@@ -94,13 +94,13 @@ public sealed class VideoScreen : Sheet
             Game.Display.KeepScreenOn = true;
             _ = player.Faded(0).FadeTo(1, FadeTime);
             await player.Play();
-            Tell("View Video", ("video_url", player.Address));
+            LogEvent("View Video", ("video_url", player.Address));
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
             Game.Log.Error(exception, "video player error");
             bud.GameObject.Active = false;
-            await screens.Show(new Question("film-not-shown"));
+            await screens.Show(new Question("ParentsFilm.NotShown"));
         }
         finally
         {
@@ -113,12 +113,12 @@ public sealed class VideoScreen : Sheet
         if (IsClosing) return;
         RequestClose();
         if (!IsClosing || player is not { IsPlaying: true }) return;
-        Tell("Video Skipped", ("video_duration", Seconds(player.Length)), ("video_skipped_at_time", Seconds(player.Elapsed)));
-        Tell("View Video", ("video_url", player.Address));
+        LogEvent("Video Skipped", ("video_duration", Seconds(player.Length)), ("video_skipped_at_time", Seconds(player.Elapsed)));
+        LogEvent("View Video", ("video_url", player.Address));
 
         static string Seconds(double time) => time.ToString("0.00", CultureInfo.InvariantCulture);
     }
 
-    private void Tell(string what, params IEnumerable<(string Name, string Value)> properties) =>
+    private void LogEvent(string what, params IEnumerable<(string Name, string Value)> properties) =>
         analytics.LogEvent(what, properties.ToDictionary(one => one.Name, object (one) => one.Value));
 }

@@ -43,7 +43,7 @@ public sealed class AllGames : Sheet
         var (inside, high) = (columns * (wide + Between) - Between, lines * (EntryHigh + LineGap));
         var panel = new Image("frame-message", "Panel") { Solid = true }.Sized(inside + 2 * Side, Head + high + StripHigh + 80).At(Anchor.Middle);
         Page.Add(panel.Holding(
-            new Label(fontSize: 40) { SmallestSize = 24 }.Localized("all_games_title").Sized(inside - 120, 56).At(Anchor.Top, 0, 42),
+            new Label(fontSize: 40) { SmallestSize = 24 }.Localized("Launchpad.Title").Sized(inside - 120, 56).At(Anchor.Top, 0, 42),
             games.Sized(inside, high).At(Anchor.Top, 0, Head),
             new InfiniteScroll(Faces.Length, Tile + 6, MakeTile, "Strip") { Rounding = 22 }.Sized(inside, StripHigh).At(Anchor.Top, 0, Head + high + 4),
             CreateCloseButton().At(Anchor.TopRight, -16, -18)));
@@ -51,7 +51,7 @@ public sealed class AllGames : Sheet
         if (apps.Length % columns == 0) return;
         (string Who, float X, float Size)[] friends = [("rook", -0.24f, 0.43f), ("knight", 0.02f, 0.46f), ("bishop", 0.28f, 0.43f)];
         foreach (var (who, x, size) in friends)
-            panel.Add(new CharacterElement(who, size) { IsHere = true, Mood = "happy" }.At(Anchor.Top, inside / 4 + x * wide, Head + high - LineGap - 4));
+            panel.Add(new CharacterElement(who, size) { IsShown = true, Mood = "happy" }.At(Anchor.Top, inside / 4 + x * wide, Head + high - LineGap - 4));
     }
 
     private static Element MakeTile(int index)
@@ -59,6 +59,6 @@ public sealed class AllGames : Sheet
         var who = Faces[index];
         return new Group("Tile") { Rounding = 18, Touchable = false }.Sized(Tile, StripHigh).Holding(
             new Image($"apps/paper#tile-{who[(who.IndexOf('/') + 1)..]}").Fill(),
-            new CharacterElement(who, 0.62f) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, 0, -36));
+            new CharacterElement(who, 0.62f) { IsShown = true, Mood = "happy" }.At(Anchor.Bottom, 0, -36));
     }
 }

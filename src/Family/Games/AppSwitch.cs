@@ -8,7 +8,7 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, Publishe
     FamilyProfileEditor editor, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
 {
     /// <summary>Seconds in which further taps are ignored, so that a game that starts slowly is not opened twice.</summary>
-    private const double TimeToCome = 3;
+    private const double LaunchTime = 3;
 
     private double isComingUntil;
 
@@ -18,10 +18,10 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, Publishe
     public bool IsThisApp(AppItem item) => item.CurrentPlatformUri == Self;
 
     /// <summary>Returns whether a game is installed. True for the running game.</summary>
-    public bool IsHere(AppItem item) => IsThisApp(item) || programs.Find(item) is not null;
+    public bool IsInstalled(AppItem item) => IsThisApp(item) || programs.Find(item) is not null;
 
     /// <summary>Returns whether a game is installed or has a store page.</summary>
-    public bool CanOpen(AppItem item) => IsHere(item) || backend.Addresses.Pages.Store.Length > 0;
+    public bool CanOpen(AppItem item) => IsInstalled(item) || backend.Addresses.Pages.Store.Length > 0;
 
     /// <param name="item">The game to open.</param>
     /// <param name="onThisApp">Called instead if the game is the running one.</param>
@@ -35,13 +35,13 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, Publishe
         else if (programs.Find(item) is { } program)
         {
             if (game.Clock.RealTime < isComingUntil) return;
-            Tell("AppsHub Open Installed App", item);
-            if (programs.Open(program, MakeLink(item, query))) isComingUntil = game.Clock.RealTime + TimeToCome;
+            LogEvent("AppsHub Open Installed App", item);
+            if (programs.Open(program, MakeLink(item, query))) isComingUntil = game.Clock.RealTime + LaunchTime;
             else await screens.Ask(ErrorDialogs.Explain());
         }
         else if (CanOpen(item) && await gate.AskYearOfBirth())
         {
-            Tell("AppsHub See Uninstalled App", item);
+            LogEvent("AppsHub See Uninstalled App", item);
             await pages.Open(backend.Addresses.Pages.Store, item.CurrentPlatformUri);
         }
     }
@@ -59,5 +59,5 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, Publishe
         return $"{link}?{string.Join('&', linkParameters.Select(pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"))}";
     }
 
-    private void Tell(string what, AppItem item) => analytics.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });
+    private void LogEvent(string what, AppItem item) => analytics.LogEvent(what, new Dictionary<string, object> { ["app"] = item.DeepLink });
 }

@@ -11,8 +11,8 @@ public static class FamilyApps
         {
             LearnMoreButtonColor = new SKColor(0x3c, 0x7a, 0x6d),
             AgeSpan = "5–9",
-            Friends = [new("pieces/rook", 212, 398, 0.4f), new("pieces/queen", 398, 400, 0.42f), new("pieces/king", 304, 428, 0.62f), new("pieces/pawn", 462, 424, 0.42f)],
-            Moving = [new("flag", 320, 139, () => new Fluttering())],
+            Characters = [new("pieces/rook", 212, 398, 0.4f), new("pieces/queen", 398, 400, 0.42f), new("pieces/king", 304, 428, 0.62f), new("pieces/pawn", 462, 424, 0.42f)],
+            AnimatedParts = [new("flag", 320, 139, () => new Fluttering())],
             Film = "apps/film",
             ScreenshotIds = ["shot-pawnhollow-2.png", "shot-pawnhollow-3.png"],
         });
@@ -20,26 +20,26 @@ public static class FamilyApps
         {
             LearnMoreButtonColor = new SKColor(0x3a, 0x78, 0x99),
             AgeSpan = "4–8",
-            Friends = [new("apps/duckling", 474, 434, 0.72f)],
+            Characters = [new("apps/duckling", 474, 434, 0.72f)],
         });
         Add(new("tallyburrow", TivoroAppType.Tallyburrow)
         {
             LearnMoreButtonColor = new SKColor(0xad, 0x59, 0x2b),
             AgeSpan = "4–7",
-            Friends = [new("apps/acorn", 226, 438, 0.72f)],
+            Characters = [new("apps/acorn", 226, 438, 0.72f)],
         });
         Add(new("cogmeadow", TivoroAppType.Cogmeadow)
         {
             LearnMoreButtonColor = new SKColor(0x57, 0x79, 0x3d),
             AgeSpan = "6–9",
-            Friends = [new("apps/robot", 226, 438, 0.72f)],
-            Moving = [new("sails", 320, 168, () => new Turning(14))],
+            Characters = [new("apps/robot", 226, 438, 0.72f)],
+            AnimatedParts = [new("sails", 320, 168, () => new Turning(14))],
         });
         Add(new("brushcove", TivoroAppType.Brushcove)
         {
             LearnMoreButtonColor = new SKColor(0xcb, 0x39, 0x5e),
             AgeSpan = "4–9",
-            Friends = [new("apps/fox", 354, 444, 0.72f)],
+            Characters = [new("apps/fox", 354, 444, 0.72f)],
         });
 
         void Add(LaunchpadAppItem app) => content.Add(app.Id, app);

@@ -43,7 +43,7 @@ public sealed class FamilyPrograms(Log log, SharedLoginSettings? settings = null
         var path = Path.Combine(settings.Folder, FileName);
         try
         {
-            return File.Exists(path) ? FieldJsonSerializer.Plain.Deserialize<Dictionary<string, FamilyProgram>>(File.ReadAllText(path)) ?? [] : [];
+            return File.Exists(path) ? FieldJsonSerializer.Untyped.Deserialize<Dictionary<string, FamilyProgram>>(File.ReadAllText(path)) ?? [] : [];
         }
         catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)
         {

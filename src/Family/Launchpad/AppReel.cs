@@ -61,7 +61,7 @@ public abstract class AppReel<T> : Group where T : Element
     /// <summary>Returns whether a game is installed. Cached; updated when the window gets the focus.</summary>
     public bool GetAppState(LaunchpadAppItem app)
     {
-        if (!appsState.TryGetValue(app.CurrentPlatformUri, out var isHere)) appsState[app.CurrentPlatformUri] = isHere = appSwitch.IsHere(app);
+        if (!appsState.TryGetValue(app.CurrentPlatformUri, out var isHere)) appsState[app.CurrentPlatformUri] = isHere = appSwitch.IsInstalled(app);
         return isHere;
     }
 
@@ -101,14 +101,14 @@ public abstract class AppReel<T> : Group where T : Element
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Game.Focused += Look;
+        Game.Focused += RefreshOnFocus;
         // Create the elements now, so that the first frame shows them.
         ShowPlaces();
     }
 
     protected override void OnDisabled()
     {
-        Game.Focused -= Look;
+        Game.Focused -= RefreshOnFocus;
         (finger, transition) = (null, null);
         base.OnDisabled();
     }
@@ -128,13 +128,13 @@ public abstract class AppReel<T> : Group where T : Element
     }
 
     /// <summary>Looks for installed or removed games when the window gets the focus: a parent may come back from the store.</summary>
-    private void Look(bool isFocused)
+    private void RefreshOnFocus(bool isFocused)
     {
         if (!isFocused) return;
         var isNew = false;
         foreach (var app in apps)
         {
-            var (before, now) = (GetAppState(app), appSwitch.IsHere(app));
+            var (before, now) = (GetAppState(app), appSwitch.IsInstalled(app));
             appsState[app.CurrentPlatformUri] = now;
             isNew |= before != now;
         }

@@ -25,17 +25,17 @@ public sealed class Island : Element
     public Island(LaunchpadAppItem app, float size) : base(app.Id)
     {
         GameObject.Scale = new Vector2(size);
-        friends = [.. app.Friends.Select(one => new CharacterElement(one.Drawing, one.Size) { IsHere = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
+        friends = [.. app.Characters.Select(one => new CharacterElement(one.Drawing, one.Size) { IsShown = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
         present.GameObject.Scale = new Vector2(PresentSize);
         this.Holding(
             Layer(app, "land"),
             present.At(Anchor.Middle, Foot.X - Ground.X, Ground.Y - Foot.Y),
-            inhabited.At(Anchor.Middle).Holding(Layer(app, "parts")).Holding(app.Moving.Select(part => Move(app, part))).Holding(friends));
-        IsHere = true;
+            inhabited.At(Anchor.Middle).Holding(Layer(app, "parts")).Holding(app.AnimatedParts.Select(part => Move(app, part))).Holding(friends));
+        IsInstalled = true;
     }
 
     /// <summary>Whether the game is installed: shows the characters, else the present.</summary>
-    public bool IsHere
+    public bool IsInstalled
     {
         get => inhabited.GameObject.Active;
         set => (inhabited.GameObject.Active, present.GameObject.Active) = (value, !value);
@@ -43,12 +43,12 @@ public sealed class Island : Element
 
     /// <summary>Names of the pictures to load before the island is shown.</summary>
     public static IEnumerable<string> Pictures(LaunchpadAppItem app) =>
-        [$"{app.Island}#land", $"{app.Island}#parts", .. app.Moving.Select(part => $"{app.Island}#{part.Name}")];
+        [$"{app.Island}#land", $"{app.Island}#parts", .. app.AnimatedParts.Select(part => $"{app.Island}#{part.Name}")];
 
     /// <summary>Makes the characters jump for joy, or the present hop while the game is not installed.</summary>
     public void Cheer() => _ = Run(async () =>
     {
-        if (!IsHere) _ = present.Hop(PresentHop, JoyTime / 3);
+        if (!IsInstalled) _ = present.Hop(PresentHop, JoyTime / 3);
         foreach (var characterElement in friends) characterElement.Cheer();
         await RealSeconds(JoyTime);
         foreach (var characterElement in friends) characterElement.Cheer(false);

@@ -77,13 +77,13 @@ public sealed class IslandsView : Group
     {
         base.OnEnabled();
         // Follow changes, because the theme of the season can arrive while this view is open.
-        look.Changed += Wear;
-        Wear();
+        look.Changed += ApplySeason;
+        ApplySeason();
     }
 
     protected override void OnDisabled()
     {
-        look.Changed -= Wear;
+        look.Changed -= ApplySeason;
         base.OnDisabled();
     }
 
@@ -95,7 +95,7 @@ public sealed class IslandsView : Group
         controls.Touchable = false;
         _ = Run(async () =>
         {
-            await Until(() => !navigationLock.IsOnTheWay);
+            await Until(() => !navigationLock.IsNavigating);
             await Fly(navigator.GoToGame);
         });
     }
@@ -106,7 +106,7 @@ public sealed class IslandsView : Group
         base.OnDestroyed();
     }
 
-    private void Wear() => sea.Wear(look);
+    private void ApplySeason() => sea.ApplySeason(look);
 
     private Element Arrange(SKPoint3[] spots)
     {
@@ -130,13 +130,13 @@ public sealed class IslandsView : Group
     /// <summary>Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight.</summary>
     private void RefreshProfiles()
     {
-        if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListed()))) ShowControls();
+        if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListItem()))) ShowControls();
     }
 
     private void ShowControls()
     {
         var isUpright = places == Upright;
-        listed = [.. children.Select(child => child.ToListed())];
+        listed = [.. children.Select(child => child.ToListItem())];
         players.GameObject.ClearChildren();
         if (children.Count < 2)
         {
@@ -154,7 +154,7 @@ public sealed class IslandsView : Group
         var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
         foreach (var child in children)
         {
-            var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}") { Caption = child.Nickname, RoomForName = ring + gap - 8 };
+            var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}") { Caption = child.Nickname, MaxNameWidth = ring + gap - 8 };
             button.Clicked += () => _ = Run(() => Choose(child, button));
             row.Add(button);
         }

@@ -22,10 +22,10 @@ public sealed record LaunchpadAppItem(string Id, TivoroAppType AppType) : AppIte
     public string Logo => $"apps/logo-{Id}";
 
     /// <summary>Characters on the island, from back to front.</summary>
-    public IReadOnlyList<IslandFriend> Friends { get; init; } = [];
+    public IReadOnlyList<IslandCharacter> Characters { get; init; } = [];
 
     /// <summary>Animated parts of the island.</summary>
-    public IReadOnlyList<IslandPart> Moving { get; init; } = [];
+    public IReadOnlyList<IslandPart> AnimatedParts { get; init; } = [];
 
     /// <summary>Picture of the island, 640 x 560, with the middle of its ground at (320, 380).</summary>
     public string Island => $"apps/island-{Id}";

@@ -53,7 +53,7 @@ public sealed class LaunchpadLearnMore : Sheet
         (this.app, this.installed, this.view, this.opened) = (app, installed, view, opened);
         DimLayer.Colour = SKColors.Transparent;
         touches.Dragged += Pull;
-        touches.DragEnded += _ => LetGo();
+        touches.DragEnded += _ => ReleaseImages();
     }
 
     private bool CanLoad => !backend.IsOffline && backend.Addresses.Files.Length > 0;
@@ -118,7 +118,7 @@ public sealed class LaunchpadLearnMore : Sheet
         height = hasPictures ? isUpright ? 1130 : 624 : isUpright ? 680 : 340;
         FitDrawer();
         // Without a quote, the other elements use its space.
-        var quote = LaunchpadQuote.IsSaid(app, texts) ? new LaunchpadQuote(app) : null;
+        var quote = LaunchpadQuote.HasAuthor(app, texts) ? new LaunchpadQuote(app) : null;
         var air = quote is null ? 30 : 0;
         var title = new Label(fontSize: 46) { Align = TextAlign.Left, SmallestSize = 24 }.Localized(app.TextKey("name"));
         var age = new Row(0, "Age") { new Image("apps/paper#tag") { Tint = app.LearnMoreButtonColor, IsFree = true }.Fill() }
@@ -209,7 +209,7 @@ public sealed class LaunchpadLearnMore : Sheet
         Show(open, Math.Max(0, way));
     }
 
-    private void LetGo()
+    private void ReleaseImages()
     {
         if (pulled > FarEnough) RequestClose();
         else if (pulled > 0) _ = Run(() => Move(1));

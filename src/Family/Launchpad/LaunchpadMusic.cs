@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 internal sealed class LaunchpadMusic : Component
 {
-    private const string Usual = "music/title";
+    private const string DefaultMusic = "music/title";
     private const float Loudness = 0.5f;
     private const double FadeTime = 0.6;
 
@@ -21,7 +21,7 @@ internal sealed class LaunchpadMusic : Component
 
     protected override void Update()
     {
-        var wanted = Scenes.Contains(Game.Scenes.Active?.Name) ? look.Music ?? Usual : null;
+        var wanted = Scenes.Contains(Game.Scenes.Active?.Name) ? look.Music ?? DefaultMusic : null;
         if (wanted == heard) return;
         heard = wanted;
         StopRoutines();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Family;
 
-/// <summary>A quote about a game. Check <see cref="IsSaid"/> first, because a missing quote has a dot as its text.</summary>
+/// <summary>A quote about a game. Check <see cref="HasAuthor"/> first, because a missing quote has a dot as its text.</summary>
 internal sealed class LaunchpadQuote : Group
 {
     private static readonly string?[] Nothing = [null, "", ".", "。"];
@@ -18,6 +18,6 @@ internal sealed class LaunchpadQuote : Group
                 .Localized(app.TextKey("quote_author")).Fill(92, 50, 20, 8));
 
     /// <summary>Returns whether there is a quote with an author.</summary>
-    public static bool IsSaid(LaunchpadAppItem app, Texts texts) =>
+    public static bool HasAuthor(LaunchpadAppItem app, Texts texts) =>
         !Nothing.Contains(texts.Find(app.TextKey("quote_text"))) && !Nothing.Contains(texts.Find(app.TextKey("quote_author")));
 }

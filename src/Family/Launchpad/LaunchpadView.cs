@@ -106,14 +106,14 @@ public sealed class LaunchpadView : Group
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        look.Changed += Wear;
+        look.Changed += ApplySeason;
         Arrive(0);
-        Wear();
+        ApplySeason();
     }
 
     protected override void OnDisabled()
     {
-        look.Changed -= Wear;
+        look.Changed -= ApplySeason;
         base.OnDisabled();
     }
 
@@ -172,9 +172,9 @@ public sealed class LaunchpadView : Group
         foreach (var cloud in sky.GameObject.AllBelow<FloatingCloud>()) cloud.Aside = 1 - share;
     }
 
-    private void Wear()
+    private void ApplySeason()
     {
-        sea.Wear(look);
+        sea.ApplySeason(look);
         var isWinter = look.Season == WinterFront.Season;
         if (isWinter == winter.GameObject.Active) return;
         winter.GameObject.Active = isWinter;

@@ -25,7 +25,7 @@ public sealed class RadialCarouselItem : Element
     /// <param name="touched">Called when the island is tapped.</param>
     public RadialCarouselItem(LaunchpadAppItem app, bool isHere, Action? opened, Action touched) : base($"place {app.Id}")
     {
-        island = new Island(app, TopSize) { IsHere = isHere };
+        island = new Island(app, TopSize) { IsInstalled = isHere };
         var touches = new TouchArea();
         touches.Clicked += _ => touched();
         this.Holding(
@@ -53,7 +53,7 @@ public sealed class RadialCarouselItem : Element
     private static Element MakeOffer(Action opened)
     {
         var paper = new Row(0, "install") { new Image("label") { IsFree = true }.Fill() }
-            .Holding(new Label(fontSize: 28) { SmallestSize = 18 }.Localized("apps_hub_install")).Padded(24, 10);
+            .Holding(new Label(fontSize: 28) { SmallestSize = 18 }.Localized("Launchpad.Install")).Padded(24, 10);
         var touches = new TouchArea();
         touches.Clicked += _ => opened();
         return paper.With(touches);

@@ -35,7 +35,7 @@ public sealed class LearningPathFeedbackController : Group
         appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1]))];
         // Each icon is drawn over the line that leads to it.
         path.Holding(appIcons);
-        setupText.Localized("learning_path_text", NameValidator.Shorten(child.Nickname));
+        setupText.Localized("LearningPath.Message", NameValidator.Shorten(child.Nickname));
         path.For(_ => Place(1), _ => Place(0.93f), _ => Place(0.78f, isUpright: true));
     }
 

@@ -6,7 +6,7 @@ public sealed class LearningPathInstaller : Installer
     protected override void InstallBindings(Container container) =>
         container.Bind(new SettingsLine("trophy", "learning-path", child =>
         {
-            LearningPathValuePropositionView.Tell(container.Get<IAnalytics>(), "Click Learning Path Button");
+            LearningPathValuePropositionView.LogEvent(container.Get<IAnalytics>(), "Click Learning Path Button");
             return container.Get<Screens>().Show(new LearningPathValuePropositionView(child!));
         })
         {

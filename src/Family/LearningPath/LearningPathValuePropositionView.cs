@@ -18,29 +18,29 @@ public sealed class LearningPathValuePropositionView : Sheet
     {
         this.child = child;
         Page.Add(new Group("Frame") { new Image("frame-message") { Solid = true }.Fill() }.Holding(
-            new Label(fontSize: 42) { SmallestSize = 26 }.Localized("learning_path_title").For(one => one.Sized(820, 60).At(Anchor.Top, 0, 54), portrait: one => one.Sized(560, 60).At(Anchor.Top, 0, 54)),
+            new Label(fontSize: 42) { SmallestSize = 26 }.Localized("LearningPath.Title").For(one => one.Sized(820, 60).At(Anchor.Top, 0, 54), portrait: one => one.Sized(560, 60).At(Anchor.Top, 0, 54)),
             new LearningPathFeedbackController(child).For(one => one.Sized(900, 240).At(Anchor.Top, 0, 142), portrait: one => one.Sized(600, 820).At(Anchor.Top, 0, 130)),
-            MakeAnswer("learning_path_later", RequestClose, "answer-word").For(one => one.At(Anchor.Bottom, -156, 70), portrait: one => one.At(Anchor.Bottom, 0, 62)),
-            MakeAnswer("learning_path_go", () => _ = Run(GoThere), "answer-gold").For(one => one.At(Anchor.Bottom, 156, 70), portrait: one => one.At(Anchor.Bottom, 0, 156)))
+            MakeAnswer("LearningPath.Later", RequestClose, "answer-word").For(one => one.At(Anchor.Bottom, -156, 70), portrait: one => one.At(Anchor.Bottom, 0, 62)),
+            MakeAnswer("LearningPath.Go", () => _ = Run(OpenLearningPath), "answer-gold").For(one => one.At(Anchor.Bottom, 156, 70), portrait: one => one.At(Anchor.Bottom, 0, 156)))
             .For(one => one.Sized(980, 568).At(Anchor.Middle, 0, 1), one => one.Sized(920, 568).At(Anchor.Middle), one => one.Sized(664, 1210).At(Anchor.Middle)));
     }
 
     /// <summary>Logs an analytics event with the name of this app.</summary>
-    internal static void Tell(IAnalytics analytics, string what) =>
+    internal static void LogEvent(IAnalytics analytics, string what) =>
         analytics.LogEvent(what, new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
 
     protected override Task AnimateIn()
     {
-        Tell(analytics, "Show Learning Path Value Proposition Page");
+        LogEvent(analytics, "Show Learning Path Value Proposition Page");
         return base.AnimateIn();
     }
 
     private static Button MakeAnswer(string text, Action given, string look) =>
         new Button(look, text: "", clicked: given, name: text).Localized(text).Sized(290, 78);
 
-    private async Task GoThere()
+    private async Task OpenLearningPath()
     {
-        Tell(analytics, "Click Learning Path Redirection Button");
+        LogEvent(analytics, "Click Learning Path Redirection Button");
         await apps.OpenApp(Game.Content.Get<LaunchpadAppItem>(KidsApp), () => { }, new OrderedDictionary<string, string>
         {
             [DeepLinkParameters.ReferrerApp] = app.BundleId ?? "",

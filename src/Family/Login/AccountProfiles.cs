@@ -35,7 +35,7 @@ public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrat
         {
             analytics.LogEvent("Authenticate SynchronizeProfiles Error", new Dictionary<string, object>
             {
-                ["authentication_action"] = login.Way.Action,
+                ["authentication_action"] = login.Method.Action,
                 ["exception"] = exception.GetBaseException().GetType().Name,
             });
             throw;

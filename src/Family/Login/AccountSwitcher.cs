@@ -44,7 +44,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     private void OnAccountGone(AccountGone gone)
     {
         if (gone.Account == LastAnonymousAccount) LastAnonymousAccount = "";
-        screens.News.Reassign(gone.Account, gone.MergedInto);
+        screens.Notices.Reassign(gone.Account, gone.MergedInto);
         reports.Reassign(gone.Account, gone.MergedInto);
         deletions.Reassign(gone.Account, gone.MergedInto);
         archive.RestoreAllOf(gone.Account);

@@ -33,13 +33,13 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 if (preselected is not null) return false;
                 continue;
             }
-            var waiting = new Question("login-browser-text")
+            var waiting = new Question("Login.Browser.Message")
             {
-                Title = "login-browser-title",
+                Title = "Login.Browser.Title",
                 Yes = "cancel",
                 IsWaiting = true,
-                AnswersAfter = CancelDelay,
-                Correction = () => dialogs.HowToFind(pages.AddressToType),
+                AnswersDelay = CancelDelay,
+                Correction = () => dialogs.GetAddressText(pages.AddressToType),
                 Characters = ["queen", "pawn"],
             };
             var (user, failure) = await dialogs.WaitFor(waiting, pendingOperation => login.Login(cancellation => OpenPage(choice, cancellation), method, pendingOperation), () => pages.IsOpen);

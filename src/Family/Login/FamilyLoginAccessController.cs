@@ -39,7 +39,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public bool TokenExpired => AuthorizationToken?.HasExpired(game.Calendar) ?? true;
 
     /// <summary>Method of the last login, whether it succeeded or not.</summary>
-    public LoginMethod Way { get; private set; } = LoginMethod.Browser;
+    public LoginMethod Method { get; private set; } = LoginMethod.Browser;
 
     public AuthorizationToken? AuthorizationToken => LoggedIn ? store.Data.Token : null;
 
@@ -73,11 +73,11 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     {
         if (LoggingIn) throw new LoginAccessException("A login is already in progress.");
         using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(token);
-        (Way, runningAttempt) = (method, cancellation);
+        (Method, runningAttempt) = (method, cancellation);
         try
         {
             var authToken = await getToken(cancellation.Token);
-            Way = method.WithToken;
+            Method = method.WithToken;
             authToken.Stamp(game.Calendar);
             var user = await GetUserData(authToken, cancellation.Token);
             // From here on the login can't be cancelled, because half a login would be useless. It runs in its own scope: the caller may be
@@ -87,7 +87,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             game.FinishBeforeExit(change);
             await change;
             // Remove the notice of an earlier login that failed in the background.
-            if (!user.IsStub) screens.News.Forget(Late);
+            if (!user.IsStub) screens.Notices.Forget(Late);
             LogEvent("Authenticate");
             return user;
         }
@@ -116,7 +116,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public async Task<IUserInfo> RefreshUser(CancellationToken token = default)
     {
         if (!LoggedIn) throw new LoginAccessException("Can't refresh login if not logged in! Please Login First.");
-        Way = LoginMethod.Browser;
+        Method = LoginMethod.Browser;
         var login = store.Data;
         try
         {
@@ -318,7 +318,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// </summary>
     private void LogEvent(string eventName, Exception? failure = null)
     {
-        var properties = new Dictionary<string, object> { ["authentication_action"] = Way.Action, ["authentication_source"] = Way.Source };
+        var properties = new Dictionary<string, object> { ["authentication_action"] = Method.Action, ["authentication_source"] = Method.Source };
         if (failure is not null) properties["error_type"] = failure.GetBaseException().GetType().Name;
         analytics.LogEvent(eventName, properties);
     }

@@ -18,7 +18,7 @@ public sealed class FamilyRecords(BackendSettings backend, AccountRequests reque
     {
         try
         {
-            await requests.AskChildren(HttpMethod.Put, FieldJsonSerializer.Plain.Serialize(record), token, profileId, "storage", appId);
+            await requests.AskChildren(HttpMethod.Put, FieldJsonSerializer.Untyped.Serialize(record), token, profileId, "storage", appId);
         }
         catch (ServiceException exception)
         {

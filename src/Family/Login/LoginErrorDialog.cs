@@ -15,12 +15,12 @@ public sealed class LoginErrorDialog(FamilyLoginAccessController login, AppInfo 
         ? ErrorDialogs.Explain(failure)
         : new Question(ErrorDialogs.TextOf(failure))
         {
-            Title = "login-failed",
+            Title = "Login.Failed",
             Yes = "retry",
             No = "cancel",
             Detail = ServiceFaults.Of(failure) == ServiceFault.Other ? Detail : null,
             Characters = ["queen", "pawn"],
         };
 
-    private string Detail => $"[{login.Way.Source}]\n{Tracking.AppName} v{app.Version}\n{device.Model} ({device.OperatingSystem})";
+    private string Detail => $"[{login.Method.Source}]\n{Tracking.AppName} v{app.Version}\n{device.Model} ({device.OperatingSystem})";
 }

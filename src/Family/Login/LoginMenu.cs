@@ -17,7 +17,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     {
         Title = "generic_error_unexpected_title",
         Yes = "retry",
-        No = "not-now",
+        No = "Common.NotNow",
     };
 
     /// <summary>

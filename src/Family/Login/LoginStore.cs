@@ -32,7 +32,7 @@ public sealed class LoginStore
         {
             try
             {
-                Data = FieldJsonSerializer.Plain.Deserialize<StoredLogin>(text) ?? throw new UnreadableDataException("It is empty.");
+                Data = FieldJsonSerializer.Untyped.Deserialize<StoredLogin>(text) ?? throw new UnreadableDataException("It is empty.");
             }
             catch (UnreadableDataException exception)
             {
@@ -46,7 +46,7 @@ public sealed class LoginStore
 
     public void Save()
     {
-        secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Plain.Serialize(Data));
+        secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Untyped.Serialize(Data));
         if (lastRaisedId == UserIdOrDefault) return;
         lastRaisedId = UserIdOrDefault;
         UserIdChanged.Raise(lastRaisedId);

@@ -50,7 +50,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         var leaving = ChildrenOf(account);
         // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
         // exist only here.
-        if (leaving.Length == 0 && archive.WentMissingToday(account)) throw new UnsentException(ProfileArchive.UsualKey, null);
+        if (leaving.Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
         return sync.SynchronizeAndRemoveAll(leaving, token);
     }
 

@@ -60,7 +60,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
             }
             var errorQuestion = errorDialog.Explain(failure);
             var answer = await ask(errorQuestion);
-            if (answer is null) screens.News.Add(FamilyLoginAccessController.Late);
+            if (answer is null) screens.Notices.Add(FamilyLoginAccessController.Late);
             if (answer != true || errorQuestion.No is null) return false;
         }
     }

@@ -9,20 +9,20 @@ public sealed class FamilyAnalytics(IAnalytics analytics, LoginStore store, IPro
         // Send test data also if a tester has selected another server environment than that of the settings file.
         if (sending is not null && (tests.UseTestAnalytics || backend.Name != addresses.Family.Environment))
             sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
-        TellChild(children.Current);
-        children.Selected += TellChild;
-        TellAccount(store.UserIdOrDefault);
-        store.UserIdChanged += TellAccount;
+        SetProfileId(children.Current);
+        children.Selected += SetProfileId;
+        SetUserId(store.UserIdOrDefault);
+        store.UserIdChanged += SetUserId;
     }
 
     public void Dispose()
     {
-        children.Selected -= TellChild;
-        store.UserIdChanged -= TellAccount;
+        children.Selected -= SetProfileId;
+        store.UserIdChanged -= SetUserId;
     }
 
-    private void TellChild(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
+    private void SetProfileId(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
 
     /// <summary>Clears the user ID after sign-out, so that later events don't count for that account.</summary>
-    private void TellAccount(string id) => analytics.SetUserId(StoredLogin.IsDefaultUserId(id) ? "" : id);
+    private void SetUserId(string id) => analytics.SetUserId(StoredLogin.IsDefaultUserId(id) ? "" : id);
 }

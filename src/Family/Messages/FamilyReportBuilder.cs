@@ -4,12 +4,12 @@ namespace Pawnhollow.Family;
 public sealed class FamilyReportBuilder(DiagnosticsFolderSettings settings, DataFolder folder, BuildEnv build, DeviceInfo device,
     LoginStore store, IProfileManager children, BackendSettings backend) : DiagnosticsFolderReportBuilder(settings, folder, build, device)
 {
-    private const string Nobody = "none";
+    private const string NoUser = "none";
 
     public override IEnumerable<KeyValuePair<string, string>> GetMetadata() => new KeyValuePair<string, string>[]
     {
-        new("userId", store.Data.UserData.User?.Uuid ?? Nobody),
-        new("username", store.Data.UserData.User?.UserName ?? Nobody),
+        new("userId", store.Data.UserData.User?.Uuid ?? NoUser),
+        new("username", store.Data.UserData.User?.UserName ?? NoUser),
         new("profileId", children.Current?.Id ?? Profile.FallbackId),
         new("backendEnv", backend.Name),
     }.Concat(base.GetMetadata());

@@ -8,7 +8,7 @@ public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
         container.Bind<TivoroEventManager>().AsAll();
         container.Bind<GameTimeTracker>();
         container.Bind<FeedbackMessageSender>().As<IFeedbackMessageSender>();
-        container.Bind<ParentsWords>();
+        container.Bind<FeedbackOutbox>();
         container.Bind<RateAppManager>();
         container.Bind<CrashReportMetadata>();
         container.Bind<LoginAccessCrashReporterMetadata>();
@@ -17,7 +17,7 @@ public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(address)).Install(container);
         if (address.Length > 0)
         {
-            container.Bind(new SettingsLine("mail", "send-report", _ => container.Get<ProblemReport>().Send("Diagnostics sent from SettingsPage"))
+            container.Bind(new SettingsLine("mail", "Report.Send", _ => container.Get<ProblemReport>().Send("Diagnostics sent from SettingsPage"))
             {
                 Order = 40,
             });

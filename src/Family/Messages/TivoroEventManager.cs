@@ -30,7 +30,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         login.CurrentUserChanged += _ => outbox.Send();
         login.AccountGone += gone =>
             outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.MergedInto.Length > 0 ? gone.MergedInto : store.Data.DefaultUserId);
-        migrator.Migrated += HandOn;
+        migrator.Migrated += ReassignEvents;
         sync.Deleted += child => outbox.Forget(one => IsOf(child, one));
         outbox.Send();
     }
@@ -63,12 +63,12 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     private bool IsDue(TivoroUserEvent one) => backend.Addresses.Milestones.Length > 0 && (one.UserId == login.CurrentUserId
         || StoredLogin.IsDefaultUserId(one.UserId) && !children.Any(child => child.Account.Length == 0 && IsOf(child, one)));
 
-    private void HandOn(ProfileMigrated migrated)
+    private void ReassignEvents(ProfileMigrated migrated)
     {
         outbox!.Change(one => IsOf(migrated.Before, one), one => (one.UserId, one.EventProperties[ChildId]) = (migrated.Now.Account, migrated.Now.Id));
         outbox.Send();
     }
 
     private Task Send(TivoroUserEvent one) =>
-        requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Plain.Serialize(one), timeout: Timeout);
+        requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Untyped.Serialize(one), timeout: Timeout);
 }

@@ -18,15 +18,15 @@ public sealed class AccountManagementView : Group
         base.OnCreated();
         var (leave, delete) = (
             new Button("answer-word", "leave", "", () => _ = navigator.LogOut(offersOther: true), "log out") { FontSize = 26 }
-                .Localized("logout-account", login.AccountName).Sized(484, 78)
+                .Localized("Account.LogOut", login.AccountName).Sized(484, 78)
                 .For(one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, -172, 0), one => one.At(Anchor.Bottom, 0, 96)),
             new Button("answer-word", "trash", "", () => _ = navigator.DeleteAccount(), "delete account") { FontSize = 26 }
-                .Localized("delete-account").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), portrait: one => one.At(Anchor.Bottom, 0, 0)));
+                .Localized("Account.Delete").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), portrait: one => one.At(Anchor.Bottom, 0, 0)));
         (leave.GameObject.Active, delete.GameObject.Active) = (navigator.MayLogOut, navigator.MayDeleteAccount);
         this.Holding(leave, delete);
         _ = Run(async () =>
         {
-            if (await email.Refresh()) leave.Localized("logout-account", login.AccountName);
+            if (await email.Refresh()) leave.Localized("Account.LogOut", login.AccountName);
         });
     }
 }

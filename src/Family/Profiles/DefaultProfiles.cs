@@ -10,7 +10,7 @@ public sealed class DefaultProfiles(IProfileManager children, IProfileSessionMan
     /// <summary>Adds a local placeholder.</summary>
     public Profile AddPlaceholder()
     {
-        var child = newProfileFactory.Make();
+        var child = newProfileFactory.Create();
         child.Keep(new PlaceholderFor { Id = children.CurrentId, Name = child.Nickname });
         children.Add(child);
         return child;

@@ -14,7 +14,7 @@ public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchi
         var account = login.CurrentUserId;
         var named = await sync.Synchronize(token, (_, _) => true);
         ThrowIfAccountChanged(account);
-        if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || archive.WentMissingToday(account)))
+        if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || archive.HasNewlyMissing(account)))
             throw new UnreadableAnswerException($"The account {account} lists no profiles, though it had some today.");
     }
 

@@ -16,6 +16,6 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
     public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) =>
     [
         new ProfileDataSynchronizer(profile, service.Value,
-            new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), serializer, app.Version ?? "", services), screens.News, services),
+            new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), serializer, app.Version ?? "", services), screens.Notices, services),
     ];
 }

@@ -63,7 +63,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         });
         await backgroundSync.Send(child);
         // Also store the avatar in the save. If the disk loses the list of profiles, no account can tell which avatar a local profile had.
-        if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Face = metadata.EmoteId);
+        if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Avatar = metadata.EmoteId);
     }
 
     /// <summary>

@@ -97,7 +97,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             var (id, face, name) = item;
             var isLast = id == last;
             var width = ring * (isLast ? LastPlayerScale : 1);
-            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}") { Caption = name, IsHappy = isLast, RoomForName = (isInRows ? RowSpacing : spacing) - 24, Locked = item.IsExpected };
+            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}") { Caption = name, IsHappy = isLast, MaxNameWidth = (isInRows ? RowSpacing : spacing) - 24, Locked = item.IsPending };
             AddFlower(id, high => new ChildFlower(head, width, high, isLast, hasStem));
         }
         if (added is not null && !isFull)

@@ -7,10 +7,10 @@ public sealed class NewProfileFactory(BackendSettings backend, Texts texts, Rand
 {
     public string Name => texts.Get("default_child_profile_name");
 
-    public string AnyFace => Avatars.Choose(random, []);
+    public string RandomAvatar => Avatars.Choose(random, []);
 
     /// <summary>Creates a profile that is local until an account takes it in.</summary>
     /// <param name="id">Id under which its save is stored; by default the one that is used before there is an account.</param>
-    public Profile Make(string? id = null) =>
-        new(id ?? backend.KeyOf(Profile.FallbackId), Name, new ProfileMetadata { EmoteId = AnyFace }, new UnsentChange());
+    public Profile Create(string? id = null) =>
+        new(id ?? backend.KeyOf(Profile.FallbackId), Name, new ProfileMetadata { EmoteId = RandomAvatar }, new UnsentChange());
 }

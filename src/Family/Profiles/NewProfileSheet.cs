@@ -9,7 +9,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class NewProfileSheet : Sheet<IProfile?>
 {
-    private const int UsualAge = 6;
+    private const int DefaultAge = 6;
 
     /// <summary>Least time for which the laughing avatar is shown, in seconds.</summary>
     private const double MinSmileTime = 0.7;
@@ -37,7 +37,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     {
         this.create = create;
         name = new NameField("", others);
-        name.Changed += _ => next.IsClosed = !name.IsGood;
+        name.Changed += _ => next.IsClosed = !name.IsValid;
         name.WhenEntered(next);
         paper.Holding(new Image("frame-message") { Solid = true }.Fill(), title.High(56).At(Anchor.Top, 0, 52).FillWidth(60, 60), step.Fill(0, 128, 0, 30),
             next.For(one => one.At(Anchor.BottomRight, -12, -36), one => one.At(Anchor.BottomRight, -12, -76), one => one.At(Anchor.BottomRight, 16, -36)));
@@ -57,7 +57,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     protected override void OnCreated()
     {
         base.OnCreated();
-        age = Math.Clamp(UsualAge, settings.MinAge, settings.MaxAge);
+        age = Math.Clamp(DefaultAge, settings.MinAge, settings.MaxAge);
         skip.GameObject.Active = Skip is not null;
         skip.Clicked += () => _ = Run(async () =>
         {
@@ -87,7 +87,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     }
 
     /// <summary>Does nothing, because closing the form would discard the input.</summary>
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
     }
 
@@ -122,15 +122,15 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
 
     private void AskName()
     {
-        title.Localized("new-child-name");
+        title.Localized("NewProfile.Name");
         Show(0, 380, name.For(one => one.Wide(640).At(Anchor.Top, 0, 22), one => one.Wide(520).At(Anchor.Top, 0, 22), one => one.Wide(560).At(Anchor.Top, 0, 22)), AskAge, null);
-        next.IsClosed = !name.IsGood;
+        next.IsClosed = !name.IsValid;
         name.Select();
     }
 
     private void AskAge()
     {
-        title.Localized("new-child-age", name.Value);
+        title.Localized("NewProfile.Age", name.Value);
         var (cake, number) = (new BirthdayCake(), new TextField(Text(age), name: "age") { CharacterLimit = 3, FontSize = 40, IsCentred = true });
         number.Changed += text => Set(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0);
         number.WhenEntered(next);
@@ -151,7 +151,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         void Set(int years)
         {
             age = years;
-            next.IsClosed = number.IsWrong = !settings.IsValidAge(years);
+            next.IsClosed = number.IsInvalid = !settings.IsValidAge(years);
             cake.Years = years;
         }
     }
@@ -172,7 +172,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
 
     private void AskFace()
     {
-        title.Localized("new-child-face", name.Value);
+        title.Localized("NewProfile.Avatar", name.Value);
         var faces = new Grid { CentresRest = true };
         foreach (var face in Avatars.Names) faces.Add(new AvatarButton(face, () => _ = Run(() => Choose(face))));
         Show(2, 480, faces.For(one => Arrange(one, 6, 108, 26).At(Anchor.Top, 0, 16), one => Arrange(one, 4, 94, 6).At(Anchor.Top, 0, -10),

@@ -14,12 +14,12 @@ public sealed class OrphanedSaves(IProfileManager children, NewProfileFactory ne
     {
         var ids = LocalIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
         if (!backend.HasAccounts) ids = ids.Concat(OfflineChildren.FindIds(folder));
-        var found = ids.Where(id => children.Get(id) is null).Select(newProfileFactory.Make).ToArray();
+        var found = ids.Where(id => children.Get(id) is null).Select(newProfileFactory.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
         foreach (var child in found) children.Add(child);
         foreach (var child in found)
         {
-            if (files.Use(child, file => file.Face) is { Length: > 0 } face) child.Family = child.Family with { EmoteId = face };
+            if (files.Use(child, file => file.Avatar) is { Length: > 0 } face) child.Family = child.Family with { EmoteId = face };
             children.Update(child);
         }
     }

@@ -28,5 +28,5 @@ public sealed class PendingProfile
     internal IProfile? Created { get; set; }
 
     /// <summary>The entry as it is shown in lists of profiles.</summary>
-    public ProfileListItem ToListed() => new($"expected {Name}", Face, $"{Name}…") { IsExpected = true };
+    public ProfileListItem ToListItem() => new($"expected {Name}", Face, $"{Name}…") { IsPending = true };
 }

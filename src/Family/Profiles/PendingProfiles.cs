@@ -26,10 +26,10 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         && !children.Any(child => Matches(one, child)))];
 
     /// <summary>All entries for lists on the screen: the existing profiles, then the pending ones.</summary>
-    public IReadOnlyList<ProfileListItem> Listed => [.. children.Select(child => child.ToListed()), .. All.Select(profile => profile.ToListed())];
+    public IReadOnlyList<ProfileListItem> ListItems => [.. children.Select(child => child.ToListItem()), .. All.Select(profile => profile.ToListItem())];
 
     /// <summary>Whether there is no room for another profile, counting the pending ones.</summary>
-    public bool IsFull => Listed.Count >= children.Capacity;
+    public bool IsFull => ListItems.Count >= children.Capacity;
 
     public void Start()
     {
@@ -37,7 +37,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
             one => login.LoggedIn && IsOwn(one) && (one.IsCancelled || children.Count < children.Capacity));
         outbox.Refused += one =>
         {
-            if (!one.IsCancelled) screens.News.Add(Late, NameValidator.Shorten(one.Name), one.Account);
+            if (!one.IsCancelled) screens.Notices.Add(Late, NameValidator.Shorten(one.Name), one.Account);
         };
         outbox.Changed += () => Changed.Raise();
         login.AccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.MergedInto);
@@ -128,7 +128,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         // A cancelled profile that was played meanwhile is not found. It stays until a parent deletes it like any other.
         one.Created = one.IsCancelled ? await existingProfileFinder.FindUnused(one.Name) : await creator.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         // If the parent has cancelled the profile meanwhile, delete it, unless it was played.
-        if (!one.IsCancelled) screens.News.Forget(Late, NameValidator.Shorten(one.Name), one.Account);
+        if (!one.IsCancelled) screens.Notices.Forget(Late, NameValidator.Shorten(one.Name), one.Account);
         else if (one.Created is { } made && outbox.Waiting.Contains(one) && !await existingProfileFinder.HasProgressAnywhere(made)) await sync.SynchronizedDelete(made);
     }
 }

@@ -35,7 +35,7 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
     /// <summary>
     /// Returns the profile that plays from now on: the last player, else the first in the list, else a new one with a random avatar.
     /// </summary>
-    public async Task<IProfile> FindWhoPlays()
+    public async Task<IProfile> EnsureActiveProfile()
     {
         await defaultProfiles.RemoveAllUnused();
         var child = children.Current ?? children.FirstOrDefault() ?? await CreateWithTimeout() ?? defaultProfiles.AddPlaceholder();
@@ -52,7 +52,7 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
             {
                 // Fetch the profiles first, because the account may have some that this computer does not know yet.
                 await existingProfileFinder.RefreshProfiles(isAwaited: false, cancellation.Token);
-                return children.FirstOrDefault() ?? await CreateProfile(newProfileFactory.Name, newProfileFactory.AnyFace, token: cancellation.Token);
+                return children.FirstOrDefault() ?? await CreateProfile(newProfileFactory.Name, newProfileFactory.RandomAvatar, token: cancellation.Token);
             }
             catch (Exception exception) when (IsServiceFailure(exception))
             {

@@ -33,7 +33,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             {
                 await service.Update(profile);
             }
-            catch (ServiceException exception) when (!IsChanged() && name != there.Nickname && ServiceFaults.IsForEver(exception))
+            catch (ServiceException exception) when (!IsChanged() && name != there.Nickname && ServiceFaults.IsPermanent(exception))
             {
                 // The server may have refused the name. Send all else with the name that the account has.
                 var accepted = Profile.CopyOf(profile);

@@ -19,7 +19,7 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
     {
         (this.child, this.years) = (child, years);
         Face = child.Family.EmoteId;
-        Title = "name-and-age";
+        Title = "ProfileSettings.NameAndAge";
         name = new NameField(child.Nickname, others);
         age = new TextField(years > 0 ? years.ToString(CultureInfo.InvariantCulture) : "", name: "age")
         {
@@ -29,11 +29,11 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
         };
     }
 
-    protected override float PaperWide => 700;
+    protected override float FrameWidth => 700;
 
     protected override bool CanClose => true;
 
-    protected override IEnumerable<Element> Middle =>
+    protected override IEnumerable<Element> ExtraElements =>
     [
         new Row(22, "Details")
         {
@@ -62,8 +62,8 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
 
         void Check()
         {
-            age.IsWrong = Age is null;
-            save.Locked = !name.IsGood || Age is null;
+            age.IsInvalid = Age is null;
+            save.Locked = !name.IsValid || Age is null;
         }
     }
 }

@@ -31,7 +31,7 @@ public sealed class ProfileDialogs(
         await editor.Change(child, input);
     }
 
-    public async Task BeginAnew(IProfile child)
+    public async Task ConfirmReset(IProfile child)
     {
         Exception? failure = null;
         var name = NameValidator.Shorten(child.Nickname);
@@ -43,7 +43,7 @@ public sealed class ProfileDialogs(
             Yes = "reset-progress",
             No = "cancel",
             IsDestructive = true,
-            Work = async pendingOperation => failure = await Try(() => reset.Make(child, pendingOperation)),
+            Work = async pendingOperation => failure = await Try(() => reset.Reset(child, pendingOperation)),
         };
         if (!await screens.Ask(question)) return;
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
@@ -54,12 +54,12 @@ public sealed class ProfileDialogs(
     {
         if (editor.IsForeign(child))
         {
-            await screens.Ask(new Question("delete-child-login") { Face = child.Family.EmoteId, FaceName = child.Nickname });
+            await screens.Ask(new Question("ProfileDeletion.NeedsLogin") { Face = child.Family.EmoteId, FaceName = child.Nickname });
             return;
         }
         Exception? failure = null;
         // A profile of an account exists in all games of the family.
-        var question = AskToDelete(child.Account.Length > 0 ? "delete-child-everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId, async pendingOperation =>
+        var question = AskToDelete(child.Account.Length > 0 ? "ProfileDeletion.Everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId, async pendingOperation =>
         {
             profiles.Forget(child);
             failure = await Try(() => editor.Delete(child, pendingOperation));
@@ -91,7 +91,7 @@ public sealed class ProfileDialogs(
     private async Task<IProfile?> SkipForm()
     {
         IProfile? child = null;
-        if (!await indicator.Run(async _ => child = await creator.FindWhoPlays())) return null;
+        if (!await indicator.Run(async _ => child = await creator.EnsureActiveProfile())) return null;
         analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
         return child;
     }

@@ -11,13 +11,13 @@ public sealed class ProfileDrawer : AvatarDrawer
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    protected override ProfileListItem Own => editor.Current is { } child ? child.ToListed() : new ProfileListItem("", null, "");
+    protected override ProfileListItem ActiveProfile => editor.Current is { } child ? child.ToListItem() : new ProfileListItem("", null, "");
 
-    protected override IReadOnlyList<ProfileListItem> Others => [.. children.Where(child => !child.Equals(editor.Current))
-        .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListed())];
+    protected override IReadOnlyList<ProfileListItem> OtherProfiles => [.. children.Where(child => !child.Equals(editor.Current))
+        .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListItem())];
 
     /// <summary>While no child plays, the screen below has a settings button of its own.</summary>
-    protected override bool HasGear => IsOverGame;
+    protected override bool HasSettingsButton => IsOverGame;
 
     private bool IsOverGame => Game.Scenes.Find(nameof(ProfileContext)) is not null;
 
@@ -34,7 +34,7 @@ public sealed class ProfileDrawer : AvatarDrawer
         base.OnDestroyed();
     }
 
-    protected override void ChangeTo(string id)
+    protected override void SwitchTo(string id)
     {
         if (children.Get(id) is not { } child) return;
         analytics.LogEvent("Switch profile");
@@ -48,12 +48,12 @@ public sealed class ProfileDrawer : AvatarDrawer
         _ = current.SwitchTo(child, Game.Scenes.Active!.Name);
     }
 
-    protected override void Choosing() => analytics.LogEvent("Click Edit Child Profile Avatar");
+    protected override void OnChoosingAvatar() => analytics.LogEvent("Click Edit Child Profile Avatar");
 
-    protected override void GiveFace(string face)
+    protected override void SetAvatar(string face)
     {
         if (editor.Current is { } child) editor.SetAvatar(child, face);
     }
 
-    protected override Task LetGrownUpsIn() => parents.GoToSettings();
+    protected override Task ShowAdultArea() => parents.GoToSettings();
 }

@@ -17,7 +17,7 @@ public static class ProfileExtensions
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
         /// <summary>The profile as it is shown in lists.</summary>
-        public ProfileListItem ToListed() => new(child.Id, child.Family.EmoteId, child.Nickname);
+        public ProfileListItem ToListItem() => new(child.Id, child.Family.EmoteId, child.Nickname);
     }
 
     /// <summary>Returns the birthday of a child who turns this age today.</summary>

@@ -8,7 +8,7 @@ public sealed class ProgressReset(
     /// Resets the progress. First fetches that of other devices, because a later sync would bring it back. If the parent closes the window
     /// meanwhile, the reset still happens.
     /// </summary>
-    public async Task Make(IProfile child, CancellationToken token)
+    public async Task Reset(IProfile child, CancellationToken token)
     {
         analytics.LogEvent("Click Reset Progression", new Dictionary<string, object> { ["app"] = Tracking.AppName });
         using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(token);

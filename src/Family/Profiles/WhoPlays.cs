@@ -8,8 +8,8 @@ public sealed class WhoPlays : SceneTemplate
     public override void Build(Scene scene)
     {
         var (navigator, parents) = (scene.Services.Get<FamilyNavigator>(), scene.Services.Get<ParentsNavigator>());
-        var account = parents.IsGrownUp && scene.Services.Get<LoginMenu>().HasAccount ? new AccountManagementView() : null;
-        Action? add = parents.IsGrownUp ? () => _ = parents.AddChild() : null;
+        var account = parents.IsAdult && scene.Services.Get<LoginMenu>().HasAccount ? new AccountManagementView() : null;
+        Action? add = parents.IsAdult ? () => _ = parents.AddChild() : null;
         scene.Add(TitleScenery.Make([]));
         scene.Add(new Canvas("Children")
         {

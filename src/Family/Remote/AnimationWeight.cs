@@ -53,7 +53,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         var all = LayersOf(layers).ToArray();
         var numbered = all.Where(layer => layer["ind"] is not null).ToLookup(layer => $"{layer["ind"]}");
         var sum = Sum(all.Select(layer => WeighLayer(layer, compositions) is var (parts, enlargement)
-            ? new AnimationWeight(parts, enlargement * WithThoseItFollows(layer, numbered).Aggregate(1.0, (times, one) => times * EnlargementOf(one["ks"])))
+            ? new AnimationWeight(parts, enlargement * WithParents(layer, numbered).Aggregate(1.0, (times, one) => times * EnlargementOf(one["ks"])))
             : Nothing));
         // Track mattes can be chained, so their cost grows with the square of their number.
         var stencils = all.Count(layer => layer["tt"] is not null);
@@ -70,7 +70,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
         return sum with { Parts = parts };
     }
 
-    private static IEnumerable<JObject> WithThoseItFollows(JObject layer, ILookup<string, JObject> numbered)
+    private static IEnumerable<JObject> WithParents(JObject layer, ILookup<string, JObject> numbered)
     {
         var followed = layer;
         for (var level = 0; followed is not null; level++)

@@ -51,7 +51,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
     }
 
     /// <summary>Removes an animation that is too slow and keeps the rest of the season. The next start downloads it again.</summary>
-    public void TakeOffAnimation()
+    public void RemoveAnimation()
     {
         if (Animation is null || season?.BackGroundAnimation is not { } address) return;
         Animation = null;

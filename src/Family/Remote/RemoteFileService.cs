@@ -129,7 +129,7 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
     {
         try
         {
-            if (!data.IsThere) throw new DirectoryNotFoundException("The data folder is unavailable.");
+            if (!data.Exists) throw new DirectoryNotFoundException("The data folder is unavailable.");
             PrivateFiles.CreateFolder(Path.GetDirectoryName(path)!);
             Replace(path, write);
             return true;

@@ -14,11 +14,11 @@ public sealed class SeasonAnimation : IDisposable
 
     /// <summary>Maximum time for drawing the animation in one frame, in milliseconds.</summary>
     private const double MaxDrawTime = 8;
-    private const int Tries = 20;
+    private const int SampleCount = 20;
 
-    /// <summary>Above this many milliseconds, <see cref="FewTries"/> attempts are enough to reject the animation.</summary>
+    /// <summary>Above this many milliseconds, <see cref="QuickSampleCount"/> attempts are enough to reject the animation.</summary>
     private const double RejectionTime = 100;
-    private const int FewTries = 4;
+    private const int QuickSampleCount = 4;
 
     /// <summary>The animation is too slow after this many frames that took longer than <see cref="SlowFrameTime"/> milliseconds.</summary>
     private const int MaxSlowFrames = 3;
@@ -85,7 +85,7 @@ public sealed class SeasonAnimation : IDisposable
             var (tries, fastest) = (0, double.PositiveInfinity);
             do
             {
-                if (tries == Tries || tries == FewTries && fastest > RejectionTime)
+                if (tries == SampleCount || tries == QuickSampleCount && fastest > RejectionTime)
                     throw new FormatException($"Drawing the animation takes {fastest:0} ms, more than {MaxDrawTime}.");
                 tries++;
                 var start = Stopwatch.GetTimestamp();

@@ -125,7 +125,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
 
     private void ExtractAndStoreSplitResponse(string body)
     {
-        answer = FieldJsonSerializer.Plain.Deserialize<SplitToolResponse>(body);
+        answer = FieldJsonSerializer.Untyped.Deserialize<SplitToolResponse>(body);
         if (answer is null) log.Warn("The configuration service has returned an empty answer.");
         else
         {
@@ -138,7 +138,7 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     {
         try
         {
-            return FieldJsonSerializer.Plain.Deserialize<SplitToolResponse>(storage.GetString(backend.KeyOf(CacheStorageKey)));
+            return FieldJsonSerializer.Untyped.Deserialize<SplitToolResponse>(storage.GetString(backend.KeyOf(CacheStorageKey)));
         }
         catch (UnreadableDataException exception)
         {

@@ -13,7 +13,7 @@ public static class WavWriter
     /// <summary>Maximum length in seconds. Longer music would only fill the disk.</summary>
     private const int Longest = 300;
 
-    private const int FinestRate = 192_000;
+    private const int MaxSampleRate = 192_000;
 
     /// <summary>Adds the extension if it is missing.</summary>
     public static string NameOf(string name) => name.EndsWith(Ending, StringComparison.OrdinalIgnoreCase) ? name : name + Ending;
@@ -28,8 +28,8 @@ public static class WavWriter
     /// <summary>Writes the remaining samples of the clip to an empty file.</summary>
     public static void Write(Stream file, SoundReader clip)
     {
-        if (clip is not { Channels: 1 or 2, Rate: <= FinestRate })
-            throw new FormatException($"The sound has {clip.Channels} channels and {clip.Rate} samples per second. Only one or two channels and at most {FinestRate} samples per second are supported.");
+        if (clip is not { Channels: 1 or 2, Rate: <= MaxSampleRate })
+            throw new FormatException($"The sound has {clip.Channels} channels and {clip.Rate} samples per second. Only one or two channels and at most {MaxSampleRate} samples per second are supported.");
         Span<byte> header = stackalloc byte[HeaderSize];
         file.Write(header);
         var size = WriteSamples(file, clip);

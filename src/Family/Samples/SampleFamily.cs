@@ -24,7 +24,7 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
     public bool IsOpen => false;
 
     /// <summary>Returns a list with one account, as if another game on this computer had shared it.</summary>
-    public static SharedLoginUsersList MakeKnown(BackendSettings backend) => new()
+    public static SharedLoginUsersList CreateSharedLogin(BackendSettings backend) => new()
     {
         Users =
         [

@@ -13,13 +13,13 @@ public sealed class FamilyDebugMenu(QAGUI overlay) : DebuggerMenu
     protected override void OnCreated()
     {
         base.OnCreated();
-        Add(Scrolled(new Column(12, "Family")
+        Add(MakeScrollable(new Column(12, "Family")
         {
-            Line("Show the account on the screen", new Toggle("switch", overlay.Active, changed: overlay.SetActive, name: "overlay")),
-            Line("Send a report", Act("Send", () => _ = Run(() => report.Send("Sent by a tester")), "send diagnostics")),
-            Line("Delete the device secret and quit", Act("Delete", () => _ = Run(testers.DeleteDeviceSecret), "delete device secret")),
-            Line("Delete all local data and restart", new Button("interface/children#answer-red", text: "Delete all", clicked: () => _ = Run(Clear), name: "clear local data") { FontSize = 24 }.High(60)),
-            Say($"{events.UnsentEvents.Count} milestones are not sent yet. Launches: {store.Data.StartCount}.", 19).High(30).FillWidth(),
+            MakeRow("Show the account on the screen", new Toggle("switch", overlay.Active, changed: overlay.SetActive, name: "overlay")),
+            MakeRow("Send a report", MakeButton("Send", () => _ = Run(() => report.Send("Sent by a tester")), "send diagnostics")),
+            MakeRow("Delete the device secret and quit", MakeButton("Delete", () => _ = Run(testers.DeleteDeviceSecret), "delete device secret")),
+            MakeRow("Delete all local data and restart", new Button("interface/children#answer-red", text: "Delete all", clicked: () => _ = Run(Clear), name: "clear local data") { FontSize = 24 }.High(60)),
+            MakeLabel($"{events.UnsentEvents.Count} milestones are not sent yet. Launches: {store.Data.StartCount}.", 19).High(30).FillWidth(),
         }.Aligned(Anchor.TopLeft)));
     }
 
@@ -27,7 +27,7 @@ public sealed class FamilyDebugMenu(QAGUI overlay) : DebuggerMenu
     {
         var question = new Question("are-you-sure-you-want-to-delete-this-user-profile") { Title = "confirm-deletion", Yes = "delete-profile", No = "cancel", IsDestructive = true };
         if (!await screens.Ask(question)) return;
-        Leave();
+        CloseMenu();
         data.ClearAndRestart();
     }
 }

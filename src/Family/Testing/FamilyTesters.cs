@@ -20,11 +20,11 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         home.Add(new GameObject("Family", new Debugger("Family", "profile", () => new FamilyDebugMenu(overlay)) { DisplayPriority = 40 }));
         home.Add(new GameObject("SplitTool", new Debugger("Remote", "language", () => new SplitToolMenu()) { DisplayPriority = 30 }));
         home.Add(new GameObject("Start", new Debugger("Start", "world", () => new TestConfigurationView()) { DisplayPriority = 20 }));
-        game.DeepLinks.Opened += one => _ = routineScope.Run(() => Hear(one));
+        game.DeepLinks.Opened += one => _ = routineScope.Run(() => RunCommand(one));
     }
 
     /// <summary>Runs the commands of the deep link that opened the game. Completes when all resulting questions are answered.</summary>
-    public Task HearFirst() => game.DeepLinks.First is { } first ? Hear(first) : Task.CompletedTask;
+    public Task RunFirst() => game.DeepLinks.First is { } first ? RunCommand(first) : Task.CompletedTask;
 
     /// <summary>Deletes the device secret, so that other games on this computer know only the account's name, and quits the game.</summary>
     public async Task DeleteDeviceSecret()
@@ -49,7 +49,7 @@ public sealed class FamilyTesters(Game game, LaunchLink link, FamilyLoginAccessC
         game.Quit();
     }
 
-    private async Task Hear(string address)
+    private async Task RunCommand(string address)
     {
         if (overlay is null || !Uri.TryCreate(address, UriKind.Absolute, out var uri)) return;
         var query = HttpUtility.ParseQueryString(uri.Query);

@@ -6,7 +6,7 @@ public sealed class SplitToolMenu : DebuggerMenu
     private readonly TextField key = Field("Key", "key");
     private readonly TextField customKey = Field("Key", "custom key");
     private readonly TextField customValue = Field("Value", "custom value");
-    private readonly Label value = Say("", 19);
+    private readonly Label value = MakeLabel("", 19);
 
     [Inject] private readonly SplitToolService remote = null!;
     [Inject] private readonly RemoteContent content = null!;
@@ -19,18 +19,18 @@ public sealed class SplitToolMenu : DebuggerMenu
         base.OnCreated();
         key.WhenEntered(GetValue);
         customValue.WhenEntered(SetCustomField);
-        Add(Scrolled(new Column(12, "Remote")
+        Add(MakeScrollable(new Column(12, "Remote")
         {
-            Say($"{Tracking.AppName} {app.Version}").High(34).FillWidth(),
-            new Row(12, "Look") { key, Act("What is it?", GetValue, "get value") },
+            MakeLabel($"{Tracking.AppName} {app.Version}").High(34).FillWidth(),
+            new Row(12, "Look") { key, MakeButton("What is it?", GetValue, "get value") },
             new Row(12, "Environment")
             {
                 new DropDown(Enum.GetNames<SplitToolEnv>(), (int)backend.SplitToolEnv, Choose, "environment").Sized(300, 60),
-                Act("Ask again", () => _ = Run(remote.FetchData), "refresh"),
-                Act("Fetch files anew", () => _ = Run(() => content.Load(skipCache: true)), "fetch files"),
-                Act("Forget files", files.ClearCacheDirectory, "forget files"),
+                MakeButton("Ask again", () => _ = Run(remote.FetchData), "refresh"),
+                MakeButton("Fetch files anew", () => _ = Run(() => content.Load(skipCache: true)), "fetch files"),
+                MakeButton("Forget files", files.ClearCacheDirectory, "forget files"),
             },
-            new Row(12, "Change") { customKey, customValue, Act("Change it here", SetCustomField, "set value") },
+            new Row(12, "Change") { customKey, customValue, MakeButton("Change it here", SetCustomField, "set value") },
             value.High(200).FillWidth(),
         }.Aligned(Anchor.TopLeft)));
     }

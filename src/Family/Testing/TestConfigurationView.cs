@@ -16,24 +16,24 @@ public sealed class TestConfigurationView : DebuggerMenu
     {
         base.OnCreated();
         var environments = backend.Environments.ToList();
-        Add(Scrolled(new Column(12, "Start").Aligned(Anchor.TopLeft).Holding(
+        Add(MakeScrollable(new Column(12, "Start").Aligned(Anchor.TopLeft).Holding(
         [
             .. network is null ? [] : Samples(network),
-            Say("From the next start on:").High(34).FillWidth(),
-            Line("Server environment", Choice(environments, environments.IndexOf(backend.Name), chosen => tests.BackendEnvironment = environments[chosen], "world")),
-            Line("Configuration", Choice(Enum.GetNames<SplitToolEnv>(), (int)tests.SplitToolEnvironment,
+            MakeLabel("From the next start on:").High(34).FillWidth(),
+            MakeRow("Server environment", Choice(environments, environments.IndexOf(backend.Name), chosen => tests.BackendEnvironment = environments[chosen], "world")),
+            MakeRow("Configuration", Choice(Enum.GetNames<SplitToolEnv>(), (int)tests.SplitToolEnvironment,
                 chosen => tests.SplitToolEnvironment = (SplitToolEnv)chosen, "configuration")),
-            Line("Save progress on this computer only", new Toggle("switch", tests.IsLocal, changed: isLocal => tests.IsLocal = isLocal, name: "local")),
-            Line("Send analytics as test data", new Toggle("switch", tests.UseTestAnalytics, changed: isTest => tests.UseTestAnalytics = isTest, name: "analytics")),
-            Line("Quit now", Act("Quit", () => Game.Quit(), "end")),
+            MakeRow("Save progress on this computer only", new Toggle("switch", tests.IsLocal, changed: isLocal => tests.IsLocal = isLocal, name: "local")),
+            MakeRow("Send analytics as test data", new Toggle("switch", tests.UseTestAnalytics, changed: isTest => tests.UseTestAnalytics = isTest, name: "analytics")),
+            MakeRow("Quit now", MakeButton("Quit", () => Game.Quit(), "end")),
         ])));
     }
 
     private IEnumerable<Element> Samples(NetworkStub network) =>
     [
-        Line("Response time of accounts (seconds)", Choice([.. Delays.Select(delay => $"{delay}")], Math.Max(0, Delays.IndexOf(network.Delay)),
+        MakeRow("Response time of accounts (seconds)", Choice([.. Delays.Select(delay => $"{delay}")], Math.Max(0, Delays.IndexOf(network.Delay)),
             chosen => network.Delay = Delays[chosen], "delay")),
-        Line("Accounts return errors", new Toggle("switch", network.InternalError, changed: isBroken => network.InternalError = isBroken, name: "trouble")),
+        MakeRow("Accounts return errors", new Toggle("switch", network.InternalError, changed: isBroken => network.InternalError = isBroken, name: "trouble")),
     ];
 
     private static Element Choice(IReadOnlyList<string> options, int chosen, Action<int> changed, string name) =>

@@ -29,15 +29,15 @@ public sealed class NumberWordsGate : ParentalGateView
     private readonly DigitPad pad;
     private int entered;
 
-    public NumberWordsGate() : base("parents_gate_digits", new Vector2(900, 480), new Vector2(664, 820))
+    public NumberWordsGate() : base("ParentalGate.Digits", new Vector2(900, 480), new Vector2(664, 820))
     {
         pad = new DigitPad(Check) { Touchable = false };
         for (var i = 0; i < CodeDigitCount; i++)
         {
             places[i].Sized(PlaceWidth, PlaceHeight).Holding(words[i].Sized(PlaceWidth - 12, PlaceHeight - 12).At(Anchor.Middle));
-            Paper.Add(InColumn(places[i], (i % PlacesInRow - (PlacesInRow - 1) / 2f) * (PlaceWidth + Gap), 214 + i / PlacesInRow * (PlaceHeight + Gap)));
+            GateFrame.Add(InColumn(places[i], (i % PlacesInRow - (PlacesInRow - 1) / 2f) * (PlaceWidth + Gap), 214 + i / PlacesInRow * (PlaceHeight + Gap)));
         }
-        Paper.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), portrait: keys => keys.At(Anchor.Top, 0, 420)));
+        GateFrame.Add(pad.For(keys => keys.At(Anchor.TopRight, 50, 56), portrait: keys => keys.At(Anchor.Top, 0, 420)));
     }
 
     protected override async Task AnimateIn()

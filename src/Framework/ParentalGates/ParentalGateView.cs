@@ -29,13 +29,13 @@ public abstract class ParentalGateView : Sheet<bool>
     {
         textOffset = isCentred ? 0 : (TextCentre - 0.5f) * size.X;
         var top = isCentred ? 70 : 94;
-        Paper.Holding(
+        GateFrame.Holding(
             new Image("frame-message") { Solid = true }.Fill(),
             InColumn(new Label(fontSize: 40) { SmallestSize = 26 }.Localized("parents_gate_parents_only").Sized(TextWidth, 52), 0, top),
-            InColumn(Words.Localized(message).Sized(TextWidth, 60), 0, top + 50),
+            InColumn(QuestionLabel.Localized(message).Sized(TextWidth, 60), 0, top + 50),
             queen.For(one => one.At(Anchor.Bottom, textOffset, size.Y - 14), portrait: one => one.At(Anchor.Bottom, QueenOffset, portraitSize.Y - 14)),
             CreateCloseButton().At(Anchor.TopRight, -26, -26));
-        Page.Add(Paper.For(
+        Page.Add(GateFrame.For(
             wide => wide.Sized(size.X, size.Y).Scaled(1),
             square => square.Sized(size.X, size.Y).Scaled(0.9f),
             tall => tall.Sized(portraitSize.X, portraitSize.Y).Scaled(1)).At(Anchor.Middle, 0, -8));
@@ -44,10 +44,10 @@ public abstract class ParentalGateView : Sheet<bool>
     protected internal override bool IsGate => true;
 
     /// <summary>Label with the question.</summary>
-    protected Label Words { get; } = new(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 18 };
+    protected Label QuestionLabel { get; } = new(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 18 };
 
     /// <summary>The frame with the question and the controls for its answer.</summary>
-    protected Group Paper { get; } = new("Paper");
+    protected Group GateFrame { get; } = new("Paper");
 
     /// <summary>
     /// Places an element in the column of the question: <paramref name="x"/> to the right of its centre, and <paramref name="y"/> below the

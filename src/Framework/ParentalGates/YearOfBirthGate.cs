@@ -26,12 +26,12 @@ public sealed class YearOfBirthGate : ParentalGateView
         for (var i = 0; i < Digits; i++)
         {
             places[i].Sized(PlaceWidth, 104).Holding(labels[i].Sized(PlaceWidth, 60).At(Anchor.Middle));
-            Paper.Add(InColumn(places[i], (i - (Digits - 1) / 2f) * PlaceSpacing, 214));
+            GateFrame.Add(InColumn(places[i], (i - (Digits - 1) / 2f) * PlaceSpacing, 214));
         }
         var keys = new Group("Keys").Sized(302, 348).Holding(
             pad.At(Anchor.TopLeft), new Button("answer-word", icon: "back", clicked: DeleteDigit, name: "forget").Sized(94, 78).At(Anchor.BottomRight));
         keys.GameObject.Add(new KeyHandler(Key.Backspace, DeleteDigit));
-        Paper.Add(keys.For(one => one.At(Anchor.TopRight, 60, 46), portrait: one => one.At(Anchor.Top, 0, 376)));
+        GateFrame.Add(keys.For(one => one.At(Anchor.TopRight, 60, 46), portrait: one => one.At(Anchor.Top, 0, 376)));
     }
 
     /// <summary>Whether a year was entered in which no adult was born.</summary>

@@ -42,7 +42,7 @@ public sealed class AvatarButton : Element
     public string Caption { get => tag.Text; set => tag.Text = value; }
 
     /// <summary>Largest width of the name, if it may be wider than the ring allows.</summary>
-    public float RoomForName
+    public float MaxNameWidth
     {
         get;
         init
@@ -58,10 +58,10 @@ public sealed class AvatarButton : Element
     public bool IsHappy { get; set; }
 
     /// <summary>Shows a golden ring.</summary>
-    public bool IsChosen { get => ring.Look == ChosenRing; set => ring.Look = value ? ChosenRing : Ring; }
+    public bool IsChosen { get => ring.Picture == ChosenRing; set => ring.Picture = value ? ChosenRing : Ring; }
 
     /// <summary>Fades the avatar as if the button was locked, although it can be clicked.</summary>
-    public bool IsPale { get; set; }
+    public bool IsFaded { get; set; }
 
     protected override Vector2 Measure(float? width) => new(DrawnWidth, DrawnWidth * (1 + RimHeight));
 
@@ -74,13 +74,13 @@ public sealed class AvatarButton : Element
             picture.Picture = Game.Content.Get<Picture>(Avatars.PictureOf(Face, shown.Value.IsHappy));
         }
         picture.Shift = new Vector2(0, isDown && !IsChosen ? -PressedShift * Width : 0);
-        picture.Opacity = IsPale || ring.IsLocked ? 0.5f : 1;
+        picture.Opacity = IsFaded || ring.IsLocked ? 0.5f : 1;
     }
 
     protected override void Resized()
     {
         picture.Sized(Width * AvatarShare, Width * AvatarShare).At(Anchor.Middle, 0, Width * 5 / DrawnWidth);
-        tag.Widest = Math.Max(Width * 1.28f, RoomForName);
+        tag.MaxWidth = Math.Max(Width * 1.28f, MaxNameWidth);
         tag.FontSize = Math.Clamp(Width * 0.18f, 22, 28);
         tag.At(Anchor.Bottom, 0, -Width * 0.14f);
     }

@@ -33,27 +33,27 @@ public abstract class AvatarDrawer : Sheet
     protected Screens Screens => screens;
 
     /// <summary>The active profile.</summary>
-    protected abstract ProfileListItem Own { get; }
+    protected abstract ProfileListItem ActiveProfile { get; }
 
     /// <summary>All other profiles, in display order.</summary>
-    protected abstract IReadOnlyList<ProfileListItem> Others { get; }
+    protected abstract IReadOnlyList<ProfileListItem> OtherProfiles { get; }
 
     /// <summary>Whether the panel has the gear button that opens the area for adults.</summary>
-    protected virtual bool HasGear => true;
+    protected virtual bool HasSettingsButton => true;
 
     /// <summary>Switches to the profile with this id.</summary>
-    protected abstract void ChangeTo(string id);
+    protected abstract void SwitchTo(string id);
 
     /// <summary>Called when the player opens the avatar selection.</summary>
-    protected virtual void Choosing()
+    protected virtual void OnChoosingAvatar()
     {
     }
 
     /// <summary>Sets the avatar of the active profile.</summary>
-    protected abstract void GiveFace(string face);
+    protected abstract void SetAvatar(string face);
 
     /// <summary>Opens the area for adults. The panel slides out meanwhile and returns when the task ends.</summary>
-    protected abstract Task LetGrownUpsIn();
+    protected abstract Task ShowAdultArea();
 
     protected override void OnCreated()
     {
@@ -73,7 +73,7 @@ public abstract class AvatarDrawer : Sheet
     /// </summary>
     protected void Refresh()
     {
-        if (!showsFaces && !shown.SequenceEqual([Own, .. Others])) ShowChildren();
+        if (!showsFaces && !shown.SequenceEqual([ActiveProfile, .. OtherProfiles])) ShowChildren();
     }
 
     /// <summary>Goes from the avatar selection back to the profiles, or closes the panel.</summary>
@@ -88,28 +88,28 @@ public abstract class AvatarDrawer : Sheet
     private void ShowChildren()
     {
         showsFaces = false;
-        var (own, others) = (Own, Others);
+        var (own, others) = (ActiveProfile, OtherProfiles);
         shown = [own, .. others];
-        var list = new ProfileList(others.Count > 2 ? 108 : 144, ChangeTo);
+        var list = new ProfileList(others.Count > 2 ? 108 : 144, SwitchTo);
         Show(own, 184, 196,
-            new NameTag { Widest = 184, Glides = true, Text = own.Name }.At(Anchor.Top, 28, 290),
+            new NameTag { MaxWidth = 184, Scrolls = true, Text = own.Name }.At(Anchor.Top, 28, 290),
             new Button(icon: "edit", clicked: ChooseFace, name: "choose face").At(Anchor.TopLeft, 358, 274),
             list.Fill(20, 370, 26, 124),
             new Pocket(list));
-        if (HasGear) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(OpenAdultArea)).At(Anchor.BottomLeft, 28, 27));
+        if (HasSettingsButton) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(OpenAdultArea)).At(Anchor.BottomLeft, 28, 27));
         list.Show(others);
     }
 
     private void ChooseFace()
     {
-        Choosing();
+        OnChoosingAvatar();
         ShowFaces();
     }
 
     private void ShowFaces()
     {
         showsFaces = true;
-        var (own, faces) = (Own, new Grid(3, 36) { LineGap = 10, CentresRest = true });
+        var (own, faces) = (ActiveProfile, new Grid(3, 36) { LineGap = 10, CentresRest = true });
         foreach (var face in Avatars.Names)
             faces.Add(new AvatarButton(face, () => _ = Run(() => SelectAvatar(face)), 98) { IsChosen = face == own.Face });
         Show(own, 140, 138, faces.At(Anchor.Top, 0, 262));
@@ -125,7 +125,7 @@ public abstract class AvatarDrawer : Sheet
 
     private async Task SelectAvatar(string face)
     {
-        GiveFace(face);
+        SetAvatar(face);
         ShowFaces();
         await Seconds(HappyTime);
         ShowChildren();
@@ -135,7 +135,7 @@ public abstract class AvatarDrawer : Sheet
     {
         _ = DimLayer.FadeTo(0);
         var slideOut = Run(AnimateOut);
-        await LetGrownUpsIn();
+        await ShowAdultArea();
         slideOut.Stop();
         ShowChildren();
         _ = DimLayer.FadeTo(1);
@@ -162,7 +162,7 @@ public abstract class AvatarDrawer : Sheet
         protected override void LateUpdate()
         {
             base.LateUpdate();
-            (hem.GameObject.Active, felt.GameObject.Active) = (list.Above > 0, list.Above + list.Below > 0);
+            (hem.GameObject.Active, felt.GameObject.Active) = (list.HiddenAbove > 0, list.HiddenAbove + list.HiddenBelow > 0);
         }
     }
 }

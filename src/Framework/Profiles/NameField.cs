@@ -7,7 +7,7 @@ namespace Pawnhollow.Framework;
 /// </summary>
 /// <example><code>
 /// var name = new NameField("Mia", others: ["Liv"]).Wide(400);
-/// name.Changed += _ => save.Locked = !name.IsGood;
+/// name.Changed += _ => save.Locked = !name.IsValid;
 /// </code></example>
 public sealed class NameField : Element
 {
@@ -24,7 +24,7 @@ public sealed class NameField : Element
     public NameField(string name, IEnumerable<string> others) : base("Name field")
     {
         (currentName, this.others) = (name, [.. others]);
-        entry = new TextField(name, changed: _ => Check(), name: "name") { CharacterLimit = NameValidator.Longest, FontSize = 32 };
+        entry = new TextField(name, changed: _ => Check(), name: "name") { CharacterLimit = NameValidator.MaxLength, FontSize = 32 };
         this.Holding(entry.High(FieldHeight).At(Anchor.Top).FillWidth(), explanation.High(ExplanationHeight).At(Anchor.Bottom).FillWidth());
     }
 
@@ -34,7 +34,7 @@ public sealed class NameField : Element
     /// <summary>The name without leading and trailing spaces.</summary>
     public string Value => entry.Value.Trim();
 
-    public bool IsGood => Problem is null;
+    public bool IsValid => Problem is null;
 
     /// <summary>
     /// Key of the text that explains what is wrong; null if the name is valid. The current name of the profile is always valid.
@@ -61,8 +61,8 @@ public sealed class NameField : Element
     private void Check()
     {
         var problem = Problem;
-        entry.IsWrong = problem is not null && entry.Value.Length > 0;
-        explanation.Colour = entry.IsWrong ? InterfaceColours.Coral : InterfaceColours.Ink;
-        explanation.Localized(entry.IsWrong ? problem! : "new-child-name-rule", Value);
+        entry.IsInvalid = problem is not null && entry.Value.Length > 0;
+        explanation.Colour = entry.IsInvalid ? InterfaceColours.Coral : InterfaceColours.Ink;
+        explanation.Localized(entry.IsInvalid ? problem! : "NewProfile.NameRule", Value);
     }
 }

@@ -10,15 +10,15 @@ public sealed class NameQuestion(string message, string name, IEnumerable<string
 
     protected override bool CanClose => true;
 
-    protected override IEnumerable<Element> Middle => [entry.Wide(460)];
+    protected override IEnumerable<Element> ExtraElements => [entry.Wide(460)];
 
     protected override void OnCreated()
     {
         base.OnCreated();
         AddAnswer("Pebblecap.Cancel", Close);
         var save = AddAnswer("save", () => CloseWith(entry.Value), "answer-gold");
-        save.Locked = !entry.IsGood;
-        entry.Changed += _ => save.Locked = !entry.IsGood;
+        save.Locked = !entry.IsValid;
+        entry.Changed += _ => save.Locked = !entry.IsValid;
         entry.WhenEntered(save);
     }
 

@@ -35,11 +35,11 @@ public sealed class NameTag : Element
     } = "";
 
     /// <summary>Whether a name that is too long scrolls instead of being shortened.</summary>
-    public bool Glides { get; init; }
+    public bool Scrolls { get; init; }
 
     public float FontSize { get => label.FontSize; set => label.FontSize = value; }
 
-    public float Widest
+    public float MaxWidth
     {
         get;
         set
@@ -49,7 +49,7 @@ public sealed class NameTag : Element
         }
     } = 220;
 
-    private bool TooWide => label.PreferredWidth + 2 * SidePadding > Widest;
+    private bool TooWide => label.PreferredWidth + 2 * SidePadding > MaxWidth;
 
     protected override void OnCreated()
     {
@@ -59,17 +59,17 @@ public sealed class NameTag : Element
 
     protected override void LateUpdate()
     {
-        var hidden = Glides ? Math.Max(0, label.PreferredWidth - window.Width) : 0;
+        var hidden = Scrolls ? Math.Max(0, label.PreferredWidth - window.Width) : 0;
         label.Shift = new Vector2(hidden > 0 ? hidden * (0.5f - GetScrollPosition(hidden / Speed)) : 0, 0);
     }
 
     protected override Vector2 Measure(float? width)
     {
-        var maxLength = Glides ? int.MaxValue : NameValidator.Shown;
+        var maxLength = Scrolls ? int.MaxValue : NameValidator.ShortLength;
         do label.Text = NameValidator.Shorten(Text, maxLength);
-        while (!Glides && TooWide && --maxLength > 0);
+        while (!Scrolls && TooWide && --maxLength > 0);
         background.Opacity = label.Opacity = label.Text.Length > 0 ? 1 : 0;
-        return new Vector2(Math.Clamp(label.PreferredWidth + 2 * SidePadding, MinTagWidth, Math.Max(MinTagWidth, Widest)), TagHeight);
+        return new Vector2(Math.Clamp(label.PreferredWidth + 2 * SidePadding, MinTagWidth, Math.Max(MinTagWidth, MaxWidth)), TagHeight);
     }
 
     /// <summary>

@@ -6,10 +6,10 @@ namespace Pawnhollow.Framework;
 public static class NameValidator
 {
     /// <summary>Counted in UTF-16 code units.</summary>
-    public const int Longest = 20;
+    public const int MaxLength = 20;
 
     /// <summary>Number of characters that are shown where there is no room for more.</summary>
-    public const int Shown = 15;
+    public const int ShortLength = 15;
 
     private const string Forbidden = @"\|!#$%&/()=?»«@£§€{}.-;'<>_,";
 
@@ -17,8 +17,8 @@ public static class NameValidator
     /// <param name="name">The name that was typed.</param>
     /// <param name="others">Names of the other profiles.</param>
     public static string? ProblemOf(string name, IEnumerable<string> others) =>
-        name.Length == 0 ? "name-missing"
-        : name.Length > Longest || name.AsSpan().IndexOfAny(Forbidden) >= 0 ? "please-use-only-letters-and-numbers"
+        name.Length == 0 ? "NewProfile.NameMissing"
+        : name.Length > MaxLength || name.AsSpan().IndexOfAny(Forbidden) >= 0 ? "please-use-only-letters-and-numbers"
         : others.Contains(name) ? "profile-already-exists"
         : null;
 
@@ -26,7 +26,7 @@ public static class NameValidator
     /// Shortens a name to a number of characters and adds an ellipsis. It cuts only between characters as the reader sees them, since some,
     /// such as an emoji, consist of several code points.
     /// </summary>
-    public static string Shorten(string name, int maxLength = Shown)
+    public static string Shorten(string name, int maxLength = ShortLength)
     {
         var text = new StringInfo(string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)));
         return text.LengthInTextElements <= maxLength ? text.String : text.SubstringByTextElements(0, maxLength) + "…";

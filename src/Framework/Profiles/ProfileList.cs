@@ -13,10 +13,10 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
     private (ProfileListItem[] Children, string? Chosen, bool IsFull)? shown;
 
     /// <summary>How far the list can be scrolled back, in canvas units.</summary>
-    public float Above => GameObject.FindBelow<ScrollArea>()?.Offset ?? 0;
+    public float HiddenAbove => GameObject.FindBelow<ScrollArea>()?.Offset ?? 0;
 
     /// <summary>How far the list can be scrolled on, in canvas units.</summary>
-    public float Below => GameObject.FindBelow<ScrollArea>() is { } area ? area.Range - area.Offset : 0;
+    public float HiddenBelow => GameObject.FindBelow<ScrollArea>() is { } area ? area.Range - area.Offset : 0;
 
     /// <summary>Replaces the profiles in the list.</summary>
     /// <param name="children">The profiles, from left to right.</param>
@@ -33,7 +33,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
         foreach (var item in children)
         {
             var (id, face, name) = item;
-            var button = new AvatarButton(face, width: ring, name: $"child {id}") { Caption = name, IsChosen = id == chosen, IsPale = item.IsExpected };
+            var button = new AvatarButton(face, width: ring, name: $"child {id}") { Caption = name, IsChosen = id == chosen, IsFaded = item.IsPending };
             button.Clicked += () =>
             {
                 // The chosen avatar laughs until the list is shown anew.

@@ -7,5 +7,5 @@ namespace Pawnhollow.Framework;
 public sealed record ProfileListItem(string Id, string? Face, string Name)
 {
     /// <summary>Whether the account has not confirmed the new profile yet, so that it can't be played.</summary>
-    public bool IsExpected { get; init; }
+    public bool IsPending { get; init; }
 }

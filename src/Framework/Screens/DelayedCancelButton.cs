@@ -22,7 +22,7 @@ public sealed class DelayedCancelButton(Button button, Action<bool> show, Func<b
     public async Task Offer(double waited)
     {
         Hide();
-        await RealSeconds(Math.Max(PendingOperation.Timeout - waited, Sheet.Settling));
+        await RealSeconds(Math.Max(PendingOperation.Timeout - waited, Sheet.SettleTime));
         while (true)
         {
             await Until(() => isCommitted() is not null);
@@ -32,7 +32,7 @@ public sealed class DelayedCancelButton(Button button, Action<bool> show, Func<b
             await Until(() => isCommitted() != offered);
             Hide();
             // A tap that was meant for the old text must not trigger the new one.
-            await RealSeconds(Sheet.Settling);
+            await RealSeconds(Sheet.SettleTime);
         }
     }
 

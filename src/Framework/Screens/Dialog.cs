@@ -75,7 +75,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     public IReadOnlyList<string> Characters { get; init; } = [];
 
     /// <summary>Width of the frame in canvas units.</summary>
-    protected virtual float PaperWide => 640;
+    protected virtual float FrameWidth => 640;
 
     /// <summary>Number of answers that fit side by side. Fewer answers don't get wider buttons.</summary>
     protected virtual int AnswersInRow => 2;
@@ -84,21 +84,21 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     public bool IsWaiting { get; set => progressIndicator.GameObject.Active = field = value; }
 
     /// <summary>Seconds until the answers appear.</summary>
-    public double AnswersAfter { get; init; }
+    public double AnswersDelay { get; init; }
 
     /// <summary>Adds a close button, for dialogs that can be left without choosing an answer.</summary>
-    public bool HasCross { get; init; }
+    public bool HasCloseButton { get; init; }
 
-    protected override bool CanClose => HasCross;
+    protected override bool CanClose => HasCloseButton;
 
     /// <summary>Whether the answers are visible. While they are hidden, only the close button works.</summary>
-    protected bool IsAsking { get => answers.GameObject.Active; set => answers.GameObject.Active = value; }
+    protected bool ShowsAnswers { get => answers.GameObject.Active; set => answers.GameObject.Active = value; }
 
     /// <summary>
     /// Whether the chosen answer is being processed. Hides the question then: it can't be answered any more and would only confuse a
     /// waiting user.
     /// </summary>
-    protected bool IsAtWork
+    protected bool IsProcessing
     {
         get => progressLabel.GameObject.Active;
         set => words.GameObject.Active = !(IsWaiting = progressLabel.GameObject.Active = value);
@@ -108,7 +108,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     protected IEnumerable<Button> Answers => answers.GameObject.AllBelow<Button>(includeInactive: true);
 
     /// <summary>Elements between the message and the answers.</summary>
-    protected virtual IEnumerable<Element> Middle => [];
+    protected virtual IEnumerable<Element> ExtraElements => [];
 
     protected override void OnCreated()
     {
@@ -126,20 +126,20 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             character.IsFree = true;
             paper.Add(character);
         }
-        if (Title is not null) words.Add(title.Localized(Title).Wide(PaperWide - 2 * FramePadding));
-        if (message.Length > 0) words.Add(messageLabel.Localized(message, arguments).Wide(PaperWide - 2 * FramePadding));
-        foreach (var (text, name) in MoreParagraphs) words.Add(CreateTextLabel().Localized(text, name).Wide(PaperWide - 2 * FramePadding));
-        if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(PaperWide - 2 * FramePadding));
+        if (Title is not null) words.Add(title.Localized(Title).Wide(FrameWidth - 2 * FramePadding));
+        if (message.Length > 0) words.Add(messageLabel.Localized(message, arguments).Wide(FrameWidth - 2 * FramePadding));
+        foreach (var (text, name) in MoreParagraphs) words.Add(CreateTextLabel().Localized(text, name).Wide(FrameWidth - 2 * FramePadding));
+        if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(FrameWidth - 2 * FramePadding));
         progressLabel.Localized("Pebblecap.Dialog.AtWork.Message").GameObject.Active = false;
-        paper.Holding(words, progressLabel).Holding(Middle).Holding(progressIndicator, answers);
-        if (HasCross)
+        paper.Holding(words, progressLabel).Holding(ExtraElements).Holding(progressIndicator, answers);
+        if (HasCloseButton)
         {
             var closeButton = CreateCloseButton().For(one => one.At(Anchor.TopRight, -30, -30), portrait: one => one.At(Anchor.TopRight, -18, -30));
             closeButton.IsFree = true;
             paper.Add(closeButton);
         }
-        Page.Add(paper.Wide(PaperWide).At(Anchor.Middle, 0, Characters.Count > 0 || Face is not null ? -RoomAboveFrame : 0)
-            .For(one => one.Scaled(1), portrait: one => one.Scaled(Math.Min(1, PortraitWidth / PaperWide))));
+        Page.Add(paper.Wide(FrameWidth).At(Anchor.Middle, 0, Characters.Count > 0 || Face is not null ? -RoomAboveFrame : 0)
+            .For(one => one.Scaled(1), portrait: one => one.Scaled(Math.Min(1, PortraitWidth / FrameWidth))));
     }
 
     protected override void LateUpdate()
@@ -149,7 +149,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         // Another language needs other button widths.
         if (answers.Elements.OfType<Button>().Sum(button => button.MinWidth) != answersWidth) SizeAnswers();
         if (Title is null || title.FontSize < TitleSize || title.LineCount < 2) return;
-        var wide = Math.Max(PaperWide, WideFrame);
+        var wide = Math.Max(FrameWidth, WideFrame);
         title.FontSize = LongTitleSize;
         title.Wide(wide - 2 * FramePadding);
         paper.Wide(wide);
@@ -158,7 +158,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     protected override Task AnimateIn()
     {
         foreach (var character in Page.GameObject.AllBelow<CharacterElement>()) character.Appear();
-        if (AnswersAfter > 0) _ = Run(ShowAnswersLater);
+        if (AnswersDelay > 0) _ = Run(ShowAnswersLater);
         return base.AnimateIn();
     }
 
@@ -167,7 +167,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     {
         var buttons = answers.Elements.OfType<Button>().OrderByDescending(button => button.MinWidth).ToArray();
         var shares = Math.Max(AnswersInRow, buttons.Length);
-        var room = PaperWide - 2 * FramePadding - Gap * (shares - 1);
+        var room = FrameWidth - 2 * FramePadding - Gap * (shares - 1);
         answersWidth = buttons.Sum(button => button.MinWidth);
         var size = Math.Min(1, room / answersWidth);
         foreach (var button in buttons)
@@ -182,7 +182,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     private async Task ShowAnswersLater()
     {
         (answers.Opacity, answers.Touchable) = (0, false);
-        await RealSeconds(AnswersAfter);
+        await RealSeconds(AnswersDelay);
         answers.Touchable = true;
         await RealTween(0.2, Ease.QuadOut, t => answers.Opacity = t);
     }
@@ -197,5 +197,5 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     /// <summary>Creates an answer button without adding it, for dialogs that place it elsewhere.</summary>
     protected Button MakeAnswer(string text, Action given, string look = "answer-word") => new Button(look, text: "", clicked: given, name: text)
-        .Localized(text).Sized((PaperWide - 2 * FramePadding - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
+        .Localized(text).Sized((FrameWidth - 2 * FramePadding - Gap * (AnswersInRow - 1)) / AnswersInRow, 78);
 }

@@ -33,7 +33,7 @@ public sealed class FailureNotices(DataFolder folder, Log log)
     /// <summary>
     /// Records an operation that is still running. If the game exits before its result is known, the next adult is told that it has failed.
     /// </summary>
-    public void Expect(string text, string name, string account) => Record(text, name, account);
+    public void AddRunning(string text, string name, string account) => Record(text, name, account);
 
     /// <summary>Deletes a notice because the operation has worked after all, perhaps at a later attempt.</summary>
     /// <param name="text">Key of the sentence.</param>
@@ -53,7 +53,7 @@ public sealed class FailureNotices(DataFolder folder, Log log)
     }
 
     /// <summary>Shows each notice once and deletes it. Call this only when an adult is present.</summary>
-    public async Task Tell(Screens screens)
+    public async Task ShowAll(Screens screens)
     {
         if (isShowing) return;
         isShowing = true;
@@ -85,7 +85,7 @@ public sealed class FailureNotices(DataFolder folder, Log log)
     {
         try
         {
-            if (folder.ReadOrProtect(File) is { } bytes) return [.. FieldJsonSerializer.Plain.Deserialize<Notice[]>(Encoding.UTF8.GetString(bytes)) ?? []];
+            if (folder.ReadOrProtect(File) is { } bytes) return [.. FieldJsonSerializer.Untyped.Deserialize<Notice[]>(Encoding.UTF8.GetString(bytes)) ?? []];
         }
         catch (UnreadableDataException exception)
         {
@@ -96,7 +96,7 @@ public sealed class FailureNotices(DataFolder folder, Log log)
 
     private void Save()
     {
-        if (All.Count > 0) folder.WriteSoon(File, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(All.ToArray())));
+        if (All.Count > 0) folder.WriteSoon(File, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(All.ToArray())));
         else folder.Delete(File);
     }
 

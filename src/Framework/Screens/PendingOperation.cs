@@ -108,7 +108,7 @@ public sealed class PendingOperation : IDisposable
     /// </summary>
     private void RecordRunning()
     {
-        if (IsCommitted && failureNotice is var (text, name, account)) notices.Expect(text, name, account);
+        if (IsCommitted && failureNotice is var (text, name, account)) notices.AddRunning(text, name, account);
     }
 
     private async Task RunWork(Func<PendingOperation, Task> work)

@@ -53,7 +53,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (Work is null) return;
         cancel = AddAnswer("Pebblecap.Cancel", RequestClose);
         cancel.GameObject.Active = false;
-        delayedCancelButton = new DelayedCancelButton(cancel, isOffered => IsAsking = isOffered, () => pendingOperation is null or { IsAbandoned: true } ? null : pendingOperation.IsCommitted,
+        delayedCancelButton = new DelayedCancelButton(cancel, isOffered => ShowsAnswers = isOffered, () => pendingOperation is null or { IsAbandoned: true } ? null : pendingOperation.IsCommitted,
             () => pendingOperation?.StopWaiting());
     }
 
@@ -101,8 +101,8 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// </summary>
     private void ShowWaiting(bool isWaiting)
     {
-        IsAsking = !isWaiting;
-        IsAtWork = isWaiting;
+        ShowsAnswers = !isWaiting;
+        IsProcessing = isWaiting;
         foreach (var answer in Answers) answer.GameObject.Active = answer == cancel == isWaiting;
     }
 }

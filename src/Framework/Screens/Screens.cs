@@ -17,18 +17,18 @@ public sealed class Screens
     public Screens(Game game, RoutineScope routineScope)
     {
         (this.game, this.routineScope) = (game, routineScope);
-        News = new FailureNotices(game.Data, game.Log);
+        Notices = new FailureNotices(game.Data, game.Log);
         // Use real time, since the game is paused while the user waits for an operation.
         routineScope.InRealTime = true;
     }
 
     /// <summary>Failures of which no adult has been told yet.</summary>
-    public FailureNotices News { get; }
+    public FailureNotices Notices { get; }
 
     /// <summary>
     /// Canvas order in front of which new sheets open. The wait indicator sets it, so that a question during a wait appears in front of it.
     /// </summary>
-    public int Behind { get; set; }
+    public int CoveredOrder { get; set; }
 
     /// <summary>The open sheets, from bottom to top.</summary>
     public IReadOnlyList<Sheet> Open => open;
@@ -46,7 +46,7 @@ public sealed class Screens
     public async Task<T> Ask<T>(Sheet<T> question, CancellationToken token = default)
     {
         await Show(question, () => question.IsClosing, token);
-        if (question.IsGate && question.Answer is true) await News.Tell(this);
+        if (question.IsGate && question.Answer is true) await Notices.ShowAll(this);
         return question.Answer;
     }
 
@@ -63,7 +63,7 @@ public sealed class Screens
         Canvas? ownCanvas = null;
         if (!sheet.GameObject.IsInScene)
         {
-            ownCanvas = new Canvas(sheet.GameObject.Name, Math.Max(LowestOrder, Behind + 1) + open.Count) { sheet };
+            ownCanvas = new Canvas(sheet.GameObject.Name, Math.Max(LowestOrder, CoveredOrder + 1) + open.Count) { sheet };
             (game.Scenes.Active ?? game.Scenes.PersistentScene).Add(ownCanvas.GameObject);
         }
         if (!sheet.GameObject.IsActiveInTree)
@@ -101,7 +101,7 @@ public sealed class Screens
     /// Starts an operation that either completes or is undone, even if the screen that asked for it is closed. To show the user that it is
     /// running, use the wait indicator or <see cref="Question.Work"/> instead.
     /// </summary>
-    public PendingOperation Begin(Func<PendingOperation, Task> work) => new(routineScope, game, News, work);
+    public PendingOperation Begin(Func<PendingOperation, Task> work) => new(routineScope, game, Notices, work);
 
     private void UpdateCloseButtons()
     {

@@ -21,13 +21,13 @@ public abstract class Sheet : Group
     /// Seconds after opening in which the player can't close the sheet, and a question takes no answer. Children often double-tap, and
     /// nobody can answer a question before reading it.
     /// </summary>
-    internal const double Settling = 0.5;
+    internal const double SettleTime = 0.5;
 
     /// <summary>Distance by which the page slides up when it opens and down when it closes, in canvas units.</summary>
     private const float Rise = 60;
 
     /// <summary>
-    /// Invisible layer that blocks touches for the first <see cref="Settling"/> seconds. A touch that begins on it stays blocked, even if
+    /// Invisible layer that blocks touches for the first <see cref="SettleTime"/> seconds. A touch that begins on it stays blocked, even if
     /// it is released later.
     /// </summary>
     private readonly DimLayer shield = new(name: "Shield") { Colour = SKColor.Empty };
@@ -45,12 +45,12 @@ public abstract class Sheet : Group
     }
 
     /// <param name="name">Object name, for code and tests.</param>
-    /// <param name="isQuestion">Whether the page itself is blocked during the first <see cref="Settling"/> seconds too, not only the area
+    /// <param name="isQuestion">Whether the page itself is blocked during the first <see cref="SettleTime"/> seconds too, not only the area
     /// outside it.</param>
     private protected Sheet(string name, bool isQuestion) : base(name)
     {
         GameObject.IgnoresPause = true;
-        DimLayer = new DimLayer(TouchBeside, "DimLayer").With(new KeyHandler(Key.Escape, () =>
+        DimLayer = new DimLayer(OnTapOutside, "DimLayer").With(new KeyHandler(Key.Escape, () =>
         {
             if (IsSettled) Escape();
         }));
@@ -72,13 +72,13 @@ public abstract class Sheet : Group
     protected DimLayer DimLayer { get; }
 
     /// <summary>Whether the sheet has been open long enough for the player to see what it is.</summary>
-    private bool IsSettled => Game.Clock.RealTime - openedAt >= Settling;
+    private bool IsSettled => Game.Clock.RealTime - openedAt >= SettleTime;
 
     /// <summary>Whether the sheet has been closed. Its closing animation may still be running.</summary>
     protected internal bool IsClosing { get; private set; }
 
     /// <summary>Share of the music volume that remains while the sheet is open, from 0 to 1.</summary>
-    protected virtual float Music => 1;
+    protected virtual float MusicVolume => 1;
 
     /// <summary>Whether the player may close the sheet.</summary>
     protected virtual bool CanClose => true;
@@ -90,7 +90,7 @@ public abstract class Sheet : Group
     protected virtual bool IsBusy => false;
 
     /// <summary>Whether the player has asked to close the sheet, but <see cref="IsBusy"/> still delays it.</summary>
-    protected bool IsLeft { get; private set; }
+    protected bool IsCloseRequested { get; private set; }
 
     /// <summary>
     /// Closes the sheet on behalf of the player. Does nothing if <see cref="CanClose"/> is false or the sheet has only just opened; waits
@@ -98,7 +98,7 @@ public abstract class Sheet : Group
     /// </summary>
     public virtual void RequestClose()
     {
-        if (!CanClose || !IsSettled || IsLeft) return;
+        if (!CanClose || !IsSettled || IsCloseRequested) return;
         if (IsBusy) _ = Run(CloseWhenIdle);
         else Close();
     }
@@ -112,7 +112,7 @@ public abstract class Sheet : Group
     internal void ShowCloseButtons(bool topmost)
     {
         isTopmost = topmost;
-        foreach (var closeButton in closeButtons) closeButton.Opacity = isTopmost && !IsLeft ? 1 : 0;
+        foreach (var closeButton in closeButtons) closeButton.Opacity = isTopmost && !IsCloseRequested ? 1 : 0;
     }
 
     /// <summary>Opens the sheet and returns after its closing animation. The game is paused meanwhile.</summary>
@@ -121,7 +121,7 @@ public abstract class Sheet : Group
         // The sheet could not be built; the log has the reason already. The player stays on the screen behind it.
         if (!isBuilt) return;
         using var pause = Game.Clock.Pause();
-        using var softenedMusic = audio?.Soften(Music, 0.3);
+        using var softenedMusic = audio?.Soften(MusicVolume, 0.3);
         (IsOpen, IsClosing, openedAt) = (true, false, Game.Clock.RealTime);
         try
         {
@@ -141,7 +141,7 @@ public abstract class Sheet : Group
         }
         finally
         {
-            IsOpen = IsLeft = false;
+            IsOpen = IsCloseRequested = false;
             if (IsAlive) DimLayer.GameObject.Active = shield.GameObject.Active = Page.GameObject.Active = false;
         }
     }
@@ -166,9 +166,9 @@ public abstract class Sheet : Group
     /// <summary>
     /// Called on a tap outside the page. Does not close the sheet if the user has typed something, so that a stray tap can't discard it.
     /// </summary>
-    protected virtual void TouchBeside()
+    protected virtual void OnTapOutside()
     {
-        if (!Page.GameObject.AllBelow<TextField>().Any(field => field.IsWritten)) RequestClose();
+        if (!Page.GameObject.AllBelow<TextField>().Any(field => field.WasEdited)) RequestClose();
     }
 
     /// <summary>Creates a button that closes the sheet. It is hidden while another sheet lies on top.</summary>
@@ -191,16 +191,16 @@ public abstract class Sheet : Group
     /// </summary>
     private async Task CloseWhenIdle()
     {
-        IsLeft = true;
+        IsCloseRequested = true;
         ShowCloseButtons(isTopmost);
-        await Until(() => !IsLeft || !IsBusy && isTopmost);
+        await Until(() => !IsCloseRequested || !IsBusy && isTopmost);
         // Other code may have closed the sheet meanwhile, and even opened it again.
-        if (IsLeft) Close();
+        if (IsCloseRequested) Close();
     }
 
     private async Task RemoveShield()
     {
-        await RealSeconds(Settling);
+        await RealSeconds(SettleTime);
         shield.GameObject.Active = false;
     }
 

@@ -13,7 +13,7 @@ public sealed class LanguageButton : Component, ILocaleHandler
     [Inject] private readonly Screens screens = null!;
 
     /// <summary>Creates a round button with this component.</summary>
-    public static Button Make() => new Button("round-button", name: "language").With(new LanguageButton());
+    public static Button Create() => new Button("round-button", name: "language").With(new LanguageButton());
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI) => button.Icon = localeUI.Flag;
 

@@ -18,7 +18,7 @@ public sealed class LanguageSelectionView(string chosen, Action<string> choose) 
         base.OnCreated();
         // If the game no longer has the chosen language, the row of the device language is marked.
         var (current, device) = (locales.GetNearestLocale(chosen), locales.DefaultLocaleUI);
-        var own = new Label($"{device.DisplayName} ({texts.Get("language-of-computer")})");
+        var own = new Label($"{device.DisplayName} ({texts.Get("Languages.Computer")})");
         Show([
             new SettingsRow(device.Flag!, own, "device", () => choose("")).Chosen(current is null),
             .. locales.AvailableLocales.OrderBy(locale => locale.CultureName, StringComparer.Ordinal).Select(locale =>

@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Framework;
 
 /// <summary>A row on a settings page: an icon, a text, and an arrow or another element at the end.</summary>
-/// <example><code>new SettingsRow("trash", "delete-child", Delete)</code></example>
+/// <example><code>new SettingsRow("trash", "ProfileDeletion.Delete", Delete)</code></example>
 public sealed class SettingsRow : Element
 {
     private const string Line = "interface/children#line";
@@ -48,7 +48,7 @@ public sealed class SettingsRow : Element
     /// </summary>
     public SettingsRow Chosen(bool isChosen)
     {
-        button.Look = isChosen ? "interface/children#chosen-line" : Line;
+        button.Picture = isChosen ? "interface/children#chosen-line" : Line;
         return EndingWith(isChosen ? new Image("interface/icons#check-ink").Sized(46, 46) : null);
     }
 

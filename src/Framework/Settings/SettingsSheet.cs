@@ -17,7 +17,7 @@ public abstract class SettingsSheet : Sheet
     /// With up to this number of tabs, there is room for the character below them, and for tabs of full width above the page in portrait
     /// windows.
     /// </summary>
-    private const int UsualTabs = 3;
+    private const int MaxWideTabs = 3;
 
     /// <summary>Seconds between two checks for new failure notices.</summary>
     private const double NoticeInterval = 1;
@@ -41,7 +41,7 @@ public abstract class SettingsSheet : Sheet
         board.Add(paper.For(
             one => one.Fill(286, 24, 34, 40), one => one.Fill(TabMargin + TabHeight + 12, 24, 34, 40), one => one.Fill(30, 30 + TabSpacing, 30, 40)));
         // The character has no room in small windows, nor beside many tabs.
-        beside.Add(characterElement.For(one => Shown(one.At(Anchor.Bottom, -442, 46), tabs.Count <= UsualTabs), one => Shown(one, false)));
+        beside.Add(characterElement.For(one => Shown(one.At(Anchor.Bottom, -442, 46), tabs.Count <= MaxWideTabs), one => Shown(one, false)));
         Page.Holding(
             board.For(
                 one => one.Sized(1192, 562 + SpareHeight).At(Anchor.Top, 0, 134), one => one.Sized(904, 562 + SpareHeight).At(Anchor.Top, 0, 134),
@@ -53,7 +53,7 @@ public abstract class SettingsSheet : Sheet
     }
 
     /// <summary>Distance from one tab to the next in portrait windows, where they lie side by side.</summary>
-    private float PortraitTabSpacing => 200f * UsualTabs / Math.Max(tabs.Count, UsualTabs);
+    private float PortraitTabSpacing => 200f * MaxWideTabs / Math.Max(tabs.Count, MaxWideTabs);
 
     /// <summary>Extra height of the panel in windows that are higher than those for which the screens are designed.</summary>
     private float SpareHeight => Page.Canvas?.SpareHeight ?? 0;
@@ -76,7 +76,7 @@ public abstract class SettingsSheet : Sheet
         while (true)
         {
             await RealSeconds(NoticeInterval);
-            if (screens.Open.LastOrDefault() == this) await screens.News.Tell(screens);
+            if (screens.Open.LastOrDefault() == this) await screens.Notices.ShowAll(screens);
         }
     }
 
@@ -114,7 +114,7 @@ public abstract class SettingsSheet : Sheet
         if (characterElement.GameObject.Name != tabs[number].Character)
         {
             characterElement.Become($"pieces/{tabs[number].Character}", null, null);
-            if (characterElement.IsHere) characterElement.Appear();
+            if (characterElement.IsShown) characterElement.Appear();
         }
         tabs[number].Open();
     }
@@ -142,7 +142,7 @@ public abstract class SettingsSheet : Sheet
     /// <summary>Sets the picture of a tab. The chosen tab looks like a part of the page.</summary>
     private Button WithLook(Button tab, int number, string open = "interface/children#chosen-page-tab")
     {
-        tab.Look = number == chosen ? open : "interface/children#page-tab";
+        tab.Picture = number == chosen ? open : "interface/children#page-tab";
         return tab;
     }
 

@@ -35,9 +35,9 @@ public sealed class CharacterElement : Element
     }
 
     /// <summary>
-    /// Whether the character is visible. By default it is hidden until <see cref="Appear"/> or <see cref="BeHere"/> is called.
+    /// Whether the character is visible. By default it is hidden until <see cref="Appear"/> or <see cref="ShowAtOnce"/> is called.
     /// </summary>
-    public bool IsHere { get => body.Active; init => body.Active = value; }
+    public bool IsShown { get => body.Active; init => body.Active = value; }
 
     /// <summary>Facial expression while no special clip plays.</summary>
     public string Mood { get => puppet.Mood; set => puppet.Mood = value; }
@@ -55,7 +55,7 @@ public sealed class CharacterElement : Element
     }
 
     /// <summary>Shows the character at once, without its entrance clip.</summary>
-    public void BeHere()
+    public void ShowAtOnce()
     {
         body.Active = true;
         PlayIdle();
@@ -69,7 +69,7 @@ public sealed class CharacterElement : Element
     }
 
     /// <summary>Turns the character to the left or to the right, whichever way it was drawn.</summary>
-    public void Look(bool left) => puppet.LooksLeft = left;
+    public void Face(bool left) => puppet.LooksLeft = left;
 
     /// <summary>Starts or ends the happy clip.</summary>
     public void Cheer(bool isHappy = true) => animator.Set("Happy", isHappy);

@@ -16,6 +16,6 @@ public static class TextFieldExtensions
     {
         var isRefused = control.IsLocked;
         control.Activate();
-        if (isRefused) field.TakeBack();
+        if (isRefused) field.RestoreFocus();
     });
 }

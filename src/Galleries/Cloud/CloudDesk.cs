@@ -50,7 +50,7 @@ internal sealed class CloudDesk : Group
             if (family.IsOnline && family.Login.LoggedIn) _ = Run(SignIn);
             return;
         }
-        (button.Face, button.Caption) = (file.Face, Child.Nickname);
+        (button.Face, button.Caption) = (file.Avatar, Child.Nickname);
         progress.Changed += Show;
         Show(progress.Status);
         _ = Run(Watch);

@@ -47,9 +47,9 @@ public sealed class FirstIntroGallery : SceneTemplate
     private static StateMachine MakeFlow()
     {
         var child = new FlowState("Child", () => new Group("Child").With(
-            new ProfileCreateFlowStateController(MakeProfileMenu), new Localizer { { "EmptyProfileName", "name-missing" } }).GameObject);
+            new ProfileCreateFlowStateController(MakeProfileMenu), new Localizer { { "EmptyProfileName", "NewProfile.NameMissing" } }).GameObject);
         var parent = new FlowState("Parent", () => new Group("Parent").With(
-            new EmailRegistrationFlowStateController(MakeEmailView, "Done"), new Localizer { { "InvalidEmail", "email-wrong" } }).GameObject)
+            new EmailRegistrationFlowStateController(MakeEmailView, "Done"), new Localizer { { "InvalidEmail", "Email.Invalid" } }).GameObject)
         {
             IsParentalGateNeeded = true,
         };
@@ -63,10 +63,10 @@ public sealed class FirstIntroGallery : SceneTemplate
         var menu = new ProfileMenu
         {
             InvisibleOnStart = true,
-            Title = new Label(fontSize: 36).Localized("new-child-name"),
-            InputField = new TextField(name: "name") { CharacterLimit = NameValidator.Longest },
+            Title = new Label(fontSize: 36).Localized("NewProfile.Name"),
+            InputField = new TextField(name: "name") { CharacterLimit = NameValidator.MaxLength },
             AssistModeTitle = new Label(fontSize: 26).Localized("assist-mode"),
-            AssistModeBody = Small().Localized("assist-mode-text"),
+            AssistModeBody = Small().Localized("AssistMode.Message"),
             AssistModeText = Small(),
             AssistModeToggle = new Toggle("switch", name: "assist"),
             AssistModeToggle2 = new Toggle("check-box", name: "assist too"),
@@ -79,7 +79,7 @@ public sealed class FirstIntroGallery : SceneTemplate
             new Row(18, "Assist") { menu.AssistModeToggle, new Column(2) { menu.AssistModeTitle, menu.AssistModeBody }, menu.AssistModeToggle2 },
             menu.AssistModeText,
             new Row(30, "Buttons") { menu.ResetButton, menu.ValidateButton });
-        menu.GameObject.Add(new Localizer { { "ActivateButtonText", "assist-mode-on" }, { "DeactivateButtonText", "assist-mode-off" } });
+        menu.GameObject.Add(new Localizer { { "ActivateButtonText", "AssistMode.On" }, { "DeactivateButtonText", "AssistMode.Off" } });
         return menu;
     }
 
@@ -88,15 +88,15 @@ public sealed class FirstIntroGallery : SceneTemplate
         var view = new EmailRegistrationView
         {
             InvisibleOnStart = true,
-            InputField = new TextField(name: "email").With(new Localizer { { "Hint", "email-example" } }),
+            InputField = new TextField(name: "email").With(new Localizer { { "Hint", "Email.Example" } }),
             NewsletterToggle = new Toggle("switch", name: "newsletter"),
             ValidateButton = new Button("answer-gold", name: "validate").Localized("save"),
             SkipButton = new Button("answer-word", name: "skip").Localized("skip"),
             ErrorDisplayer = MakeError(out var error),
         };
         Show(view, "Parent form",
-            new Label(fontSize: 36).Localized("email-title"), view.InputField.Sized(460, 72), error,
-            new Row(18, "Newsletter") { view.NewsletterToggle, Small().Localized("email-newsletter") },
+            new Label(fontSize: 36).Localized("Email.Title"), view.InputField.Sized(460, 72), error,
+            new Row(18, "Newsletter") { view.NewsletterToggle, Small().Localized("Email.Newsletter") },
             new Row(30, "Buttons") { view.SkipButton, view.ValidateButton });
         return view;
     }

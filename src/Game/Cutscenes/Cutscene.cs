@@ -20,14 +20,14 @@ public sealed record Cutscene
     public Dictionary<string, Func<GameObject>> Cast { get; init; } = [];
 
     /// <summary>The reaction of characters that can be touched, by name. The cue needs no actor.</summary>
-    public Dictionary<string, Cue> Answers { get; init; } = [];
+    public Dictionary<string, Cue> Reactions { get; init; } = [];
 
     /// <summary>Width of the stage that every window shows. Important action must be inside it.</summary>
-    public float Middle { get; init; } = 900;
+    public float SafeWidth { get; init; } = 900;
 
     /// <summary>The shots in order. The last one stays on the screen at the end.</summary>
-    public required IReadOnlyList<CutsceneShot> Scenes { get; init; }
+    public required IReadOnlyList<CutsceneShot> Shots { get; init; }
 
     /// <summary>Total duration in seconds.</summary>
-    public double Length => Scenes.Sum(shot => shot.Seconds);
+    public double Length => Shots.Sum(shot => shot.Seconds);
 }

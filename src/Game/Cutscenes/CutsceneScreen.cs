@@ -27,13 +27,13 @@ public sealed class CutsceneScreen : Group
         view = new CutsceneView(cutscene);
         primaryButton = new PrimaryButton(() => _ = Run(Continue), ring: 124, name: "go on").At(Anchor.TopRight, 46, 46);
         primaryButton.GameObject.Active = false;
-        var anywhere = new DimLayer(Ask, "Anywhere") { Colour = InterfaceColours.Cream };
+        var anywhere = new DimLayer(ShowButton, "Anywhere") { Colour = InterfaceColours.Cream };
         anywhere.GameObject.Find<TouchArea>()!.Clicked += touch => view.Touch(touch.Position);
         this.Holding(anywhere, view, primaryButton);
     }
 
     /// <summary>Whether the button is shown.</summary>
-    public bool IsAsking => primaryButton.GameObject.Active;
+    public bool IsButtonShown => primaryButton.GameObject.Active;
 
     /// <summary>Plays the cutscene from the start.</summary>
     public Task Play()
@@ -43,9 +43,9 @@ public sealed class CutsceneScreen : Group
     }
 
     /// <summary>Shows the button.</summary>
-    public void Ask()
+    public void ShowButton()
     {
-        if (!IsAsking) Grow(0);
+        if (!IsButtonShown) Grow(0);
     }
 
     /// <param name="from">Scale at the start. Not 0 for a visible button, because a touch may just have ended on it.</param>
@@ -69,12 +69,12 @@ public sealed class CutsceneScreen : Group
     {
         base.LateUpdate();
         // After a click the button stays where it is until the next scene appears.
-        if (hasGrown || Game.Clock.RealTime - start < timeout || (IsAsking && primaryButton.IsClosed)) return;
+        if (hasGrown || Game.Clock.RealTime - start < timeout || (IsButtonShown && primaryButton.IsClosed)) return;
         hasGrown = true;
         primaryButton.For(
             one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
             standard: one => one.Sized(150, 150).At(Anchor.BottomRight, 58, 58),
             portrait: one => one.Sized(200, 200).At(Anchor.Bottom, 0, 84));
-        Grow(IsAsking ? 0.6f : 0);
+        Grow(IsButtonShown ? 0.6f : 0);
     }
 }

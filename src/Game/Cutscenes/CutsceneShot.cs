@@ -18,8 +18,8 @@ public sealed record CutsceneShot(double Seconds)
     /// <summary>Colour of the light on the backdrop; white for daylight.</summary>
     public SKColor? Light { get; init; }
 
-    /// <summary>Overrides <see cref="Cutscene.Middle"/> for this shot.</summary>
-    public float? Middle { get; init; }
+    /// <summary>Overrides <see cref="Cutscene.SafeWidth"/> for this shot.</summary>
+    public float? SafeWidth { get; init; }
 
     /// <summary>Camera position relative to the centre of the stage, and its zoom.</summary>
     public (float X, float Y, float Zoom)? View { get; init; }
@@ -31,13 +31,13 @@ public sealed record CutsceneShot(double Seconds)
     public double Change { get; init; }
 
     /// <summary>Name of the backdrop on which the stage is shown as a small, tilted, frozen picture. Empty returns to the stage.</summary>
-    public string? LiesOn { get; init; }
+    public string? PhotoBackdrop { get; init; }
 
     /// <summary>The characters that stay; all others are hidden. Null keeps all.</summary>
-    public IReadOnlyList<string>? Only { get; init; }
+    public IReadOnlyList<string>? VisibleActors { get; init; }
 
     /// <summary>Key of the subtitle, for cutscenes that adults watch.</summary>
-    public string? Words { get; init; }
+    public string? Subtitle { get; init; }
 
     public IReadOnlyList<Cue> Cues { get; init; } = [];
 }

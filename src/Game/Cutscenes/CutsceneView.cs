@@ -5,11 +5,11 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Plays a <see cref="Cutscene"/> on a stage of 1280 × 720. A narrow window cuts off the sides; if it is narrower than
-/// <see cref="Cutscene.Middle"/>, the stage shrinks.
+/// <see cref="Cutscene.SafeWidth"/>, the stage shrinks.
 /// </summary>
 public sealed class CutsceneView : Element
 {
-    /// <summary>For <see cref="CutsceneShot.LiesOn"/>: scale and rotation of the picture, and the width of its paper border.</summary>
+    /// <summary>For <see cref="CutsceneShot.PhotoBackdrop"/>: scale and rotation of the picture, and the width of its paper border.</summary>
     private const float PictureSize = 0.66f;
     private const float PictureTurn = 4;
     private const float PictureEdge = 44;
@@ -75,7 +75,7 @@ public sealed class CutsceneView : Element
     public void Touch(Vector2 point)
     {
         var place = view.FromScreen(point);
-        var (who, cue) = cutscene.Answers.Where(one => cast.TryGetValue(one.Key, out var actor) && actor.Active && DistanceTo(actor) < TouchRadius)
+        var (who, cue) = cutscene.Reactions.Where(one => cast.TryGetValue(one.Key, out var actor) && actor.Active && DistanceTo(actor) < TouchRadius)
             .OrderBy(one => DistanceTo(cast[one.Key])).FirstOrDefault();
         if (who is not null && answering.Add(who)) _ = Run(Answer);
 
@@ -84,7 +84,7 @@ public sealed class CutsceneView : Element
         async Task Answer()
         {
             if (cue.Sound is { } sound) Game.Sounds.Play(sound, cue.Volume);
-            await Travel(cast[who], cue);
+            await Animate(cast[who], cue);
             answering.Remove(who);
         }
     }
@@ -98,18 +98,18 @@ public sealed class CutsceneView : Element
     {
         // Ambient animations slow down without input, which is normal during a cutscene. Keep their speed.
         if (isPlaying) Game.Clock.Ambient.Reset();
-        var seen = middle ?? cutscene.Middle;
+        var seen = middle ?? cutscene.SafeWidth;
         GameObject.Scale = new Vector2(Math.Min(1, (Canvas?.Size.X ?? seen) / seen));
     }
 
     private async Task PlayScenes()
     {
         var start = Game.Clock.RealTime;
-        foreach (var shot in cutscene.Scenes)
+        foreach (var shot in cutscene.Shots)
         {
             if (shot.TurnsPage)
             {
-                await page.Print();
+                await page.Capture();
                 _ = Run(page.Turn);
             }
             StartShot(shot);
@@ -117,7 +117,7 @@ public sealed class CutsceneView : Element
             {
                 // Wait for the planned time instead of adding up frame times, or the puppets would fall behind the music.
                 if (Game.Clock.RealTime - start < cue.At) await Until(() => Game.Clock.RealTime - start >= cue.At);
-                Act(cue);
+                ApplyCue(cue);
             }
             start += shot.Seconds;
             await Until(() => Game.Clock.RealTime >= start);
@@ -126,10 +126,10 @@ public sealed class CutsceneView : Element
 
     private void StartShot(CutsceneShot shot)
     {
-        middle = shot.Middle;
+        middle = shot.SafeWidth;
         if (shot.Backdrop is { } backdrop) ShowBackdrop(backdrops, backdrop);
-        if (shot.LiesOn is { } under) _ = Run(() => ShowAsPicture(under));
-        if (shot.Only is { } there)
+        if (shot.PhotoBackdrop is { } under) _ = Run(() => ShowAsPicture(under));
+        if (shot.VisibleActors is { } there)
         {
             foreach (var (who, actor) in cast) actor.Active = there.Contains(who);
             // Particles must not outlive their character.
@@ -181,7 +181,7 @@ public sealed class CutsceneView : Element
         foreach (var animator in actors.AllBelow<Animator>(includeInactive: true)) animator.Speed = isPicture ? 0 : 1;
     }
 
-    private void Act(Cue cue)
+    private void ApplyCue(Cue cue)
     {
         if (cue.Sound is { } sound) Game.Sounds.Play(sound, cue.Volume);
         if (cue.Who.Length == 0) return;
@@ -208,11 +208,11 @@ public sealed class CutsceneView : Element
                 Scale = new Vector2(Units.PixelsPerUnit),
             });
         }
-        if (isOnWay || cue.Rotation is not null || cue.Opacity is not null) _ = Run(() => Travel(actor, cue));
+        if (isOnWay || cue.Rotation is not null || cue.Opacity is not null) _ = Run(() => Animate(actor, cue));
         Sort();
     }
 
-    private async Task Travel(GameObject actor, Cue cue)
+    private async Task Animate(GameObject actor, Cue cue)
     {
         var (from, size, turn) = (actor.Position, actor.Scale.X, actor.Rotation);
         var to = cue.MoveTo is var (x, y) ? PlaceOf(x, y) : from;

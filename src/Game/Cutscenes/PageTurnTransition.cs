@@ -32,14 +32,14 @@ internal sealed class PageTurnTransition : Element
     }
 
     /// <summary>Captures the current frame as the picture on the page.</summary>
-    public async Task Print()
+    public async Task Capture()
     {
         GameObject.Active = isCapturing = true;
         await Frame();
         isCapturing = false;
     }
 
-    /// <summary>Turns the page and reveals the next shot. Call <see cref="Print"/> before that shot begins.</summary>
+    /// <summary>Turns the page and reveals the next shot. Call <see cref="Capture"/> before that shot begins.</summary>
     public async Task Turn()
     {
         progress = 0;

@@ -10,7 +10,7 @@ public sealed class AccountTester : DebuggerMenu
 {
     private readonly TextField email = new(name: "email") { Hint = "Mail address", CharacterLimit = 60 };
     private readonly TextField child = new(name: "child") { Hint = "Name of a child", CharacterLimit = 60 };
-    private readonly Label result = Say("", 19);
+    private readonly Label result = MakeLabel("", 19);
     private readonly ParentAccount account = new();
 
     [Inject] private readonly ParentsService service = null!;
@@ -19,17 +19,17 @@ public sealed class AccountTester : DebuggerMenu
     protected override void OnCreated()
     {
         base.OnCreated();
-        result.Text = service.IsThere ? $"Test user {account.Uuid}" : "The parent service is not configured: the game was started without service addresses.";
-        Add(Scrolled(new Column(12, "Parents")
+        result.Text = service.IsConfigured ? $"Test user {account.Uuid}" : "The parent service is not configured: the game was started without service addresses.";
+        Add(MakeScrollable(new Column(12, "Parents")
         {
             new Row(16, "Fields") { email.Sized(380, 64), child.Sized(300, 64) },
-            Line("Newsletter", new Toggle("switch", account.Newsletter, changed: isOn => account.Newsletter = isOn, name: "newsletter")),
+            MakeRow("Newsletter", new Toggle("switch", account.Newsletter, changed: isOn => account.Newsletter = isOn, name: "newsletter")),
             new Row(16, "Requests")
             {
-                Act("Create", () => Send(() => Tell(false)), "create account"), Act("Update", () => Send(() => Tell(true)), "update account"),
-                Act("Certificate", () => Send(() => service.RequestCertificate(account.Uuid, child.Value)), "certificate"),
+                MakeButton("Create", () => Send(() => Tell(false)), "create account"), MakeButton("Update", () => Send(() => Tell(true)), "update account"),
+                MakeButton("Certificate", () => Send(() => service.RequestCertificate(account.Uuid, child.Value)), "certificate"),
             },
-            Act("Write and read", TestJson, "write and read"),
+            MakeButton("Write and read", TestJson, "write and read"),
             result.High(160).FillWidth(),
         }.Aligned(Anchor.TopLeft)));
     }
@@ -37,7 +37,7 @@ public sealed class AccountTester : DebuggerMenu
     private Task<BackendResponse> Tell(bool isKnown)
     {
         account.Email = email.Value;
-        return service.Tell(account, isKnown, locales.CurrentLocaleUI.CultureName);
+        return service.SaveUser(account, isKnown, locales.CurrentLocaleUI.CultureName);
     }
 
     private void Send(Func<Task<BackendResponse>> ask) => _ = Run(async () =>
@@ -48,7 +48,7 @@ public sealed class AccountTester : DebuggerMenu
         result.Text = answer switch
         {
             { Errors.Count: > 0 } => string.Join("\n", errors),
-            { IsTaken: false } => "No response. See the log for the reason.",
+            { IsAccepted: false } => "No response. See the log for the reason.",
             { Certificate.RequestUuid: { Length: > 0 } number } => $"The certificate is made under {number}.",
             _ => "Taken.",
         };
@@ -63,8 +63,8 @@ public sealed class AccountTester : DebuggerMenu
             Newsletter = account.Newsletter,
             BackendErrors = { ["field"] = [new BackendError("This is a field test message", "Field.Error")] },
         };
-        var text = FieldJsonSerializer.Plain.Serialize(before);
-        var after = FieldJsonSerializer.Plain.Deserialize<ParentAccount>(text)!;
+        var text = FieldJsonSerializer.Untyped.Serialize(before);
+        var after = FieldJsonSerializer.Untyped.Deserialize<ParentAccount>(text)!;
         var isSame = (after.Uuid, after.Email, after.Newsletter) == (before.Uuid, before.Email, before.Newsletter)
             && after.BackendErrors.Count == 1 && after.BackendErrors["field"].SequenceEqual(before.BackendErrors["field"]);
         result.Text = $"{(isSame ? "The same again" : "Something is lost")}:\n{text}";

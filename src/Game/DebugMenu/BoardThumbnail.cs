@@ -14,7 +14,7 @@ public sealed class BoardThumbnail : Element
     public BoardThumbnail(BoardDefinition definition, (SKColor Light, SKColor Dark) squares) : base("Sketch")
     {
         // Leave out the interiors of houses: they are far away on the map, so everything else would be tiny.
-        cells = [.. definition.WithInner.Where(board => board == definition || !board.Interior).SelectMany(board => board.Navigation.Select(cell => (cell, board.Rules.Length > 0 && board != definition)))];
+        cells = [.. definition.SelfAndSubBoards.Where(board => board == definition || !board.Interior).SelectMany(board => board.Navigation.Select(cell => (cell, board.Rules.Length > 0 && board != definition)))];
         this.squares = squares;
     }
 

@@ -30,14 +30,14 @@ public sealed class DataDumperView : Component
 
     private string Describe(Backup backup) => backup.Data is { } data
         ? $"{backup.Name}\n{data.TimeStamp.ToLocalTime().ToString("g", CultureInfo.CurrentCulture)}"
-            + (dumper.IsOfAnother(data) ? $", of profile {dumper.ChildOf(data)}, which is not on this device" : "")
+            + (dumper.IsOfMissingProfile(data) ? $", of profile {dumper.ProfileIdOf(data)}, which is not on this device" : "")
         : $"{backup.Name}.txt can't be read: {backup.Problem}";
 
     private void Keep()
     {
         var wanted = name.Value.Trim();
-        name.IsWrong = !DataPersistenceDumper.IsName(wanted);
-        if (name.IsWrong)
+        name.IsInvalid = !DataPersistenceDumper.IsName(wanted);
+        if (name.IsInvalid)
         {
             _ = name.Shake();
             return;
@@ -74,7 +74,7 @@ public sealed class DataDumperView : Component
         var row = new Group(backup.Name).Holding(title.Fill(0, 0, backup.Data is null ? 130 : 262, 0), delete.Sized(122, 56).At(Anchor.Right));
         if (backup.Data is { } data)
         {
-            Element restore = dumper.IsOfAnother(data)
+            Element restore = dumper.IsOfMissingProfile(data)
                 ? new TimedButton(completed: () => Restore(data), seconds: 0.7, name: $"restore {backup.Name}") { Text = "Replace" }
                 : new Button("answer-gold", text: "Go back", clicked: () => Restore(data), name: $"restore {backup.Name}") { FontSize = 20 };
             row.Add(restore.Sized(122, 56).At(Anchor.Right, 130));

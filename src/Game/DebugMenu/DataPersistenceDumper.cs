@@ -26,7 +26,7 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
     /// profile.
     /// </summary>
     private static readonly IReadOnlyList<string> ProfileListKeys =
-        [ProfileListStore.ListKey, PendingDeletions.UsualKey, ProfileArchive.UsualKey];
+        [ProfileListStore.ListKey, PendingDeletions.DefaultKey, ProfileArchive.DefaultKey];
 
     /// <summary>Raised when a backup has been restored.</summary>
     public event Action<DataDumped>? DataLoaded;
@@ -66,20 +66,20 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
     }
 
     /// <summary>ID of the profile that was active when the backup was made, or empty if the backup does not contain it.</summary>
-    public string ChildOf(DataDumped backup) =>
+    public string ProfileIdOf(DataDumped backup) =>
         backup.Data.TryGetValue(ProfileKey, out var value) && Read(value) is StringWrapper child ? child.Wrapped : backup.LegacyProfileId;
 
     /// <summary>
     /// Whether the profile of the backup is no longer on this device. Restoring it would replace the data of the active profile.
     /// </summary>
-    public bool IsOfAnother(DataDumped backup) =>
-        ChildOf(backup) is { Length: > 0 } child && child != current.Profile.Id && children.Get(child) is null;
+    public bool IsOfMissingProfile(DataDumped backup) =>
+        ProfileIdOf(backup) is { Length: > 0 } child && child != current.Profile.Id && children.Get(child) is null;
 
     /// <summary>Writes a backup of the current data to a file. Replaces a backup with the same name.</summary>
     public void DumpAndSave(string name, params IReadOnlyCollection<string> keys)
     {
         if (!IsName(name)) throw new ArgumentException($"A backup can't be called \"{name}\". Use letters, digits, blanks and hyphens.", nameof(name));
-        folder.Write(FileOf(name), Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(DumpData(name, keys), indented: true)));
+        folder.Write(FileOf(name), Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(DumpData(name, keys), indented: true)));
     }
 
     /// <summary>All backups in the folder, newest first.</summary>
@@ -102,7 +102,7 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
         // Write the data only after the old scenes are unloaded, because they save their progress then.
         return current.Reopen(next, () =>
         {
-            if (children.Get(ChildOf(backup)) is { } owner) children.Current = owner;
+            if (children.Get(ProfileIdOf(backup)) is { } owner) children.Current = owner;
             Restore(AppPrefix, app, app.Set);
             Restore(PreferencesPrefix, preferences, (key, value) => preferences.SetString(key, ((StringWrapper)value!).Wrapped));
             files.Use(current.Profile, file => Restore(ProfilePrefix, file.Storage, file.Storage.Set));
@@ -152,7 +152,7 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
         var name = System.IO.Path.GetFileNameWithoutExtension(file);
         try
         {
-            var data = FieldJsonSerializer.Plain.Deserialize<DataDumped>(Encoding.UTF8.GetString(folder.Read(file) ?? []));
+            var data = FieldJsonSerializer.Untyped.Deserialize<DataDumped>(Encoding.UTF8.GetString(folder.Read(file) ?? []));
             return data is null ? new Backup(name, null, "The file is empty.") : new Backup(name, data);
         }
         catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)

@@ -73,7 +73,7 @@ public sealed class DebugModeMenu : Sheet
         try
         {
             var menu = page.DebugMenuTemplate();
-            (menu.Refreshed, menu.Left) = (ShowTabs, Close);
+            (menu.Refreshed, menu.Closed) = (ShowTabs, Close);
             paper.Add(menu.Fill(24, 18, 24, 24));
         }
         catch (Exception exception) when (exception is not OperationCanceledException)

@@ -14,28 +14,28 @@ public abstract class DebuggerMenu : Group
     internal Action? Refreshed { get; set; }
 
     /// <summary>Closes the menu. Set by <see cref="DebugModeMenu"/>.</summary>
-    internal Action? Left { get; set; }
+    internal Action? Closed { get; set; }
 
     /// <summary>Closes the menu.</summary>
-    protected void Leave() => Left.Raise();
+    protected void CloseMenu() => Closed.Raise();
 
     protected void Refresh() => Refreshed.Raise();
 
-    protected static Label Say(string text, float fontSize = TextSize) =>
+    protected static Label MakeLabel(string text, float fontSize = TextSize) =>
         new(text, fontSize) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 12 };
 
     /// <summary>Creates a row with a text and, at its end, other elements.</summary>
-    protected static Row Line(string text, params IEnumerable<Element> end) =>
-        new Row(16, text) { Say(text).Sized(300, 40) }.Holding(end).Aligned(Anchor.Left);
+    protected static Row MakeRow(string text, params IEnumerable<Element> end) =>
+        new Row(16, text) { MakeLabel(text).Sized(300, 40) }.Holding(end).Aligned(Anchor.Left);
 
-    protected static Button Act(string text, Action clicked, string? name = null) =>
+    protected static Button MakeButton(string text, Action clicked, string? name = null) =>
         new Button("answer-word", text: text, clicked: clicked, name: name) { FontSize = TextSize }.High(60);
 
-    protected static Element Missing(string what) =>
-        Say($"{what} only on boards. Go to one first.").Sized(700, 80).At(Anchor.Middle);
+    protected static Element MakeBoardsOnlyNotice(string what) =>
+        MakeLabel($"{what} only on boards. Go to one first.").Sized(700, 80).At(Anchor.Middle);
 
     /// <summary>Makes a page scroll if it is higher than the menu.</summary>
-    protected static ScrollArea Scrolled(Element content) => new(content) { IsOnPaper = true };
+    protected static ScrollArea MakeScrollable(Element content) => new(content) { IsOnPaper = true };
 
     protected static Vector2 Square(float size) => new(size, size);
 }

@@ -20,12 +20,12 @@ public sealed class DemoDebugMenu : DebuggerMenu
                 Locked = Game.Scenes.Find(scene) is not null,
             });
         }
-        Add(Scrolled(grid));
+        Add(MakeScrollable(grid));
     }
 
     private void Load(string scene)
     {
         _ = sceneSystem.LoadScene(scene);
-        Leave();
+        CloseMenu();
     }
 }

@@ -16,10 +16,10 @@ public sealed class GameDebugMenu : DebuggerMenu
         base.OnCreated();
         var lines = new Column(12, "Tricks").Aligned(Anchor.TopLeft);
         if (beaconSystem is not null)
-            lines.Add(Line("Show the way", new Toggle("switch", !beaconSystem.Silent, changed: isOn => beaconSystem.Silent = !isOn, name: "assist")));
+            lines.Add(MakeRow("Show the way", new Toggle("switch", !beaconSystem.Silent, changed: isOn => beaconSystem.Silent = !isOn, name: "assist")));
         if (debugSystem.Settings.AdvancedModeEnabled)
         {
-            lines.Add(Line("Also what only developers need", new Toggle("switch", debugSystem.AdvancedDebug, changed: isOn =>
+            lines.Add(MakeRow("Also what only developers need", new Toggle("switch", debugSystem.AdvancedDebug, changed: isOn =>
             {
                 debugSystem.AdvancedDebug = isOn;
                 Refresh();
@@ -27,10 +27,10 @@ public sealed class GameDebugMenu : DebuggerMenu
         }
         if (debugSystem.AdvancedDebug)
         {
-            lines.Add(Line("Let something go wrong", Act("Fail", ThrowException, "fail")));
+            lines.Add(MakeRow("Let something go wrong", MakeButton("Fail", ThrowException, "fail")));
             if (analytics is ChessAnalyticsManager manager) AddCompletionButtons(lines, manager);
         }
-        Add(Scrolled(lines));
+        Add(MakeScrollable(lines));
     }
 
     /// <summary>
@@ -44,8 +44,8 @@ public sealed class GameDebugMenu : DebuggerMenu
             for (var chunk = 0; chunk < world.Chunks.Count; chunk++)
             {
                 var number = chunk;
-                lines.Add(Line($"Notify End : {world.Name}_{chunk}",
-                    Act("Tell", () => manager.NotifyWorldEnd(world.Name, number, Game.Random.Int(0, 100)), $"end {chunk}")));
+                lines.Add(MakeRow($"Notify End : {world.Name}_{chunk}",
+                    MakeButton("Tell", () => manager.NotifyWorldEnd(world.Name, number, Game.Random.Int(0, 100)), $"end {chunk}")));
             }
         }
     }

@@ -4,5 +4,5 @@ namespace Pawnhollow;
 public interface IRecruit
 {
     /// <summary>The piece as an item of the inventory.</summary>
-    Item Self { get; }
+    Item RecruitItem { get; }
 }

@@ -11,13 +11,13 @@ public sealed class InventoryDebugMenu : DebuggerMenu
         base.OnCreated();
         if (inventorySystem is null || itemDataBase is null)
         {
-            Add(Missing("There is an inventory"));
+            Add(MakeBoardsOnlyNotice("There is an inventory"));
             return;
         }
         var grid = new Grid(gap: 8, name: "Items") { CellSize = Square(InventoryItemDebug.Side) }.Aligned(Anchor.TopLeft);
         var layers = inventorySystem.Inventory.SupportedLayers.ToList();
         foreach (var item in itemDataBase.Items.Where(item => layers.Contains(item.ItemType)).OrderBy(item => layers.IndexOf(item.ItemType)))
             grid.Add(new InventoryItemDebug(item));
-        Add(Scrolled(grid));
+        Add(MakeScrollable(grid));
     }
 }

@@ -74,7 +74,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
         }
         foreach (var friend in things.Where(gameObject => gameObject.Find<IRecruit>() is not null))
         {
-            Give(inventory, friend.Find<IRecruit>()!.Self, 1);
+            Give(inventory, friend.Find<IRecruit>()!.RecruitItem, 1);
             friend.Active = false;
         }
         foreach (var gameObject in things)

@@ -10,8 +10,8 @@ public sealed class OptionManager : DebuggerMenu
 {
     private const string UploadPath = "/upload/uploadxxx.php";
 
-    private readonly Label memory = Say("", 19);
-    private readonly Label sent = Say("", 19);
+    private readonly Label memory = MakeLabel("", 19);
+    private readonly Label sent = MakeLabel("", 19);
 
     [Inject] private readonly AccountManager accountManager = null!;
     [Inject] private readonly BuildEnv build = null!;
@@ -30,17 +30,17 @@ public sealed class OptionManager : DebuggerMenu
     {
         base.OnCreated();
         var lines = new Column(12, "Device").Aligned(Anchor.TopLeft);
-        lines.Add(Say($"User {UserUuid}", 19).High(26).FillWidth());
-        lines.Add(Say($"Build {BuildUuid}", 19).High(26).FillWidth());
+        lines.Add(MakeLabel($"User {UserUuid}", 19).High(26).FillWidth());
+        lines.Add(MakeLabel($"Build {BuildUuid}", 19).High(26).FillWidth());
         var canSend = addresses is { DataDump.Length: > 0 };
-        var send = Act("Send what is stored", () => _ = Run(UploadReport), "send report");
+        var send = MakeButton("Send what is stored", () => _ = Run(UploadReport), "send report");
         send.Locked = !canSend;
         lines.Add(send);
         lines.Add(sent.High(52).FillWidth());
         if (!canSend) sent.Text = "Sending is not available: the game was started without service addresses.";
-        lines.Add(Line("Fill the memory until the device warns", new Toggle("switch", monitor.StressTest, changed: isOn => monitor.StressTest = isOn, name: "stress")));
+        lines.Add(MakeRow("Fill the memory until the device warns", new Toggle("switch", monitor.StressTest, changed: isOn => monitor.StressTest = isOn, name: "stress")));
         lines.Add(memory.High(210).FillWidth());
-        Add(Scrolled(lines));
+        Add(MakeScrollable(lines));
         _ = Run(ShowMemory);
     }
 
@@ -50,7 +50,7 @@ public sealed class OptionManager : DebuggerMenu
     /// </summary>
     public string WriteReport()
     {
-        var text = Redaction.Redact(FieldJsonSerializer.Plain.Serialize(dataDumper.DumpData($"{UserUuid}_{BuildUuid}"), indented: true));
+        var text = Redaction.Redact(FieldJsonSerializer.Untyped.Serialize(dataDumper.DumpData($"{UserUuid}_{BuildUuid}"), indented: true));
         string?[] names = [.. children.All, accountManager.CurrentAccount.Email];
         foreach (var name in names.OfType<string>().Where(name => name.Length > 0))
             text = Regex.Replace(text, $"(?<=[\"\\s]){string.Concat(name.Select(PatternOf))}(?=[\\\\\"\\s])", "…");

@@ -16,12 +16,12 @@ public sealed class ProfileTester : DebuggerMenu
         foreach (var child in children)
         {
             var isPlaying = child.Equals(current.Profile);
-            var play = Act("Play", () => LetPlay(child), $"play {child.Id}");
+            var play = MakeButton("Play", () => Activate(child), $"play {child.Id}");
             play.Locked = isPlaying;
-            lines.Add(Line($"{(child.Nickname.Length > 0 ? child.Nickname : "without a name")}, {child.Id}", play, Act("Delete", () => Remove(child), $"remove {child.Id}")));
+            lines.Add(MakeRow($"{(child.Nickname.Length > 0 ? child.Nickname : "without a name")}, {child.Id}", play, MakeButton("Delete", () => Remove(child), $"remove {child.Id}")));
         }
-        if (!editor.IsFull) lines.Add(Act("New child", CreateProfile, "new profile").Wide(260));
-        Add(Scrolled(lines));
+        if (!editor.IsFull) lines.Add(MakeButton("New child", CreateProfile, "new profile").Wide(260));
+        Add(MakeScrollable(lines));
     }
 
     private void CreateProfile()
@@ -30,17 +30,17 @@ public sealed class ProfileTester : DebuggerMenu
         Refresh();
     }
 
-    private void LetPlay(IProfile child)
+    private void Activate(IProfile child)
     {
         _ = editor.SwitchTo(child);
-        Leave();
+        CloseMenu();
     }
 
     private void Remove(IProfile child)
     {
         var isPlaying = child.Equals(current.Profile);
         editor.Delete(child);
-        if (isPlaying) Leave();
+        if (isPlaying) CloseMenu();
         else Refresh();
     }
 }

@@ -18,18 +18,18 @@ public sealed class SaveDebugMenu : DebuggerMenu
     {
         base.OnCreated();
         var tricks = new Grid(gap: 12, name: "Save") { CellSize = new(270, 60) }.Aligned(Anchor.TopLeft);
-        tricks.Add(Act("Back to the last save", Load, "load"));
+        tricks.Add(MakeButton("Back to the last save", Load, "load"));
         if (saveSystem is not null && saveSystemSettings is not null)
         {
-            tricks.Add(Act("Save now", saveSystem.Save, "save now"));
+            tricks.Add(MakeButton("Save now", saveSystem.Save, "save now"));
             tricks.Add(new Row(12, "Saving")
             {
                 new Toggle("switch", saveSystemSettings.Enabled, changed: isOn => saveSystemSettings.Enabled = isOn, name: "saving"),
-                Say("Saves by itself", 20).Sized(150, 40),
+                MakeLabel("Saves by itself", 20).Sized(150, 40),
             });
         }
         tricks.Add(new TimedButton(completed: Delete, seconds: 1, name: "wipe") { Text = "Hold to forget all" });
-        Add(Scrolled(new Column(16, "Saves") { tricks.FillWidth(), DataDumperView.Make().FillWidth() }.Aligned(Anchor.TopLeft)));
+        Add(MakeScrollable(new Column(16, "Saves") { tricks.FillWidth(), DataDumperView.Make().FillWidth() }.Aligned(Anchor.TopLeft)));
     }
 
     /// <summary>Restarts the scene from the last save. Disables saving first, so that the current state does not replace it.</summary>
@@ -37,7 +37,7 @@ public sealed class SaveDebugMenu : DebuggerMenu
     {
         if (saveSystem is not null) saveSystem.Enabled = false;
         _ = current.Reopen(Game.Scenes.Active!.Name);
-        Leave();
+        CloseMenu();
     }
 
     private void Delete()
@@ -47,6 +47,6 @@ public sealed class SaveDebugMenu : DebuggerMenu
             files.Use(current.Profile, file => file.Progress.Reset());
             return Task.CompletedTask;
         });
-        Leave();
+        CloseMenu();
     }
 }

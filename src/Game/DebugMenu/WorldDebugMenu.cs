@@ -19,11 +19,11 @@ public sealed class WorldDebugMenu : DebuggerMenu
                 var scene = world.Chunks[chunk].Scene.ToString();
                 // A world can list chapters that are not made yet.
                 if (Game.Content.Find<SceneTemplate>(scene) is not IBoardPreviewSource source) continue;
-                chapters.Add(Say(scene.Replace("Chapter", ""), 18).High(22).FillWidth());
+                chapters.Add(MakeLabel(scene.Replace("Chapter", ""), 18).High(22).FillWidth());
                 chapters.Add(MakeBoards(world, chunk, source).FillWidth());
             }
         }
-        Add(Scrolled(chapters));
+        Add(MakeScrollable(chapters));
     }
 
     private Grid MakeBoards(World world, int chunk, IBoardPreviewSource source)
@@ -35,7 +35,7 @@ public sealed class WorldDebugMenu : DebuggerMenu
             grid.Add(new Button(isHere ? "interface/children#chosen-line" : "interface/children#line", name: $"board {chunk + 1}.{number + 1}", clicked: () =>
             {
                 _ = levelSkip.GoTo(world, chunk, number);
-                Leave();
+                CloseMenu();
             }).Holding(
                 new BoardThumbnail(definition, source.Squares) { Touchable = false }.Fill(6, 4, 6, 38),
                 new Label(definition.Name, 14) { FontName = "HollowRound-Medium", Touchable = false, SmallestSize = 10 }.High(31).At(Anchor.Bottom, 0, 7).FillWidth(4, 4)));

@@ -18,7 +18,7 @@ public sealed class HintFinder : Component
     private Advice? advice;
 
     /// <summary>Whether a battle is running.</summary>
-    public bool IsFighting => Array.Exists(battles, battle => battle.IsRunning);
+    public bool IsInBattle => Array.Exists(battles, battle => battle.IsRunning);
 
     /// <summary>
     /// The piece that the battle is about, or null until it is fully shown: the prize, a friend to capture, the promotion cell if the
@@ -36,7 +36,7 @@ public sealed class HintFinder : Component
     }
 
     /// <summary>Whether the player is on a board outside a battle and has the turn.</summary>
-    public bool IsOnWay => StateKey is not null;
+    public bool IsExploring => StateKey is not null;
 
     /// <summary>
     /// Key for caching paths: while it stays the same, <see cref="FindPath"/> returns the same path. Null if it is not the player's turn.
@@ -68,7 +68,7 @@ public sealed class HintFinder : Component
     /// <summary>The player's piece with its board, or null if it is not its turn outside a battle.</summary>
     private (BoardPiece Player, Board Board, BoardController Session)? FindWalk()
     {
-        if (IsFighting) return null;
+        if (IsInBattle) return null;
         if (players.Player.IfAlive()?.BoardPiece is not { Selected: true } player) return null;
         // The piece has just entered another board, which is not the current one yet.
         if (sequence?.CurrentCells.Contains(player.Cell) == false) return null;

@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// A gate to another part of the world. Open by default, unless <see cref="IsShutAtFirst"/> is set and another component opens it later.
+/// A gate to another part of the world. Open by default, unless <see cref="StartsClosed"/> is set and another component opens it later.
 /// Always closed if the part does not exist.
 /// </summary>
 public sealed class StoryGate : Component, IBarrier
@@ -11,7 +11,7 @@ public sealed class StoryGate : Component, IBarrier
     [Child] private readonly Animator animator = null!;
 
     /// <summary>Whether it stays closed until another component opens it.</summary>
-    public bool IsShutAtFirst { get; init; }
+    public bool StartsClosed { get; init; }
 
     public bool IsOpen => piece.Walkable;
 
@@ -30,11 +30,11 @@ public sealed class StoryGate : Component, IBarrier
     public async Task Open()
     {
         if (!IsOpen && transitioner.Scene is not null) await animator.Play("Opening");
-        BeOpen();
+        SetOpen();
     }
 
     /// <summary>Opens the gate without animation, for a player who has opened it before.</summary>
-    public void BeOpen()
+    public void SetOpen()
     {
         if (IsOpen || transitioner.Scene is null) return;
         piece.Walkable = true;
@@ -43,11 +43,11 @@ public sealed class StoryGate : Component, IBarrier
     }
 
     /// <summary>Called by the opening clip at its end, by name (see clips.json).</summary>
-    public void OpeningFinished() => BeOpen();
+    public void OpeningFinished() => SetOpen();
 
     protected override void OnCreated()
     {
         piece.Walkable = false;
-        if (!IsShutAtFirst) BeOpen();
+        if (!StartsClosed) SetOpen();
     }
 }

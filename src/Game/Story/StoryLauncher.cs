@@ -11,15 +11,15 @@ public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, Curren
     public SceneAsyncOperation Enter()
     {
         analytics.LogEvent("Click Story Mode");
-        return DecideLate(scenes.LoadScene(SceneOf(current.Profile)));
+        return ChooseFilmAfterLoad(scenes.LoadScene(SceneOf(current.Profile)));
     }
 
     /// <summary>Switches to another profile and continues its story.</summary>
-    public SceneAsyncOperation ChangeTo(IProfile child) => DecideLate(current.SwitchTo(child, SceneOf(child)));
+    public SceneAsyncOperation ChangeTo(IProfile child) => ChooseFilmAfterLoad(current.SwitchTo(child, SceneOf(child)));
 
     private string SceneOf(IProfile child) => files.Use(child, file => reader.SceneOf(file.Progress.Status));
 
-    private SceneAsyncOperation DecideLate(SceneAsyncOperation operation)
+    private SceneAsyncOperation ChooseFilmAfterLoad(SceneAsyncOperation operation)
     {
         operation.Decide = () => files.Use(current.Profile, file =>
         {

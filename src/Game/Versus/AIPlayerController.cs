@@ -42,7 +42,7 @@ public sealed class AIPlayerController(AISettings settings) : PlayerController
         return await Until(search);
     }
 
-    public override Task StopThinking() => search ?? Task.CompletedTask;
+    public override Task StopSearch() => search ?? Task.CompletedTask;
 
     private Random CreateRandom() => new(Game.Random.Int(0, int.MaxValue));
 }

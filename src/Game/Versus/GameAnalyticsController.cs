@@ -9,7 +9,7 @@ public sealed class GameAnalyticsController : Component
     [Inject] private readonly MultiplayerSettings settings = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    private bool IsForTwo => settings.MatchType == MatchType.HumanVsHuman;
+    private bool IsTwoPlayer => settings.MatchType == MatchType.HumanVsHuman;
 
     private string Opponent => settings.Challenger?.Name ?? "human";
 
@@ -35,7 +35,7 @@ public sealed class GameAnalyticsController : Component
     {
         ["opponent"] = Opponent,
         ["total_moves"] = board.AllGameMoves.Count,
-        [IsForTwo ? "selected_pov" : "human_color"] =
-            IsForTwo ? settings.IsPlayersOnSameSide ? "side_by_side" : "opposite" : settings.IsHumanWhite ? "white" : "black",
+        [IsTwoPlayer ? "selected_pov" : "human_color"] =
+            IsTwoPlayer ? settings.IsPlayersOnSameSide ? "side_by_side" : "opposite" : settings.IsHumanWhite ? "white" : "black",
     };
 }

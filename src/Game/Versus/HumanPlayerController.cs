@@ -27,7 +27,7 @@ public sealed class HumanPlayerController : PlayerController
 
     public override async Task<Move> Move(ChessEngine.Board board)
     {
-        view.Turned += RefreshMarkers;
+        view.Rotated += RefreshMarkers;
         try
         {
             while (true)
@@ -38,7 +38,7 @@ public sealed class HumanPlayerController : PlayerController
         }
         finally
         {
-            view.Turned -= RefreshMarkers;
+            view.Rotated -= RefreshMarkers;
             Reset();
         }
 
@@ -100,7 +100,7 @@ public sealed class HumanPlayerController : PlayerController
     /// <summary>Marks the moves of a piece. Returns false if it has none.</summary>
     private bool Mark(ChessEngine.Board board, int square)
     {
-        var (from, up) = (view.CellOf(square), view.AreUpsideDown ? -1 : 1);
+        var (from, up) = (view.CellOf(square), view.IsUpsideDown ? -1 : 1);
         markers.HighlightCell(from, tiles.Selected);
         var moves = rules.GenerateMoves(board).Where(move => move.StartSquare == square).ToArray();
         foreach (var target in moves.Select(move => move.TargetSquare).Distinct())
@@ -121,6 +121,6 @@ public sealed class HumanPlayerController : PlayerController
         audio?.PlayAtCamera("effects/refusal");
         if (!board.IsInCheck()) return;
         var king = view.Pieces.First(one => one.PieceType == (Piece.King | Colour));
-        if (king != piece) king.Call();
+        if (king != piece) king.Emphasize();
     }
 }

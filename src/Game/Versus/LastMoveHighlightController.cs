@@ -21,7 +21,7 @@ public sealed class LastMoveHighlightController : Component
             return Task.CompletedTask;
         };
         view.Cleared += () => Mark(ChessEngine.Move.NullMove);
-        view.Turned += () => Mark(move);
+        view.Rotated += () => Mark(move);
     }
 
     private void Mark(Move last)

@@ -38,7 +38,7 @@ public sealed class MultiplayerBoard : Component
     public event Action<SquareTouch>? SquareTouched;
 
     /// <summary>Raised when the board has been rotated.</summary>
-    public event Action? Turned;
+    public event Action? Rotated;
 
     /// <summary>Raised when all pieces have been removed.</summary>
     public event Action? Cleared;
@@ -53,16 +53,16 @@ public sealed class MultiplayerBoard : Component
     public Func<GameObject>? Sparks { get; init; }
 
     /// <summary>Whether the board is shown from black's side.</summary>
-    public bool IsTurned { get; private set; }
+    public bool IsRotated { get; private set; }
 
     /// <summary>Whether all pieces are upside down, for a player on the other side of the screen.</summary>
-    public bool AreUpsideDown { get; private set; }
+    public bool IsUpsideDown { get; private set; }
 
     /// <summary>The cell on which a square is shown, with the current rotation.</summary>
     public Cell CellOf(int square)
     {
         var cell = new Cell(BoardHelper.FileIndex(square), BoardHelper.RankIndex(square));
-        return IsTurned ? new Cell(7, 7) - cell : cell;
+        return IsRotated ? new Cell(7, 7) - cell : cell;
     }
 
     public MultiplayerChessPiece? PieceOn(int square) => pieces.Find(piece => piece.Square == square);
@@ -114,20 +114,20 @@ public sealed class MultiplayerBoard : Component
     }
 
     /// <summary>Sets the side from which the board is shown, without animation.</summary>
-    public void Face(bool isTurned, bool areUpsideDown)
+    public void SetOrientation(bool isTurned, bool areUpsideDown)
     {
-        var hasTurned = IsTurned != isTurned;
-        (IsTurned, AreUpsideDown) = (isTurned, areUpsideDown);
+        var hasTurned = IsRotated != isTurned;
+        (IsRotated, IsUpsideDown) = (isTurned, areUpsideDown);
         foreach (var piece in pieces) Place(piece, piece.Square);
-        if (hasTurned) Turned.Raise();
+        if (hasTurned) Rotated.Raise();
     }
 
     /// <summary>
     /// Rotates the board with an animation: all pieces fold flat, row by row, and pop up on their new cells. No piece slides across the
     /// board.
     /// </summary>
-    /// <param name="face">Called while no piece is visible; must rotate the board by <see cref="Face"/>.</param>
-    public async Task Turn(Action face)
+    /// <param name="face">Called while no piece is visible; must rotate the board by <see cref="SetOrientation"/>.</param>
+    public async Task Rotate(Action face)
     {
         foreach (var animation in GameObject.Scene.All<CapturedPieceAnimation>().ToArray()) animation.Hurry();
         // The animation runs from the near row to the far one, and slightly from left to right.
@@ -162,7 +162,7 @@ public sealed class MultiplayerBoard : Component
     }));
 
     /// <summary>Lets all pieces hop off the board over the edge of their side, nearest pieces first.</summary>
-    public Task HidePieces() => All(pieces.GroupBy(piece => piece.IsWhite != IsTurned).SelectMany(side =>
+    public Task HidePieces() => All(pieces.GroupBy(piece => piece.IsWhite != IsRotated).SelectMany(side =>
     {
         var edge = side.Key ? Before : Behind;
         var row = side.OrderBy(piece => MathF.Abs(piece.GameObject.Position.Y - edge)).ThenBy(piece => piece.GameObject.Position.X).ToArray();
@@ -204,12 +204,12 @@ public sealed class MultiplayerBoard : Component
         var cell = Cell.At(touch.Point);
         if (cell is not { X: >= 0 and < 8, Y: >= 0 and < 8 }) return;
         // The head of a piece reaches into the cell behind it.
-        var front = cell - new Cell(0, AreUpsideDown ? -1 : 1);
-        var isOnHead = ChessUtils.IsOnHead(front, touch.Point, AreUpsideDown);
+        var front = cell - new Cell(0, IsUpsideDown ? -1 : 1);
+        var isOnHead = ChessUtils.IsOnHead(front, touch.Point, IsUpsideDown);
         SquareTouched.Raise(new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(front)?.Square : null));
     };
 
-    private int SquareOf(Cell cell) => IsTurned ? 63 - (cell.Y * 8 + cell.X) : cell.Y * 8 + cell.X;
+    private int SquareOf(Cell cell) => IsRotated ? 63 - (cell.Y * 8 + cell.X) : cell.Y * 8 + cell.X;
 
     private async Task MovePiece(MultiplayerChessPiece piece, Move move)
     {
@@ -264,9 +264,9 @@ public sealed class MultiplayerBoard : Component
         piece.Square = square;
         piece.Body.Cell = CellOf(square);
         piece.Body.UpdatePositionFromCell();
-        piece.GameObject.Rotation = AreUpsideDown ? 180 : 0;
+        piece.GameObject.Rotation = IsUpsideDown ? 180 : 0;
         // Upside down, the piece that is higher in the window must be in front.
-        piece.GameObject.Elevation = AreUpsideDown ? piece.Body.Cell.Y / 100f : 0;
+        piece.GameObject.Elevation = IsUpsideDown ? piece.Body.Cell.Y / 100f : 0;
     }
 
     private void Remove(MultiplayerChessPiece piece)

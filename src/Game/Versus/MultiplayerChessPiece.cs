@@ -110,7 +110,7 @@ public sealed class MultiplayerChessPiece : Component
     }
 
     /// <summary>Enlarges the piece for a moment to draw attention to it.</summary>
-    public void Call() => _ = Body.Animator!.GameObject.Punch(by: 0.3f, over: 0.5);
+    public void Emphasize() => _ = Body.Animator!.GameObject.Punch(by: 0.3f, over: 0.5);
 
     /// <summary>Changes the type and keeps the colour.</summary>
     public void SetType(int kind)

@@ -83,7 +83,7 @@ public sealed class MultiplayerController : Component
         match = Run(async () =>
         {
             // The computer opponent searches on the same board, so wait until it has stopped and undone its trial moves.
-            if (player is not null) await Until(player.StopThinking());
+            if (player is not null) await Until(player.StopSearch());
             board.ForceEndState(isInCheck: winner != Winner.Nobody, winner == Winner.Nobody ? board.IsWhiteToMove : winner == Winner.Black);
             await End(winner);
         });

@@ -11,7 +11,7 @@ public static class OwnedOutfits
         try
         {
             if (status.Save?.ContainsSaveEntity(InventorySaver.UsualGuid) != true) return [always];
-            var record = FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(status.Save.GetSaveEntityData(InventorySaver.UsualGuid));
+            var record = FieldJsonSerializer.Untyped.Deserialize<InventorySaveData>(status.Save.GetSaveEntityData(InventorySaver.UsualGuid));
             var owned = (record?.Items ?? []).Where(saved => saved.Amount > 0 && items.ContainsItem(saved.Item))
                 .OrderBy(saved => saved.Position.Y).ThenBy(saved => saved.Position.X)
                 .Select(saved => items.GetItem(saved.Item)).OfType<Outfit>();

@@ -25,5 +25,5 @@ public abstract class PlayerController : Component
     }
 
     /// <summary>Completes when the player no longer makes trial moves on the board, after the match was stopped.</summary>
-    public virtual Task StopThinking() => Task.CompletedTask;
+    public virtual Task StopSearch() => Task.CompletedTask;
 }

@@ -47,7 +47,7 @@ public sealed class PromotionController : Group
         var skin = pawn.IsWhite ? view.WhiteSkin : view.BlackSkin;
         foreach (var figure in figures) (figure.Colours, figure.Outfit) = (skin.Colours, skin.Outfit);
         PlacePanel();
-        view.Turned += PlacePanel;
+        view.Rotated += PlacePanel;
         answer = null;
         GameObject.Active = true;
         try
@@ -58,7 +58,7 @@ public sealed class PromotionController : Group
         }
         finally
         {
-            view.Turned -= PlacePanel;
+            view.Rotated -= PlacePanel;
             if (IsAlive) GameObject.Active = false;
         }
 
@@ -66,9 +66,9 @@ public sealed class PromotionController : Group
         {
             var cell = view.CellOf(move.StartSquare);
             // For a player on the other side of the screen, everything is upside down.
-            var down = view.AreUpsideDown ? -1 : 1;
+            var down = view.IsUpsideDown ? -1 : 1;
             var middle = new Vector2(Math.Clamp(cell.Centre.X, Margin, 8 - Margin), cell.Centre.Y - down * Below * Units.CellDepth);
-            paper.Over(view.GameObject, middle).GameObject.Rotation = view.AreUpsideDown ? 180 : 0;
+            paper.Over(view.GameObject, middle).GameObject.Rotation = view.IsUpsideDown ? 180 : 0;
             tail.Over(view.GameObject, new Vector2(cell.Centre.X, middle.Y + down * TailUp)).GameObject.Scale = new Vector2(1, -down);
         }
     }

@@ -32,7 +32,7 @@ public sealed class LocalizedField(string name, string key = "", params object[]
     public bool IsNested => FieldType is { } type && (Implements(type, typeof(ILocalizable)) || IsEnumerableLocalizable(type));
 
     /// <summary>The localisable objects that a nested member contains.</summary>
-    public IEnumerable<ILocalizable> Below => !IsNested ? [] : GetValue() switch
+    public IEnumerable<ILocalizable> NestedObjects => !IsNested ? [] : GetValue() switch
     {
         ILocalizable one => [one],
         IEnumerable many => many.OfType<ILocalizable>(),
@@ -50,7 +50,7 @@ public sealed class LocalizedField(string name, string key = "", params object[]
                 throw new InvalidOperationException($"The field with name {name} cannot be found in Localizable object {container}");
             Container = container;
         }
-        foreach (var nested in Below)
+        foreach (var nested in NestedObjects)
         {
             foreach (var own in nested.LocalizedFields) own.Initialize(nested);
         }

@@ -77,7 +77,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
         {
             if (field.IsNested)
             {
-                foreach (var below in field.Below) Localize(locale, below);
+                foreach (var below in field.NestedObjects) Localize(locale, below);
             }
             else if (type == typeof(string))
             {

@@ -143,7 +143,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     }
 
     /// <summary>After a failed turn: shows all remaining pieces in the middle of their cells and lets the player move.</summary>
-    protected internal override void GiveTurnBack(BoardController session)
+    protected internal override void RestorePlayerTurn(BoardController session)
     {
         if (session.CurrentState == BoardController.State.SettingDown) return;
         foreach (var piece in GetSide(player: true).Concat(GetSide(player: false)))

@@ -20,16 +20,16 @@ public sealed class Fortress : Component
     public Animator? VillainAnimator { get; init; }
 
     /// <summary>Animator of the villain after the first win, when he is ready for another battle.</summary>
-    public Animator? VillainAfterwards { get; init; }
+    public Animator? VillainAfterWin { get; init; }
 
     /// <summary>Objects that exist only after the first win.</summary>
-    public List<GameObject> ThereAfterwards { get; init; } = [];
+    public List<GameObject> VisibleAfterWin { get; init; } = [];
 
     /// <summary>The king's team, which appears after the first win and is happy.</summary>
     public List<BoardPiece> KingsTeam { get; init; } = [];
 
     /// <summary>Objects that exist only before the first win.</summary>
-    public List<GameObject> ThereBefore { get; init; } = [];
+    public List<GameObject> VisibleBeforeWin { get; init; } = [];
 
     [Stored("finalBattleWon")] public bool FinalBattleWon { get; private set; }
 
@@ -61,16 +61,16 @@ public sealed class Fortress : Component
     private void Refresh(bool won)
     {
         FinalBattleWon = won;
-        foreach (var gameObject in ThereAfterwards) gameObject.Active = won && gameObject.Find<ICollectible>() is not { Picked: true };
+        foreach (var gameObject in VisibleAfterWin) gameObject.Active = won && gameObject.Find<ICollectible>() is not { Picked: true };
         foreach (var piece in KingsTeam)
         {
             piece.GameObject.Active = won;
             if (won) piece.Mood = Mood.Happy;
         }
-        foreach (var gameObject in ThereBefore) gameObject.Active = !won;
+        foreach (var gameObject in VisibleBeforeWin) gameObject.Active = !won;
         if (won)
         {
-            VillainAfterwards?.Set("Sad", true);
+            VillainAfterWin?.Set("Sad", true);
             KingAnimator?.Set("Competitive", false);
         }
         else

@@ -45,7 +45,7 @@ public class BoardFactory(Catalogue content)
     }
 
     /// <summary>Called for each new object, so that a derived class can add its graphics.</summary>
-    protected virtual void Made(GameObject gameObject, ObjectDefinition definition)
+    protected virtual void OnObjectMade(GameObject gameObject, ObjectDefinition definition)
     {
     }
 
@@ -118,7 +118,7 @@ public class BoardFactory(Catalogue content)
     {
         try
         {
-            if (placementContext.Plan.Error is { } error) throw new MapException(error);
+            if (placementContext.Definition.Error is { } error) throw new MapException(error);
             var gameObject = Make(placementContext);
             placementContext.Layer.Add(gameObject);
             if (gameObject.Find<BoardPiece>() is { } piece) placementContext.ParentBoard.AddPiece(piece);
@@ -131,7 +131,7 @@ public class BoardFactory(Catalogue content)
 
     private GameObject Make(PlacementContext placementContext)
     {
-        var definition = placementContext.Plan;
+        var definition = placementContext.Definition;
         var gameObject = placementContext.GameObject = Template<ObjectTemplate>(definition.Template)(placementContext);
         // A battle uses this to create its pieces again, in their initial state.
         gameObject.Template = () =>
@@ -147,7 +147,7 @@ public class BoardFactory(Catalogue content)
         if (piece is not null) (piece.Cell, piece.Kind) = (definition.Cell, definition.Template);
         gameObject.Position = piece is null ? GetCentre(definition) : definition.Cell.Centre;
         if (definition.Id > 0) objects[definition.Id] = gameObject;
-        Made(gameObject, definition);
+        OnObjectMade(gameObject, definition);
         return gameObject;
     }
 
@@ -161,7 +161,7 @@ public class BoardFactory(Catalogue content)
             gameObject.DestroyNow();
         }
         var marker = MissingObjectMarker.Make(content, placementContext.Where, reason);
-        marker.Position = GetCentre(placementContext.Plan);
+        marker.Position = GetCentre(placementContext.Definition);
         placementContext.Layer.Add(marker);
     }
 

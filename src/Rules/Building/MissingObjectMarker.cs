@@ -9,6 +9,6 @@ public static class MissingObjectMarker
     public static GameObject Make(Catalogue content, string what, string reason)
     {
         content.Log.Error($"{what} was left out. {reason}");
-        return new GameObject("Missing", new Sprite(content.StandIn<Picture>("missing")) { Layer = "Gameplay" });
+        return new GameObject("Missing", new Sprite(content.CreatePlaceholder<Picture>("missing")) { Layer = "Gameplay" });
     }
 }

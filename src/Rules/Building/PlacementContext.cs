@@ -9,24 +9,24 @@ public sealed class PlacementContext
     {
         this.factory = factory;
         Board = board;
-        Plan = definition;
+        Definition = definition;
         ParentBoard = parentBoard;
         Layer = layer;
     }
 
     public BoardDefinition Board { get; }
 
-    public ObjectDefinition Plan { get; }
+    public ObjectDefinition Definition { get; }
 
     public Catalogue Content => factory.Content;
 
     /// <summary>The name under which the object is saved. After a release, neither this name nor its template may change.</summary>
-    public string StoredName => $"{Board.Map}/{Plan.Id}";
+    public string StoredName => $"{Board.Map}/{Definition.Id}";
 
     /// <summary>Location for error messages: file, layer and object.</summary>
-    internal string Where => Plan.Settings.Where is { Length: > 0 } where
-        ? $"{where}, {Plan.Template}"
-        : $"{Board.Name}, layer {Plan.Layer}, cell {Plan.Cell}, {Plan.Template}";
+    internal string Where => Definition.Settings.Where is { Length: > 0 } where
+        ? $"{where}, {Definition.Template}"
+        : $"{Board.Name}, layer {Definition.Layer}, cell {Definition.Cell}, {Definition.Template}";
 
     internal Board ParentBoard { get; }
 
@@ -40,12 +40,12 @@ public sealed class PlacementContext
     /// </summary>
     public void Link(string setting, Action<GameObject> connect)
     {
-        if (Plan.Settings.Object(setting) is var id and > 0) factory.Link(this, setting, id, connect);
+        if (Definition.Settings.Object(setting) is var id and > 0) factory.Link(this, setting, id, connect);
     }
 
     /// <summary>Connects the object with the board that a setting names, once both exist. Does nothing if the setting is empty.</summary>
     public void LinkBoard(string setting, Action<Board> connect)
     {
-        if (Plan.Settings.Text(setting) is { Length: > 0 } name) factory.LinkBoard(this, setting, name, connect);
+        if (Definition.Settings.Text(setting) is { Length: > 0 } name) factory.LinkBoard(this, setting, name, connect);
     }
 }

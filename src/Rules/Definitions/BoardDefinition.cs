@@ -43,7 +43,7 @@ public sealed record BoardDefinition(string Name)
     public IReadOnlyList<string> Errors { get; init; } = [];
 
     /// <summary>This board and all nested ones.</summary>
-    public IEnumerable<BoardDefinition> WithInner => SubBoards.SelectMany(board => board.WithInner).Prepend(this);
+    public IEnumerable<BoardDefinition> SelfAndSubBoards => SubBoards.SelectMany(board => board.SelfAndSubBoards).Prepend(this);
 
     /// <summary>This board if it has cells, otherwise the playable boards inside it. A board without cells only groups others.</summary>
     public IEnumerable<BoardDefinition> PlayableBoards => Navigation.Count > 0 ? [this] : SubBoards.SelectMany(board => board.PlayableBoards);

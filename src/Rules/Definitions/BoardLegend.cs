@@ -15,7 +15,7 @@ public sealed class BoardLegend
     }
 
     /// <summary>Defines a letter for an object. It stands on the ground whose letter was defined first.</summary>
-    public BoardLegend Thing(char letter, string template, Func<ObjectDefinition, ObjectDefinition>? set = null)
+    public BoardLegend Object(char letter, string template, Func<ObjectDefinition, ObjectDefinition>? set = null)
     {
         var ground = letters.Values.First();
         letters[letter] = new Letter(ground.Tile, true, (set ?? (definition => definition))(new ObjectDefinition(template)), null);

@@ -16,7 +16,7 @@ public class BoardPieceAnimator : Component
     /// <summary>
     /// Plays when another piece lands on this one: flattens it like a page. The rules restore its shape when it comes back.
     /// </summary>
-    public virtual async Task GiveWay(BoardPiece piece) =>
+    public virtual async Task Flatten(BoardPiece piece) =>
         await Tween(0.075, Ease.QuadIn, t => piece.GameObject.Scale = new Vector2(1, 1 - t));
 
     /// <summary>Turns towards a world position without moving.</summary>

@@ -149,7 +149,7 @@ public sealed class BoardController : Component
                 exception, $"{ruler}.{step.Method.Name} failed while {Switcher.CurrentPiece} was playing, play continues");
         }
         Moves.Clear();
-        if (ruler.IsAlive) ruler.GiveTurnBack(this);
+        if (ruler.IsAlive) ruler.RestorePlayerTurn(this);
     }
 
     /// <summary>

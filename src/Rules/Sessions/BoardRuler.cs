@@ -20,5 +20,5 @@ public abstract class BoardRuler : Component
     public Task Publish(PlayEvent playEvent) => Published.Raise(playEvent);
 
     /// <summary>Called after a step that failed or was stopped, so that the player can continue.</summary>
-    protected internal virtual void GiveTurnBack(BoardController session) => PlayerTurn = true;
+    protected internal virtual void RestorePlayerTurn(BoardController session) => PlayerTurn = true;
 }

@@ -99,7 +99,7 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>Restores the player's piece after a failed turn, whatever state the turn left it in.</summary>
-    protected internal override void GiveTurnBack(BoardController session)
+    protected internal override void RestorePlayerTurn(BoardController session)
     {
         if (session.CurrentState == BoardController.State.SettingDown || playerPiece.IfAlive() is not { } piece) return;
         ResetState(piece);

@@ -20,5 +20,5 @@ public static class SceneContextExtensions
     }
 
     public static bool IsAncestorOf(this Scene scene, Scene candidate) =>
-        scene != candidate && candidate.Services.HangsUnder(scene.Services);
+        scene != candidate && candidate.Services.IsSameOrDescendantOf(scene.Services);
 }

@@ -67,13 +67,13 @@ public sealed class SceneAsyncOperation : IProgress<float>
 
     internal void EndIntro() => IntroComplete.Raise(this);
 
-    internal void Arrive(Scene scene)
+    internal void SetLoaded(Scene scene)
     {
         Scene = scene;
         LoadingComplete.Raise(this);
     }
 
-    internal void Settle() => LoadingComplete.Raise(this);
+    internal void RaiseLoadingComplete() => LoadingComplete.Raise(this);
 
     internal void EndOutro() => OutroComplete.Raise(this);
 

@@ -149,9 +149,9 @@ public sealed class SceneSystem : IDisposable
             Progress = operation,
         });
         loadingQueue.Remove(operation.Name);
-        operation.Arrive(scene);
+        operation.SetLoaded(scene);
         if (setActive) game.Scenes.Active = scene;
-        operation.Settle();
+        operation.RaiseLoadingComplete();
         LogMemory($"End Load scene -> {name}");
     }
 

@@ -12,7 +12,7 @@ public sealed class SpinnerView : View
     public IReadOnlyList<object?> Sources => sources;
 
     /// <summary>Whether the user can cancel any of the waits.</summary>
-    public bool CanBeGivenUp => cancelActions.Count > 0;
+    public bool CanCancel => cancelActions.Count > 0;
 
     /// <summary>Adds or removes a waiting caller. Shows the indicator with the first one and hides it after the last one.</summary>
     /// <param name="visible">Whether the caller is waiting.</param>
@@ -28,7 +28,7 @@ public sealed class SpinnerView : View
     }
 
     /// <summary>Cancels all waits that can be cancelled.</summary>
-    public void GiveUp()
+    public void Cancel()
     {
         var all = cancelActions.Values.ToArray();
         cancelActions.Clear();

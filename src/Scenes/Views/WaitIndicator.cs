@@ -55,7 +55,7 @@ public sealed class WaitIndicator
         View.SetVisible(false);
         View.VisibleChanged += _ => OnVisibleChanged();
         var leaveButton = new Button("answer-word", text: "", clicked: Leave, name: "give up").Sized(280, 78);
-        delayedCancelButton = new DelayedCancelButton(leaveButton, isOffered => Show(leaveButton, isOffered), FindWhetherCommitted, GiveUp);
+        delayedCancelButton = new DelayedCancelButton(leaveButton, isOffered => Show(leaveButton, isOffered), FindCommitState, Cancel);
         cover = new DimLayer().Faded(0).With(View, new GroupViewAnimator { Duration = 0.2 }, new KeyHandler(Key.Escape, Leave)).Holding(
             new PrimaryButton(ring: 168, name: "wait") { IsWaiting = true }.At(Anchor.Middle),
             new Group("Below").Sized(640, 200).At(Anchor.Middle, 0, -234).Holding(panel.Padded(28, 20).Holding(message, leaveButton).At(Anchor.Top)));
@@ -128,13 +128,13 @@ public sealed class WaitIndicator
 
     private void Leave() => delayedCancelButton.Leave();
 
-    private void GiveUp()
+    private void Cancel()
     {
         wasCancelled = true;
-        View.GiveUp();
+        View.Cancel();
     }
 
-    private bool? FindWhetherCommitted() => View.CanBeGivenUp ? View.Sources.OfType<PendingOperation>().Any(pendingOperation => pendingOperation.IsCommitted) : null;
+    private bool? FindCommitState() => View.CanCancel ? View.Sources.OfType<PendingOperation>().Any(pendingOperation => pendingOperation.IsCommitted) : null;
 
     private void OnVisibleChanged()
     {
@@ -142,7 +142,7 @@ public sealed class WaitIndicator
         timeout?.Stop();
         delayedCancelButton.Hide();
         gamePause = null;
-        screens.Behind = View.Visible ? CanvasOrder : 0;
+        screens.CoveredOrder = View.Visible ? CanvasOrder : 0;
         if (!View.Visible)
         {
             // Hide the message now: the next operation may set its own before the indicator appears.

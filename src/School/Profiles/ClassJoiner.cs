@@ -32,7 +32,7 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
     }
 
     /// <summary>Adds a notice for the signed-in user that the profile did not join the class.</summary>
-    public void ReportFailure(IProfile child) => screens.News.Add("late-class", child.Nickname, Account);
+    public void ReportFailure(IProfile child) => screens.Notices.Add("late-class", child.Nickname, Account);
 
     /// <summary>Retries the pending requests in the background.</summary>
     public void Retry() => outbox.Send();
@@ -65,5 +65,5 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
         children.Update(child);
     }
 
-    private void ReportFailure(PendingClassJoin request) => screens.News.Add("late-class", request.Name, request.Account);
+    private void ReportFailure(PendingClassJoin request) => screens.Notices.Add("late-class", request.Name, request.Account);
 }

@@ -48,7 +48,7 @@ internal static class ClassTags
     /// </summary>
     private static Label MakeName(GroupInfo one)
     {
-        var label = new Label(one.Name, 22) { SmallestSize = 22, EndsInDots = true };
+        var label = new Label(one.Name, 22) { SmallestSize = 22, UsesEllipsis = true };
         return one.IsLocal() ? label.Localized("Pebblecap.Profiles.LocalClassLabel") : label;
     }
 }

@@ -34,7 +34,7 @@ public sealed class CloudStateView(Func<BackupState> getState, Action clicked, s
         GameObject.Add(touches);
         touches.Clicked += _ =>
         {
-            if (getState() != BackupState.OnItsWay) clicked();
+            if (getState() != BackupState.InProgress) clicked();
         };
     }
 
@@ -48,7 +48,7 @@ public sealed class CloudStateView(Func<BackupState> getState, Action clicked, s
     {
         var now = getState();
         if (now == shown) return;
-        if (shown == BackupState.OnItsWay && now == BackupState.Safe) _ = sign.Hop();
+        if (shown == BackupState.InProgress && now == BackupState.Safe) _ = sign.Hop();
         shown = now;
         var (look, icon, text, colour) = Looks[(int)now];
         ground.Picture = Game.Content.Get<Picture>("interface/school#cloud-" + look);

@@ -17,5 +17,5 @@ internal sealed class PendingImport
     public Action<int>? Arrived { get; init; }
 
     /// <summary>Text keys of the errors, for the message to the teacher.</summary>
-    public HashSet<string> Troubles { get; } = [];
+    public HashSet<string> Errors { get; } = [];
 }

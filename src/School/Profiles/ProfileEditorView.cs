@@ -52,16 +52,16 @@ public sealed class ProfileEditorView : Sheet<ProfileEdit?>
         return base.AnimateIn();
     }
 
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
-        if (Current == original) base.TouchBeside();
+        if (Current == original) base.OnTapOutside();
     }
 
     private void Turn(int by)
     {
         var all = Avatars.OfPupils.ToList();
         button.Face = all[(all.IndexOf(button.Face!) + by + all.Count) % all.Count];
-        entry.TakeBack();
+        entry.RestoreFocus();
     }
 
     private void Finish()

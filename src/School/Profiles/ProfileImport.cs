@@ -81,7 +81,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     }
 
     /// <summary>The sheet fills the window. A tap beside a row must not close it and lose the ticks.</summary>
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
     }
 
@@ -135,7 +135,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         foreach (var one in classes)
         {
             var rows = one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).Select(MakeRow);
-            tabView.Add(one.Name, new Group("pupils of " + one.Id) { new LongList(rows, RowHeight, 8) }.For(
+            tabView.Add(one.Name, new Group("pupils of " + one.Id) { new VirtualizedList(rows, RowHeight, 8) }.For(
                 list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
         if (classes.FirstOrDefault(one => one.Id == chosen) is { } open) tabView.Chosen = classes.IndexOf(open);
@@ -147,7 +147,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     {
         var isHere = children.Get(pupil.Id) is not null;
         Control choice = ImportsTogether ? MakeBox(pupil, isHere) : MakeButton(pupil, isHere);
-        var name = new Label(pupil.UserName, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
+        var name = new Label(pupil.UserName, 30) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
         var note = new Label(fontSize: 22).Faded(0.5f).Localized(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
         if (!isHere) rows.Add((choice, name, note));
         // The whole row reacts to taps, since a teacher may tick thirty pupils.

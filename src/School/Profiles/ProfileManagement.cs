@@ -44,7 +44,7 @@ public sealed class ProfileManagement : Sheet
                 one => one.Sized(HasSingleButton ? 648 : 330, 78).At(Anchor.TopRight, 36, 130)),
             new Image("panel") { Solid = true }.For(one => one.Fill(28, 126, 28, 68), portrait: one => one.Fill(20, 226, 20, 96))
                 .Holding(list.Fill(30, 28, 30, 32)),
-            new OfflineSign().At(Anchor.Bottom, 0, 12));
+            new OfflineNotice().At(Anchor.Bottom, 0, 12));
     }
 
     protected override void OnCreated()
@@ -72,11 +72,11 @@ public sealed class ProfileManagement : Sheet
     protected override async Task AnimateIn()
     {
         await base.AnimateIn();
-        await screens.News.Tell(screens);
+        await screens.Notices.ShowAll(screens);
     }
 
     /// <summary>The sheet fills the window, so a tap beside its controls must not close it.</summary>
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
     }
 
@@ -101,15 +101,15 @@ public sealed class ProfileManagement : Sheet
     {
         isStale = false;
         create.Locked = import.Locked = children.Count >= children.Capacity;
-        var offset = list.GameObject.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
+        var offset = list.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         list.GameObject.ClearChildren();
         var pending = pupils.Pending;
         if (children.Count + pending.Count == 0)
         {
-            if (create.GameObject.Active || import.GameObject.Active) list.Add(Drawn.Invitation(() => _ = Run(mode.IsOffline ? Create : Import)));
+            if (create.GameObject.Active || import.GameObject.Active) list.Add(Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import)));
             return;
         }
-        list.Add(new LongList([.. pending.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHeight, 10) { Offset = offset });
+        list.Add(new VirtualizedList([.. pending.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHeight, 10) { Offset = offset });
     }
 
     private Image MakeRow(IProfile child)
@@ -119,7 +119,7 @@ public sealed class ProfileManagement : Sheet
         var tags = ClassTags.Make(child, most: 3, wide: 350 + more, square: 280 + more, upright: 190 + more);
         var row = new Image("paper", "row " + child.Id).Holding(
             new AvatarButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
-            new Label(child.Nickname, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.For(
+            new Label(child.Nickname, 30) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.For(
                 one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(272, 40).At(Anchor.Left, 98, 18),
                 one => one.Sized(184, 42).At(Anchor.Left, 98, 18)),
             tags.For(one => one.At(Anchor.Left, 350, 2), one => one.At(Anchor.Left, 98, -18)),
@@ -133,14 +133,14 @@ public sealed class ProfileManagement : Sheet
     /// <summary>Creates the row of a pending pupil. It can't be edited yet, only retried or cancelled.</summary>
     private Image MakeRow(PendingPupil pupil) => new Image("paper", "row " + pupil.Id).Holding(
         new Image("interface/children#face-ring-rest") { Touchable = false }.Sized(62, 64).Faded(0.5f).At(Anchor.Left, 20, 2),
-        new Label(pupil.Name, 30) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Faded(0.5f).For(
+        new Label(pupil.Name, 30) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.Faded(0.5f).For(
             one => one.Sized(400, 56), portrait: one => one.Sized(184, 56)).At(Anchor.Left, 98, 2),
-        new CloudStateView(() => pupils.IsBringing ? BackupState.OnItsWay : BackupState.NotYet, pupils.Retry, "fetch " + pupil.Id).At(Anchor.Right, 214, 0),
+        new CloudStateView(() => pupils.IsImporting ? BackupState.InProgress : BackupState.Unknown, pupils.Retry, "fetch " + pupil.Id).At(Anchor.Right, 214, 0),
         new Button(icon: "trash", clicked: () => pupils.Forget(pupil.Id), name: "forget " + pupil.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
 
     private async Task Create()
     {
-        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.AnyAvatar(Game.Random))) is { } edit) locals.Add(edit.Name, edit.Avatar);
+        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.PickRandomAvatar(Game.Random))) is { } edit) locals.Add(edit.Name, edit.Avatar);
     }
 
     private async Task Import()

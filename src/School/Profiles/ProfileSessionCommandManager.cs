@@ -18,7 +18,7 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
 
     private async Task Enter(IProfile profile)
     {
-        Children.Current = profile;
+        Profiles.Current = profile;
         await current.Value.Enter(next.Take() ? matches.Value.Enter() : story.Value.Enter());
     }
 

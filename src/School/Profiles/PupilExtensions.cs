@@ -13,7 +13,7 @@ public static class PupilExtensions
     private const string NoAvatar = "none";
 
     /// <summary>Returns a random avatar, but never the last one of the list.</summary>
-    public static string AnyAvatar(RandomNumbers random) => random.Pick(Avatars.OfPupils.SkipLast(1).ToArray());
+    public static string PickRandomAvatar(RandomNumbers random) => random.Pick(Avatars.OfPupils.SkipLast(1).ToArray());
 
     /// <summary>Whether this is the pseudo class of local profiles.</summary>
     public static bool IsLocal(this GroupInfo group) => group.Id == LocalClass;
@@ -46,10 +46,10 @@ public static class PupilExtensions
         public bool IsOnline => pupil.Id != Profile.FallbackId && !pupil.Groups.Any(IsLocal);
 
         /// <summary>Sets a random avatar if there is none. Returns whether it did.</summary>
-        public bool GiveFace(RandomNumbers random)
+        public bool EnsureAvatar(RandomNumbers random)
         {
             if (pupil.Avatar.Length > 0) return false;
-            pupil.Avatar = AnyAvatar(random);
+            pupil.Avatar = PickRandomAvatar(random);
             return true;
         }
 

@@ -15,7 +15,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 
     private Outbox<PendingImport> outbox = null!;
 
-    /// <summary>Raised when <see cref="Pending"/> or <see cref="IsBringing"/> may have changed.</summary>
+    /// <summary>Raised when <see cref="Pending"/> or <see cref="IsImporting"/> may have changed.</summary>
     public event Action? Changed;
 
     /// <summary>Pupils that the signed-in teacher has asked for and no longer waits for, sorted by name.</summary>
@@ -24,7 +24,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         .OrderBy(pupil => pupil.Name, StringComparer.CurrentCulture)];
 
     /// <summary>Whether any pupil is being fetched now.</summary>
-    public bool IsBringing => outbox.IsSending;
+    public bool IsImporting => outbox.IsSending;
 
     private string Account => login.CurrentUser?.Id ?? "";
 
@@ -60,7 +60,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         {
             // The caller shows the errors, which are in Troubles.
         }
-        return request.Troubles;
+        return request.Errors;
     }
 
     /// <summary>Retries the pending imports in the background.</summary>
@@ -101,14 +101,14 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
             if (!request.Pupils.Contains(pupil)) return true;
             if (children.Get(pupil.Id) is null && await Add(pupil, request) is { } failure)
             {
-                request.Troubles.Add(LoginDialogs.MessageOf(failure));
+                request.Errors.Add(LoginDialogs.MessageOf(failure));
                 if (outbox.IsAwaited(request) || ServiceFaults.Of(failure) != ServiceFault.Refused)
                 {
                     if (request.Pupils.Remove(pupil)) request.Pupils.Add(pupil);
                     return false;
                 }
                 // Refused for good, for example because the pupil has left the class: don't retry, add a notice for the teacher.
-                screens.News.Add("late-pupils", account: request.Account);
+                screens.Notices.Add("late-pupils", account: request.Account);
             }
             else
             {
@@ -126,12 +126,12 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         using var end = CancellationTokenSource.CreateLinkedTokenSource(pupil.End.Token, request.PendingOperation?.Token ?? default);
         var token = end.Token;
         var profile = pupils.Claim(pupil.Id, pupil.Name, request.Account);
-        profile.GiveFace(game.Random);
+        profile.EnsureAvatar(game.Random);
         try
         {
             await sync.SynchronizedAdd(profile, token);
             // The sync may have removed the avatar: a pupil that signed in elsewhere without choosing one has none in the cloud.
-            if (profile.GiveFace(game.Random)) await sync.SynchronizedUpdate(profile, token);
+            if (profile.EnsureAvatar(game.Random)) await sync.SynchronizedUpdate(profile, token);
             return null;
         }
         catch (OperationCanceledException) when (pupil.End.IsCancellationRequested)

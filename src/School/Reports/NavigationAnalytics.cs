@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 public static class NavigationAnalytics
 {
     /// <summary>Sends an analytics event for each click on a button of a menu. Buttons that are added later are not included.</summary>
-    public static void TellClicks(this IAnalytics analytics, GameObject menu)
+    public static void LogClicks(this IAnalytics analytics, GameObject menu)
     {
         foreach (var button in menu.AllBelow<Button>(includeInactive: true))
         {

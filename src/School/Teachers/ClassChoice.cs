@@ -7,6 +7,6 @@ public sealed class ClassChoice(IReadOnlyList<GroupInfo> classes) : Dialog<Group
 {
     protected override bool CanClose => true;
 
-    protected override IEnumerable<Element> Middle => classes.Select(one =>
+    protected override IEnumerable<Element> ExtraElements => classes.Select(one =>
         new Button("answer-word", text: one.Name, clicked: () => CloseWith(one), name: "class " + one.Id).Wide(420));
 }

@@ -15,17 +15,17 @@ public sealed class ClassCodeDialog : Sheet
     /// <summary>How far the paper label overlaps the board.</summary>
     private const float Overlap = 22;
 
-    private readonly CodePlaces places;
+    private readonly CodeTiles tiles;
     private readonly Row label;
 
     public ClassCodeDialog(GroupInfo group) : base("Class code")
     {
         var code = string.IsNullOrWhiteSpace(group.Code) ? "NULL" : group.Code;
-        places = new CodePlaces(code.Length, 14) { Text = code };
+        tiles = new CodeTiles(code.Length, 14) { Text = code };
         label = Drawn.Paper("Pebblecap.StatusMenu.ClassCodeDisplayMessage", 34, group.Name).At(Anchor.Bottom);
         label.AnchorMin = label.AnchorMax = Anchor.Top;
         label.AnchoredPosition = new(0, -Overlap);
-        Page.Add(new Group("Board").Holding(new Image("panel") { Solid = true }.Fill(), places.At(Anchor.Middle, 0, 4), label,
+        Page.Add(new Group("Board").Holding(new Image("panel") { Solid = true }.Fill(), tiles.At(Anchor.Middle, 0, 4), label,
             CreateCloseButton().At(Anchor.TopRight, -20, -30))
             .For(board => Fit(board, 1280), board => Fit(board, 960), board => Fit(board, 720)).At(Anchor.Middle));
     }
@@ -33,9 +33,9 @@ public sealed class ClassCodeDialog : Sheet
     /// <summary>Scales the letters to the width of the window. Text and close button keep their size.</summary>
     private Group Fit(Group board, float window)
     {
-        var size = places.Size;
+        var size = tiles.Size;
         var scale = Math.Min(MaxScale, (window - 2 * (Margin + Padding)) / size.X);
-        places.Scaled(scale);
+        tiles.Scaled(scale);
         board.Sized(size.X * scale + 2 * Padding, size.Y * scale + 2 * Padding + 30);
         var words = label.GameObject.AllBelow<Label>().Single();
         words.Wide(Math.Min(words.PreferredWidth, board.Width - 160));

@@ -18,7 +18,7 @@ public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeM
     /// <param name="classes">Classes of the profile. If there are several, the teacher selects one.</param>
     public async Task Show(IReadOnlyList<GroupInfo> classes)
     {
-        var chosen = classes.Count == 1 ? classes[0] : await screens.Ask(new ClassChoice(classes) { HasCross = true });
+        var chosen = classes.Count == 1 ? classes[0] : await screens.Ask(new ClassChoice(classes) { HasCloseButton = true });
         if (chosen is null) return;
         string? goneMessage = null;
         await indicator.Run(async _ => (chosen, goneMessage) = await Refresh(chosen));
@@ -30,7 +30,7 @@ public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeM
     /// Returns the text key for a class that the school no longer shows, or null for other errors. Null for pupils, to whom the school
     /// never shows a class.
     /// </summary>
-    private string? FindWhyGone(Exception failure) => ServiceFaults.Of(failure) != ServiceFault.Refused || userTypes.UserType == UserType.Student ? null
+    private string? FindMissingClassText(Exception failure) => ServiceFaults.Of(failure) != ServiceFault.Refused || userTypes.UserType == UserType.Student ? null
         : failure is BackendException { StatusCode: HttpStatusCode.Forbidden } ? "Pebblecap.StatusMenu.ClassNotYours" : "Pebblecap.StatusMenu.ClassGone";
 
     private async Task<(GroupInfo Class, string? Gone)> Refresh(GroupInfo known)
@@ -43,7 +43,7 @@ public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeM
         catch (Exception exception) when (exception is ServiceException || timeout.IsCancellationRequested)
         {
             log.Info($"Fetching the class code failed: {exception.Message}");
-            return (known, FindWhyGone(exception));
+            return (known, FindMissingClassText(exception));
         }
     }
 }

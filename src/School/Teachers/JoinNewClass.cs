@@ -21,7 +21,7 @@ public sealed class JoinNewClass : Sheet
     }
 
     /// <summary>A tap between the code and the primary button must not close the sheet.</summary>
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
     }
 }

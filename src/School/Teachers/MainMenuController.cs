@@ -15,7 +15,7 @@ public sealed class MainMenuController : Group
     private readonly PrimaryButton primaryButton;
     private readonly MatchButton match;
     private readonly Image name = new("paper", "Name");
-    private readonly Label nickname = new(fontSize: 38) { SmallestSize = 22, EndsInDots = true };
+    private readonly Label nickname = new(fontSize: 38) { SmallestSize = 22, UsesEllipsis = true };
     private readonly Group tray = new("Tray");
     private readonly Image board = new("interface/school#board") { Solid = true };
     private readonly FixedSizeImage stalk = TitleScenery.MakeStalk();
@@ -45,7 +45,7 @@ public sealed class MainMenuController : Group
         previous = new Button(icon: "left", clicked: () => Turn(-1));
         next = new Button(icon: "right", clicked: () => Turn(1));
         var menu = new Button(icon: "menu", clicked: OpenMenu);
-        var (behind, before) = TitleScenery.MakeFriends();
+        var (behind, before) = TitleScenery.CreateCharacters();
         var touches = new TouchArea();
         touches.Clicked += touch => _ = Run(OpenChildren);
         this.Holding(
@@ -56,7 +56,7 @@ public sealed class MainMenuController : Group
             Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(TitleScenery.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
                 one => one.Faded(1).Hang(460, 0, 150)),
             Drawn.WithLabel(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
-            new UpdateSign().Sized(140, 120).At(Anchor.TopLeft, 170, 27),
+            new UpdateNotice().Sized(140, 120).At(Anchor.TopLeft, 170, 27),
             new SignedInUserView(OpenMenu).For(
                 one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), portrait: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
@@ -93,7 +93,7 @@ public sealed class MainMenuController : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        analytics.TellClicks(GameObject);
+        analytics.LogClicks(GameObject);
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;
@@ -135,7 +135,7 @@ public sealed class MainMenuController : Group
         previous.GameObject.Active = next.GameObject.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
         primaryButton.Portrait = Avatars.PictureOf(child?.Avatar);
-        var offset = tray.GameObject.AllBelow<LongList>().FirstOrDefault()?.Offset ?? 0;
+        var offset = tray.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         tray.GameObject.ClearChildren();
         invitation.GameObject.Active = child is null;
         stalk.GameObject.Active = child is not null;
@@ -143,12 +143,12 @@ public sealed class MainMenuController : Group
         board.GameObject.Active = children.Count > 1;
         friends.GameObject.Active = children.Count < 2;
         foreach (var one in (Element[])[primaryButton, name, previous, next, .. friends.Elements]) one.Rearrange();
-        if (friends.GameObject.Active) foreach (var one in friends.GameObject.AllBelow<CharacterElement>()) one.BeHere();
+        if (friends.GameObject.Active) foreach (var one in friends.GameObject.AllBelow<CharacterElement>()) one.ShowAtOnce();
         if (child is null || children.Count < 2) return;
         board.Rearrange();
         var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
         var grid = new Grid(gap: 0) { LineGap = 4 }.For(FitCells);
-        var list = new LongList(cells, grid) { Offset = offset };
+        var list = new VirtualizedList(cells, grid) { Offset = offset };
         tray.Add(list);
         // Scroll to the selected profile after the layout.
         _ = list.Run(async () =>
@@ -200,7 +200,7 @@ public sealed class MainMenuController : Group
         {
             Colour = isChosen ? new SkiaSharp.SKColor(0xff, 0xf4, 0xcc) : InterfaceColours.Cream,
             SmallestSize = 22,
-            EndsInDots = true,
+            UsesEllipsis = true,
             Touchable = false,
         }.High(28).At(Anchor.Bottom).FillWidth(2, 2));
 

@@ -4,5 +4,5 @@ internal static class ScreensExtensions
 {
     /// <summary>Asks a yes-or-no question in the style for adults.</summary>
     public static Task<bool> Confirm(this Screens screens, string message, params object[] arguments) => screens.Ask(
-        new Question(message, arguments) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCross = true, Characters = ["queen", "pawn"] });
+        new Question(message, arguments) { Yes = "Pebblecap.Yes", No = "Pebblecap.No", HasCloseButton = true, Characters = ["queen", "pawn"] });
 }

@@ -48,7 +48,7 @@ public sealed class StatusMenu : Menu
     {
         this.chosen = chosen;
         Page.Holding(board.With(words).For(_ => Arrange(columns: 5, width: 880), portrait: _ => Arrange(columns: 3, width: 664)),
-            new OfflineSign().At(Anchor.Bottom, 0, 12));
+            new OfflineNotice().At(Anchor.Bottom, 0, 12));
     }
 
     private IProfile? Child => sessions.Current?.Profile ?? chosen;
@@ -79,7 +79,7 @@ public sealed class StatusMenu : Menu
             grid.At(Anchor.Top, 0, 150),
             CreateCloseButton().At(Anchor.TopRight, -28, -22));
         board.Rearrange();
-        analytics.TellClicks(GameObject);
+        analytics.LogClicks(GameObject);
     }
 
     /// <summary>Sets the number of columns and fits the board to the number of entries.</summary>
@@ -95,8 +95,8 @@ public sealed class StatusMenu : Menu
     /// <summary>Shows the signed-in adult, the language button, and the profile with its classes.</summary>
     private IEnumerable<Element> Header()
     {
-        var right = new Row(12, "User") { LanguageButton.Make().Sized(64, 67) };
-        var user = IsPupil || login.CurrentUser is not { } known ? null : new Label(known.UserName, 26) { SmallestSize = 22, EndsInDots = true };
+        var right = new Row(12, "User") { LanguageButton.Create().Sized(64, 67) };
+        var user = IsPupil || login.CurrentUser is not { } known ? null : new Label(known.UserName, 26) { SmallestSize = 22, UsesEllipsis = true };
         if (user is not null)
         {
             right.Holding(new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
@@ -120,7 +120,7 @@ public sealed class StatusMenu : Menu
             && child.Nickname.Length + child.Groups.Sum(group => group.Name.Length) <= (user is null ? ShortNames : ShortNames / 2))
             return new Row(user is null ? 20 : 10, "Names") { new Label(child.Nickname, user is null ? 38 : 32), classes };
         return new Group("Names").Holding(
-            new Label(child.Nickname, 32) { SmallestSize = 22, EndsInDots = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
+            new Label(child.Nickname, 32) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
             .For(one => one.Sized(width + Spare(IsSmall ? 130 : 190), 92), portrait: one => one.Sized(portraitWidth + Spare(110), 92));
 
         float Spare(float maxWidth) => user is null ? 0 : Math.Max(0, maxWidth - user.PreferredWidth);
@@ -191,7 +191,7 @@ public sealed class StatusMenu : Menu
             Title = "Pebblecap.Login.LogOut",
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
-            HasCross = true,
+            HasCloseButton = true,
             Characters = ["queen", "pawn"],
             Work = work,
         }, token => login.Logout(token), () => login.Logout(forceLogout: true));

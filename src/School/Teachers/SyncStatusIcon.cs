@@ -40,10 +40,10 @@ public sealed class SyncStatusIcon : Group
     {
         var now = !login.LoggedIn ? "error" : status.Of(children.Where(child => child.IsOnline)) switch
         {
-            BackupState.OnlyHere => "error",
+            BackupState.NotUploaded => "error",
             BackupState.Safe => "ok",
             // Keep the icon, which would flicker on each save of the current profile.
-            BackupState.OnItsWay when state.Length > 0 => state,
+            BackupState.InProgress when state.Length > 0 => state,
             _ => "progress",
         };
         if (now != state) icon.Picture = Game.Content.Get<Picture>(Drawing + (state = now));

@@ -11,7 +11,7 @@ public sealed class TeacherCodeView : Sheet<bool>
 {
     private const int CharacterLimit = 5;
 
-    private readonly CodePlaces places = new(CharacterLimit);
+    private readonly CodeTiles tiles = new(CharacterLimit);
     private readonly Label title = new(fontSize: 28) { Colour = InterfaceColours.Cream };
     private readonly DigitPad pad;
 
@@ -23,7 +23,7 @@ public sealed class TeacherCodeView : Sheet<bool>
         GameObject.Add(new KeyHandler(Key.Backspace, Clear));
         Page.Holding(new Image("panel") { Solid = true }.Sized(440, 590).At(Anchor.Middle, 0, -8).Holding(
             new Row(12, "Title") { new Image("interface/icons#lock").Sized(40, 40), title }.At(Anchor.Top, 0, 36),
-            new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(places.Scaled(64f / 114).At(Anchor.Middle)),
+            new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(tiles.Scaled(64f / 114).At(Anchor.Middle)),
             pad.At(Anchor.TopLeft, 46, 188),
             new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 458),
             CreateCloseButton().At(Anchor.TopRight, -28, -22)));
@@ -40,25 +40,25 @@ public sealed class TeacherCodeView : Sheet<bool>
 
     private void Clear()
     {
-        places.IsWrong = false;
-        places.Text = "";
+        tiles.IsWrong = false;
+        tiles.Text = "";
         pad.Locked = false;
     }
 
     private void OnKeyTouched(int digit)
     {
-        if (places.Text.Length >= CharacterLimit) return;
-        places.Text += digit.ToString(CultureInfo.InvariantCulture);
-        if (teacherMode.CheckCode(int.Parse(places.Text, CultureInfo.InvariantCulture)))
+        if (tiles.Text.Length >= CharacterLimit) return;
+        tiles.Text += digit.ToString(CultureInfo.InvariantCulture);
+        if (teacherMode.CheckCode(int.Parse(tiles.Text, CultureInfo.InvariantCulture)))
         {
             Game.Sounds.Play("effects/open");
             CloseWith(true);
         }
-        else if (places.Text.Length == CharacterLimit)
+        else if (tiles.Text.Length == CharacterLimit)
         {
-            places.IsWrong = true;
+            tiles.IsWrong = true;
             pad.Locked = true;
-            _ = places.Shake(8, 0.3);
+            _ = tiles.Shake(8, 0.3);
         }
     }
 }

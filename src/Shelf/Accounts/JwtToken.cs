@@ -11,6 +11,6 @@ public sealed record JwtToken(JwtHeader Header, JwtPayload Payload)
         ? new(Read<JwtHeader>(header), Read<JwtPayload>(payload))
         : throw new ArgumentException("Token must consist from 3 delimited by dot parts", nameof(token));
 
-    private static T Read<T>(string part) => FieldJsonSerializer.Plain.Deserialize<T>(Encoding.UTF8.GetString(Base64Url.DecodeFromChars(part)))
+    private static T Read<T>(string part) => FieldJsonSerializer.Untyped.Deserialize<T>(Encoding.UTF8.GetString(Base64Url.DecodeFromChars(part)))
         ?? throw new UnreadableDataException("A part of the token is empty.");
 }

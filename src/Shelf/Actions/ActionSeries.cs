@@ -46,7 +46,7 @@ public sealed class ActionSeries : ActionGroup
 
     protected override bool Step()
     {
-        if (GoOn(member => member.Update())) return true;
+        if (StepCurrent(member => member.Update())) return true;
         if (IsAborted || CurrentAction < 0) return false;
         if (IsLooping)
         {
@@ -60,7 +60,7 @@ public sealed class ActionSeries : ActionGroup
     /// <summary>Steps the series with the fixed-step clock. It then plays only once and is emptied at the end.</summary>
     protected override bool FixedStep()
     {
-        if (GoOn(member => member.FixedUpdate())) return true;
+        if (StepCurrent(member => member.FixedUpdate())) return true;
         RemoveAll();
         return false;
     }
@@ -68,7 +68,7 @@ public sealed class ActionSeries : ActionGroup
     /// <summary>
     /// Steps the current action; when it ends, the next one takes its first step in the same frame. Returns false if none is left.
     /// </summary>
-    private bool GoOn(Func<ActionBase, bool> step)
+    private bool StepCurrent(Func<ActionBase, bool> step)
     {
         while (!IsAborted && CurrentAction >= 0 && CurrentAction < playedCount)
         {

@@ -50,7 +50,7 @@ public sealed class BoardManager(RoutineScope routineScope)
     /// Tears down the old board's session, then runs one on the new board until it ends. Another call stops the one that is still
     /// running.
     /// </summary>
-    public Routine HandOver(Board board, Board? from = null)
+    public Routine SwitchBoard(Board board, Board? from = null)
     {
         flow?.Stop();
         return flow = routineScope.Run(async () =>

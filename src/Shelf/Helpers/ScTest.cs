@@ -4,7 +4,7 @@ namespace Pawnhollow.Shelf;
 public sealed class ScTest : Component
 {
     /// <summary>Logs square numbers and stops after the first one above 4.</summary>
-    public async Task Prout()
+    public async Task LogSquares()
     {
         Game.Log.Info("START");
         for (var i = 0; i < 5; i++)

@@ -6,12 +6,12 @@ namespace Pawnhollow.Shelf;
 public sealed class SaveDebugSerializer(DataFolder folder, string saveAssetPath) : ISaveSerializer
 {
     public void Serialize(Save save) =>
-        folder.WriteSoon(saveAssetPath, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(save, true)));
+        folder.WriteSoon(saveAssetPath, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(save, true)));
 
     public Save Deserialize()
     {
         if (folder.Read(saveAssetPath) is not { } bytes) return new Save();
-        return FieldJsonSerializer.Plain.Deserialize<Save>(Encoding.UTF8.GetString(bytes))
+        return FieldJsonSerializer.Untyped.Deserialize<Save>(Encoding.UTF8.GetString(bytes))
             ?? throw new UnreadableDataException($"The save is empty: {folder.PathOf(saveAssetPath)}");
     }
 }

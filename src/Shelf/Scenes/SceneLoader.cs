@@ -22,14 +22,14 @@ public sealed class SceneLoader : Component
     /// <summary>Loads <see cref="Scene"/>, or the scene with the given name, with its transition.</summary>
     public SceneAsyncOperation LoadScene(string? name = null, bool? additive = null)
     {
-        HandOn();
+        PassOnSceneEvents();
         return sceneSystem.LoadScene(name ?? Scene.ToString(), additive ?? Additive).UnloadNonActiveBeforeLoad(UnloadInactiveBeforeLoad);
     }
 
     /// <summary>Loads <see cref="Scene"/>, or the scene with the given name, without a transition.</summary>
     public void LoadSceneAtOnce(string? name = null, bool? additive = null)
     {
-        HandOn();
+        PassOnSceneEvents();
         sceneSystem.LoadSceneAtOnce(name ?? Scene.ToString(), additive ?? Additive);
     }
 
@@ -46,7 +46,7 @@ public sealed class SceneLoader : Component
         if (LoadOnAwake) LoadSceneAtOnce();
     }
 
-    private void HandOn()
+    private void PassOnSceneEvents()
     {
         if (SubSceneInjection.IsSet) sceneSystem.BindSubScene(SubSceneInjection);
     }

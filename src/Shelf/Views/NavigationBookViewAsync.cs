@@ -5,7 +5,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     : ViewAsync
 {
     /// <summary>Seconds during which further taps are ignored, so that a double tap turns only one page.</summary>
-    private const double RestTime = 0.5;
+    private const double TapPause = 0.5;
 
     private double pausedUntil;
     private bool isPaused;
@@ -51,7 +51,7 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     private void Turn(int pages)
     {
         if (Game.Clock.RealTime < pausedUntil) return;
-        pausedUntil = Game.Clock.RealTime + RestTime;
+        pausedUntil = Game.Clock.RealTime + TapPause;
         SetPaused(true);
         var from = book.CurrentPageIndex;
         PageChanged.Raise((from, from + pages));

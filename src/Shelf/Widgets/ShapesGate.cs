@@ -19,7 +19,7 @@ public sealed class ShapesGate : ParentalGateView
     [Inject] private readonly Texts texts = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    public ShapesGate() : base("gate-shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => Paper.Add(keys.At(Anchor.Top, 0, 186));
+    public ShapesGate() : base("ParentalGate.Shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => GateFrame.Add(keys.At(Anchor.Top, 0, 186));
 
     protected override Task AnimateIn()
     {
@@ -33,8 +33,8 @@ public sealed class ShapesGate : ParentalGateView
         keys.GameObject.ClearChildren();
         var (colours, shapes) = (Game.Random.Shuffle([.. Colours, .. Colours]), Game.Random.Shuffle(Shapes));
         var wanted = Game.Random.Int(0, shapes.Length);
-        Words.IsRich = true;
-        Words.Localized("gate-shape", Loud(colours[wanted]), Loud(shapes[wanted]));
+        QuestionLabel.IsRich = true;
+        QuestionLabel.Localized("ParentalGate.Shape", Loud(colours[wanted]), Loud(shapes[wanted]));
         for (var i = 0; i < shapes.Length; i++)
         {
             var (isWanted, shape) = (i == wanted, shapes[i]);

@@ -4,13 +4,13 @@ namespace Pawnhollow.Sync;
 public enum BackupState
 {
     /// <summary>The cloud does not have all of it.</summary>
-    OnlyHere,
+    NotUploaded,
 
     /// <summary>There was no request to the cloud since the start of the game.</summary>
-    NotYet,
+    Unknown,
 
     /// <summary>Progress is being uploaded, or waits for the next upload.</summary>
-    OnItsWay,
+    InProgress,
 
     /// <summary>The cloud has all of it, or progress that wins against it.</summary>
     Safe,

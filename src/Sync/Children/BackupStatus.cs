@@ -11,17 +11,17 @@ public sealed class BackupStatus(IProfileManager allProfiles, ProfileSynchronize
 
     public BackupState Of(IProfile profile)
     {
-        if (!synchronizers.IsInCloud(profile)) return BackupState.OnlyHere;
+        if (!synchronizers.IsInCloud(profile)) return BackupState.NotUploaded;
         var synchronizer = synchronizers.GetOrCreate(profile);
-        if (synchronizer.IsSynchronizing || storages.IsDirty(profile.Id)) return BackupState.OnItsWay;
+        if (synchronizer.IsSynchronizing || storages.IsDirty(profile.Id)) return BackupState.InProgress;
         var backupState = synchronizer.State switch
         {
             SynchronizationState.Synchronized => BackupState.Safe,
             SynchronizationState.Faulted => synchronizer.Fault is { IsAllSent: true } || ProfileStateSynchronizationException.IsCauseOf(synchronizer.Fault)
-                ? BackupState.Safe : BackupState.OnlyHere,
-            _ => BackupState.NotYet,
+                ? BackupState.Safe : BackupState.NotUploaded,
+            _ => BackupState.Unknown,
         };
-        return backupState == BackupState.Safe && synchronizer.HasMore ? BackupState.OnItsWay : backupState;
+        return backupState == BackupState.Safe && synchronizer.HasMore ? BackupState.InProgress : backupState;
     }
 
     public BackupState Of(IEnumerable<IProfile> profiles) => profiles.Select(Of).DefaultIfEmpty(BackupState.Safe).Min();

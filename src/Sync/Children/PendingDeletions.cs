@@ -10,7 +10,7 @@ namespace Pawnhollow.Sync;
 /// </summary>
 public sealed class PendingDeletions : IStartable
 {
-    public const string UsualKey = "deletedChildren";
+    public const string DefaultKey = "deletedChildren";
 
     private const string RefusalNotice = "late-delete";
 
@@ -24,7 +24,7 @@ public sealed class PendingDeletions : IStartable
     private readonly Outbox<PendingDeletion> outbox;
 
     public PendingDeletions(IProfileManager profiles, IProfileService service, IProfileSessionManager sessions, ProfileArchive archive,
-        Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, DataFolder folder, RoutineScope routineScope, string key = UsualKey)
+        Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, DataFolder folder, RoutineScope routineScope, string key = DefaultKey)
     {
         (this.profiles, this.service, this.sessions, this.archive) = (profiles, service, sessions, archive);
         (this.createStateManager, this.screens, this.routineScope) = (createStateManager, screens, routineScope);
@@ -107,14 +107,14 @@ public sealed class PendingDeletions : IStartable
         if (service.Account != deletion.Account)
             throw new LoginAccessException("Another account has signed in, so it is not known whether the profile was deleted.");
         var profile = Find(deletion);
-        screens.News.Forget(RefusalNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
+        screens.Notices.Forget(RefusalNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
         if (outbox.IsAwaited(deletion) || !sessions.IsPlaying(profile)) await DeleteLocally(profile);
     }
 
     private void RestoreRefused(PendingDeletion deletion)
     {
         var profile = Find(deletion);
-        screens.News.Add(RefusalNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
+        screens.Notices.Add(RefusalNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
         if (profile.Account != service.Account || profiles.Contains(profile)) return;
         profiles.MakeRoomFor(profiles.Count + 1);
         profiles.Add(profile);

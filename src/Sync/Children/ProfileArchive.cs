@@ -6,7 +6,7 @@ namespace Pawnhollow.Sync;
 /// </summary>
 public sealed class ProfileArchive : IDisposable
 {
-    public const string UsualKey = "profilesLeft";
+    public const string DefaultKey = "profilesLeft";
 
     /// <summary>
     /// Days after which a profile that its account does not name is deleted for good. The server may have lost it by mistake.
@@ -23,7 +23,7 @@ public sealed class ProfileArchive : IDisposable
 
     /// <param name="profiles">The profile list.</param>
     /// <param name="storage">The storage of the archive, the same as that of the list.</param>
-    public ProfileArchive(IProfileManager profiles, IFullDataStorage storage, TimeProvider calendar, string key = UsualKey)
+    public ProfileArchive(IProfileManager profiles, IFullDataStorage storage, TimeProvider calendar, string key = DefaultKey)
     {
         (this.profiles, this.storage, this.calendar, this.key) = (profiles, storage, calendar, key);
         profiles.Added += OnAdded;
@@ -43,7 +43,7 @@ public sealed class ProfileArchive : IDisposable
     /// Whether an account has stopped naming some of its profiles less than a day ago. The server may have lost them for a moment and name
     /// them again soon.
     /// </summary>
-    public bool WentMissingToday(string account) =>
+    public bool HasNewlyMissing(string account) =>
         All.Exists(profile => profile.Account == account && profile.Find<MissingFromAccount>() is { Days: 0 });
 
     /// <summary>Moves a profile from the list to the archive. Its files stay.</summary>

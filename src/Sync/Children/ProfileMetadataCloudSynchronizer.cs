@@ -85,7 +85,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     }
 
     /// <summary>Takes over the version and the time from the storage, whose clock counts from now on, not that of this device.</summary>
-    protected override void Agree(ICommit local, IMetadataHolder remote)
+    protected override void MarkSynced(ICommit local, IMetadataHolder remote)
     {
         knownVersion = remote.GetIdentifier();
         var time = remote.GetLastModifiedDateTime();

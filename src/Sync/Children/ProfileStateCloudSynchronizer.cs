@@ -7,7 +7,7 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 {
     protected override string RemoteResourcePath { get; } = storage.PathOfState;
 
-    protected override bool KeepsLosers => true;
+    protected override bool KeepsReplaced => true;
 
     public override void Dispose()
     {
@@ -21,17 +21,17 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override int Compare(ICommit local, ICommit remote) => states.Compare(local, remote);
 
-    protected override Task Keep(ICommit loser) => states.KeepReplaced(loser);
+    protected override Task KeepReplaced(ICommit loser) => states.KeepReplaced(loser);
 
-    protected override Task<bool> TakeOwed() => states.ApplyPendingMerge();
+    protected override Task<bool> ApplyPendingMerge() => states.ApplyPendingMerge();
 
-    protected override void Send(ICommit local) => states.MarkSending(local);
+    protected override void MarkSending(ICommit local) => states.MarkSending(local);
 
-    protected override void Agree(ICommit local, IMetadataHolder remote) => states.MarkSynced(local, remote);
+    protected override void MarkSynced(ICommit local, IMetadataHolder remote) => states.MarkSynced(local, remote);
 
     protected override Task<bool> HasSentAll() => states.IsFullyUploaded();
 
-    protected override void ExpectRest() => states.ThrowIfInUse();
+    protected override void ThrowIfInUse() => states.ThrowIfInUse();
 
     protected override Task<bool> SetLocal(ICommit commit) => states.SetState(commit);
 }

@@ -17,12 +17,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         string[] before = [.. known.Select(profile => profile.Id), .. deletions.Ids];
         deletions.Retry();
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
-        foreach (var profile in known.Where(BelongsHere)) synchronizers.GetOrCreate(profile);
+        foreach (var profile in known.Where(IsOfAccount)) synchronizers.GetOrCreate(profile);
         var named = await service.GetProfiles(token);
         // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
         // Copy the profiles: the list may change during the waits below.
-        var missing = profiles.Where(profile => known.Contains(profile) && BelongsHere(profile) && named.IsKnownToLack(profile)).ToArray();
+        var missing = profiles.Where(profile => known.Contains(profile) && IsOfAccount(profile) && named.IsKnownToLack(profile)).ToArray();
         await All(missing.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
         ThrowIfAccountChanged(account);
         foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
@@ -211,10 +211,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         _ => new ProfileSynchronizationException(profile, new SynchronizationException(SynchronizationState.Faulted, failure)),
     };
 
-    private bool BelongsHere(IProfile profile) => profile.Account == service.Account;
+    private bool IsOfAccount(IProfile profile) => profile.Account == service.Account;
 
     /// <summary>Whether the profile belongs to an account that is not signed in. False for a local profile.</summary>
-    private bool IsForeign(IProfile profile) => profile.Account.Length > 0 && !BelongsHere(profile);
+    private bool IsForeign(IProfile profile) => profile.Account.Length > 0 && !IsOfAccount(profile);
 
     /// <summary>
     /// Throws if another account has signed in since the request: the result must not affect the profiles of that account.
@@ -228,12 +228,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         if (profiles.Get(profile.Id) is { } known)
         {
-            if (BelongsHere(known)) return;
+            if (IsOfAccount(known)) return;
             AssignToAccount(known);
             profiles.Update(known);
             return;
         }
-        if (!BelongsHere(profile)) AssignToAccount(profile);
+        if (!IsOfAccount(profile)) AssignToAccount(profile);
         profiles.Add(profile);
     }
 

@@ -110,7 +110,7 @@ public sealed class Outbox<T> where T : class
                 Remove(message);
                 throw;
             }
-            if (ServiceFaults.IsForEver(exception)) Refuse(message, exception);
+            if (ServiceFaults.IsPermanent(exception)) Refuse(message, exception);
             else game.Log.Info($"A message waits in {file} and will be sent again: {exception.GetBaseException().Message}");
             failure = exception as ServiceException;
         }
@@ -179,7 +179,7 @@ public sealed class Outbox<T> where T : class
         }
         catch (ServiceException exception)
         {
-            if (ServiceFaults.IsForEver(exception)) Refuse(message, exception);
+            if (ServiceFaults.IsPermanent(exception)) Refuse(message, exception);
             else game.Log.Info($"{waiting.Count} messages wait in {file} and will be sent again: {exception.Message}");
             failure = exception;
             return !waiting.Contains(message);
@@ -230,13 +230,13 @@ public sealed class Outbox<T> where T : class
     {
         if (!reader.Read() || reader.TokenType != JsonToken.StartArray) throw new JsonException("Expected a JSON array.");
         while (reader.Read() && reader.TokenType != JsonToken.EndArray)
-            yield return FieldJsonSerializer.Plain.Deserialize<T>(JObject.Load(reader).ToString())!;
+            yield return FieldJsonSerializer.Untyped.Deserialize<T>(JObject.Load(reader).ToString())!;
         if (reader.TokenType != JsonToken.EndArray) throw new JsonException("The JSON array has no end.");
     }
 
     private void Save()
     {
-        folder.WriteSoon(file, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(waiting.ToArray())));
+        folder.WriteSoon(file, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(waiting.ToArray())));
         Changed.Raise();
     }
 }

@@ -2,10 +2,10 @@ namespace Pawnhollow.Sync;
 
 /// <summary>Loads a profile list at the start, and stores it after each change.</summary>
 public sealed class ProfileManagerStorer(
-    IProfileManager manager, IFullDataStorage storage, string storageKey = ProfileManagerStorer.UsualKey) : IStartable, IDisposable
+    IProfileManager manager, IFullDataStorage storage, string storageKey = ProfileManagerStorer.DefaultKey) : IStartable, IDisposable
 {
     /// <summary>Part of the file format: with another key, stored profile lists would not be found.</summary>
-    public const string UsualKey = "profileManagerState";
+    public const string DefaultKey = "profileManagerState";
 
     private IDisposable? subscription;
 

@@ -7,7 +7,7 @@ public abstract class ProfileSessionManager : IProfileSessionManager
 
     protected ProfileSessionManager(IProfileManager children)
     {
-        Children = children;
+        Profiles = children;
         children.Added += OnAdded;
         children.Removed += OnRemoved;
     }
@@ -17,7 +17,7 @@ public abstract class ProfileSessionManager : IProfileSessionManager
     {
         get
         {
-            foreach (var profile in Children) OnAdded(profile);
+            foreach (var profile in Profiles) OnAdded(profile);
             return map.Values;
         }
     }
@@ -35,12 +35,12 @@ public abstract class ProfileSessionManager : IProfileSessionManager
 
     public void Dispose()
     {
-        Children.Added -= OnAdded;
-        Children.Removed -= OnRemoved;
+        Profiles.Added -= OnAdded;
+        Profiles.Removed -= OnRemoved;
         map.Clear();
     }
 
-    protected IProfileManager Children { get; }
+    protected IProfileManager Profiles { get; }
 
     /// <summary>Creates the session of a profile for this product.</summary>
     protected abstract IProfileSession CreateProfileContext(IProfile profile);

@@ -41,7 +41,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     protected virtual int Compare(ICommit local, ICommit remote) => local.CompareTo(remote);
 
     /// <summary>Throws if the local snapshot can't be replaced now, for example because the profile is playing.</summary>
-    protected virtual void ExpectRest()
+    protected virtual void ThrowIfInUse()
     {
     }
 
@@ -52,19 +52,19 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     protected abstract Task<bool> SetLocal(ICommit commit);
 
     /// <summary>Whether to back up a snapshot of another device here before a better one replaces it in the cloud.</summary>
-    protected virtual bool KeepsLosers => false;
+    protected virtual bool KeepsReplaced => false;
 
     /// <summary>Backs up the snapshot that is about to be replaced in the cloud. If this throws, it is not replaced.</summary>
-    protected virtual Task Keep(ICommit loser) => Task.CompletedTask;
+    protected virtual Task KeepReplaced(ICommit loser) => Task.CompletedTask;
 
     /// <summary>
     /// Merges what exists only in a replaced snapshot into the local one. Returns true if this device now has more than the cloud. If it
     /// throws, nothing is lost: the cloud has everything from before.
     /// </summary>
-    protected virtual Task<bool> TakeOwed() => Task.FromResult(false);
+    protected virtual Task<bool> ApplyPendingMerge() => Task.FromResult(false);
 
     /// <summary>Called before a snapshot is uploaded. It may arrive even if no response does.</summary>
-    protected virtual void Send(ICommit local)
+    protected virtual void MarkSending(ICommit local)
     {
     }
 
@@ -72,7 +72,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// Called when the cloud has <paramref name="local"/>, after an upload or because both are equal. This device may have newer data by
     /// then.
     /// </summary>
-    protected virtual void Agree(ICommit local, IMetadataHolder remote)
+    protected virtual void MarkSynced(ICommit local, IMetadataHolder remote)
     {
     }
 
@@ -150,13 +150,13 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         {
             case 0:
                 Debug("Already up to date.");
-                Agree(local!, remote);
+                MarkSynced(local!, remote);
                 break;
             case ICommit.WrittenByNewerGame:
                 Debug("Client is out of date with remote. App update required.");
                 throw new OutdatedClientSynchronizationException(state);
             case < 0 and var order:
-                await Push(local!, remote.GetIdentifier(), needsBackup: order != ICommit.GrownFromOther);
+                await Push(local!, remote.GetIdentifier(), needsBackup: order != ICommit.LaterVersionOfOther);
                 break;
             default:
                 Debug("Pulling...");
@@ -164,15 +164,15 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
                 if (await Apply(fetched)) await CompareAndTransfer(state);
                 return;
         }
-        if (await TakeOwed()) await CompareAndTransfer(state);
+        if (await ApplyPendingMerge()) await CompareAndTransfer(state);
     }
 
     private async Task Create(ICommit local)
     {
         Debug("Creating...");
         var create = new CreateRequest { File = local.Data, Metadata = local.GetUnmanagedMetadata() };
-        Send(local);
-        Agree(local, await storage.Create(create, RemoteResourcePath));
+        MarkSending(local);
+        MarkSynced(local, await storage.Create(create, RemoteResourcePath));
     }
 
     private async Task Push(ICommit local, string identifier, bool needsBackup)
@@ -181,10 +181,10 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         // Without an identifier the storage would overwrite any version.
         if (string.IsNullOrWhiteSpace(identifier))
             throw new CloudStorageBackendException(HttpStatusCode.PreconditionFailed, "resource identifier can't be null or empty");
-        if (KeepsLosers && needsBackup) await Keep(await Read());
+        if (KeepsReplaced && needsBackup) await KeepReplaced(await Read());
         var update = new UpdateRequest { Identifier = identifier, File = local.Data, Metadata = local.GetUnmanagedMetadata() };
-        Send(local);
-        Agree(local, await storage.Update(update, RemoteResourcePath));
+        MarkSending(local);
+        MarkSynced(local, await storage.Update(update, RemoteResourcePath));
     }
 
     /// <summary>
@@ -199,7 +199,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
 
     private async Task<bool> Apply(Commit commit)
     {
-        ExpectRest();
+        ThrowIfInUse();
         fetched = null;
         try
         {

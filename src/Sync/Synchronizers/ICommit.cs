@@ -10,7 +10,7 @@ public interface ICommit : IMetadataHolder, IComparable<ICommit>
     const int WrittenByNewerGame = int.MaxValue;
 
     /// <summary>The other snapshot is an earlier version of this one, so it can be replaced without a backup.</summary>
-    const int GrownFromOther = int.MinValue;
+    const int LaterVersionOfOther = int.MinValue;
 
     /// <summary>The file; empty if only its metadata is known.</summary>
     byte[] Data { get; }

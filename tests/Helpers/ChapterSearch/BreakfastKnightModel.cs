@@ -9,15 +9,15 @@ public sealed class BreakfastKnightModel(BoardPiece piece) : PieceModel(piece)
 {
     private readonly IReadOnlyList<Cell> path = piece.GameObject.Get<BreakfastGuest>().Path;
 
-    public override int Now => Piece.IsAwake ? path.ToList().IndexOf(Piece.Cell) : path.Count;
+    public override int CurrentState => Piece.IsAwake ? path.ToList().IndexOf(Piece.Cell) : path.Count;
 
     public override Cell? CellIn(int state) => state < path.Count ? path[state] : null;
 
-    public override string? GivenIn(int state) => state < path.Count ? null : "n";
+    public override string? JoinedPieceIn(int state) => state < path.Count ? null : "n";
 
-    public override int Answer(SearchMove searchMove, int state)
+    public override int React(SearchMove searchMove, int state)
     {
-        if (state == path.Count || !Minds(searchMove.To)) return state;
+        if (state == path.Count || !Senses(searchMove.To)) return state;
         var next = (state + 1) % path.Count;
         return searchMove.To == path[state] || searchMove.To == path[next] ? path.Count : next;
     }

@@ -17,7 +17,7 @@ public sealed class ChapterSolver(ChapterDriver child)
 
     private ChapterTestData TestData => ChapterTestData.All[Scene.Name];
 
-    private BoardPiece Leader => child.Leader;
+    private BoardPiece Leader => child.PlayerPiece;
 
     private bool IsDone => TestData.IsFinished(child);
 
@@ -35,11 +35,11 @@ public sealed class ChapterSolver(ChapterDriver child)
     }
 
     /// <summary>Makes some good moves, then random taps. If the chapter is finished, goes on to the next one first.</summary>
-    public void PlayBadly(Random random)
+    public void PlayWithRandomTaps(Random random)
     {
         Play(random.Next(1, 9));
         if (IsDone && TestData != ChapterTestData.Story[^1]) child.GoThroughGate();
-        for (var taps = random.Next(8); taps > 0; taps--) child.TapWildly(random);
+        for (var taps = random.Next(8); taps > 0; taps--) child.TapRandomly(random);
     }
 
     /// <summary>
@@ -51,25 +51,25 @@ public sealed class ChapterSolver(ChapterDriver child)
         do
         {
             // A gate may be about to change the scene, or a stall or celebration about to open.
-            child.ComeBack();
-            child.EndCelebration();
-            child.Game.Until(() => child.IsAway || child.IsSomethingOpen || child.Battle is { PlayerTurn: true } || child.CanGo, 30,
+            child.ReturnToChapter();
+            child.CloseCelebration();
+            child.Game.Until(() => child.HasLeftChapter || child.IsSheetOpen || child.Battle is { PlayerTurn: true } || child.CanMove, 30,
                 "the player's turn");
         }
-        while (child.IsAway || child.IsSomethingOpen);
-        if (child.Battle is not null) child.Leave();
+        while (child.HasLeftChapter || child.IsSheetOpen);
+        if (child.Battle is not null) child.GiveUpBattle();
     }
 
     private void MakeMove()
     {
-        var search = new ChapterStateSearch(Scene, TestData.Meet);
+        var search = new ChapterStateSearch(Scene, TestData.CreateModel);
         var searchMove = FindStep(search) ?? throw new InvalidOperationException($"No path leads on from {Leader.Cell}.");
         // Switch only if the current piece can't go there, or has tried in vain.
         if (searchMove.PieceName != Leader.PieceName
             && (beyond.Contains(searchMove.To) || !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(searchMove.To)))
             child.SwitchPiece(searchMove.PieceName);
         if (Scene.All<BattleRuler>().Any(battle => battle.IsFinalBattle ? TestData.IsGoal(searchMove.To) : !battle.IsWon && IsOnBattleBoard(battle, searchMove.To)))
-            child.Win(searchMove.To);
+            child.WinBattle(searchMove.To);
         else child.Step(searchMove.To);
         if (Leader.Cell == searchMove.From) beyond.Add(searchMove.To);
         else beyond.Clear();
@@ -78,16 +78,16 @@ public sealed class ChapterSolver(ChapterDriver child)
     /// <summary>Finds the move towards the next goal: an item to pay a door, the cell where it is paid, a battle, or the end.</summary>
     private SearchMove? FindStep(ChapterStateSearch search)
     {
-        if (Scene.All<BoardDoor>().Where(door => !door.Open).OrderBy(door => search.BoardOf(search.SpotOf(door))).FirstOrDefault() is { } closed)
+        if (Scene.All<BoardDoor>().Where(door => !door.Open).OrderBy(door => search.BoardOf(search.PaymentCellOf(door))).FirstOrDefault() is { } closed)
         {
             if (closed.Payments.FirstOrDefault(payment => child.Count(payment.Item.Name) < payment.Amount) is { } missing)
                 return FindStepTo(search, missing.Item);
-            var spot = search.SpotOf(closed);
-            return FindStep(search, spot, one => one.Leader == spot != (Leader.Cell == spot));
+            var spot = search.PaymentCellOf(closed);
+            return FindStep(search, spot, one => one.PlayerCell == spot != (Leader.Cell == spot));
         }
         if (Scene.All<BattleRuler>().Where(one => !one.IsOpenToWorld).Select(one => one.BattleBoard.Navigation).FirstOrDefault() is { } field)
-            return FindStep(search, field.First(), one => field.Contains(one.Leader));
-        return FindStep(search, ChapterDriver.Read(TestData.Goals.Split(' ')[0], TestData.Rows), one => TestData.IsGoal(one.Leader));
+            return FindStep(search, field.First(), one => field.Contains(one.PlayerCell));
+        return FindStep(search, ChapterDriver.ParseCell(TestData.Goals.Split(' ')[0], TestData.Rows), one => TestData.IsGoal(one.PlayerCell));
     }
 
     /// <summary>Finds the move towards the nearest source of an item that can be reached.</summary>
@@ -107,7 +107,7 @@ public sealed class ChapterSolver(ChapterDriver child)
     {
         var (here, there) = (search.BoardOf(Leader.Cell), search.BoardOf(place));
         var next = here + Math.Sign(there - here);
-        if (here != there) isThere = one => search.BoardOf(one.Leader) == next;
+        if (here != there) isThere = one => search.BoardOf(one.PlayerCell) == next;
         return search.FindStep(isThere, next, cell => !beyond.Contains(cell)) ?? search.FindStep(isThere, next);
     }
 

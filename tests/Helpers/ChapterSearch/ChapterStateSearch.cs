@@ -51,7 +51,7 @@ public sealed class ChapterStateSearch : IBoard
         obstacles = pieces.Where(piece => piece.GameObject.Active && !known.Contains(piece)).ToLookup(piece => piece.Cell);
         walkers = scene.Game.Content.Get<PieceSwitcherConfig>("Leader").Pieces.ToDictionary(piece => piece.PieceName, piece =>
             new BoardPieceSimulator(leader) { PieceName = piece.PieceName, Team = piece.Team, MoveProviders = piece.MoveProviders, HasMoved = true });
-        now = new SearchState(leader.Cell, string.Concat(inhabitants.Select(one => (char)('0' + one.Now))));
+        now = new SearchState(leader.Cell, string.Concat(inhabitants.Select(one => (char)('0' + one.CurrentState))));
         Pieces = [.. ChessPieces.Kinds.Where(kind => Count(kind.Value) > 0).Select(kind => kind.Key)];
     }
 
@@ -75,15 +75,15 @@ public sealed class ChapterStateSearch : IBoard
             LimitTo([own], last, next);
             var ways = OpenDoors(own, arrivals, ref coins, faults);
             // The neighbouring boards are searched without their inhabitants, so dead ends there don't count.
-            var here = ways.Keys.Where(one => own.Contains(one.Leader)).Concat(arrivals).ToHashSet();
-            faults.AddRange(FindDeadStates(ways, here, one => next?.Contains(one.Leader) ?? isGoal(one.Leader), $"the end of board {number + 1}"));
-            if (last is not null) faults.AddRange(FindDeadStates(ways, here, one => last.Contains(one.Leader), $"the board before board {number + 1}"));
+            var here = ways.Keys.Where(one => own.Contains(one.PlayerCell)).Concat(arrivals).ToHashSet();
+            faults.AddRange(FindDeadStates(ways, here, one => next?.Contains(one.PlayerCell) ?? isGoal(one.PlayerCell), $"the end of board {number + 1}"));
+            if (last is not null) faults.AddRange(FindDeadStates(ways, here, one => last.Contains(one.PlayerCell), $"the board before board {number + 1}"));
             if (next is null) break;
-            var exits = ways.Where(way => own.Contains(way.Key.Leader) && way.Value.Exists(one => next.Contains(one.Leader)))
+            var exits = ways.Where(way => own.Contains(way.Key.PlayerCell) && way.Value.Exists(one => next.Contains(one.PlayerCell)))
                 .Select(way => way.Key).ToArray();
             // Only pieces that the player has at every exit are certain to be there on the next board.
             if (exits.Length > 0) Pieces.UnionWith(exits.Select(JoinedPiecesIn).Aggregate((some, others) => some.Intersect(others)));
-            arrivals = [.. exits.Select(one => now with { Leader = one.Leader }).Distinct()];
+            arrivals = [.. exits.Select(one => now with { PlayerCell = one.PlayerCell }).Distinct()];
         }
         return faults;
     }
@@ -95,7 +95,7 @@ public sealed class ChapterStateSearch : IBoard
     public SearchMove? FindStep(Func<SearchState, bool> isThere, int board, Func<Cell, bool>? canTouch = null)
     {
         var here = now;
-        LimitTo([boards[BoardOf(here.Leader)], boards[board]]);
+        LimitTo([boards[BoardOf(here.PlayerCell)], boards[board]]);
         var steps = new Dictionary<SearchState, SearchMove>();
         var open = new Queue<SearchState>([here]);
         while (open.TryDequeue(out var one))
@@ -118,7 +118,7 @@ public sealed class ChapterStateSearch : IBoard
     }
 
     /// <summary>The cell on which a door or a jail is paid.</summary>
-    public Cell SpotOf(BoardDoor door) => CellOf(scene.All<BoardTradingSpot>(includeInactive: true).Single(spot => spot.Trader == door));
+    public Cell PaymentCellOf(BoardDoor door) => CellOf(scene.All<BoardTradingSpot>(includeInactive: true).Single(spot => spot.Trader == door));
 
     /// <summary>The pieces that provide an item: the item itself, or a creature that drops it when captured.</summary>
     public IEnumerable<BoardPiece> SourcesOf(Item item) => scene.All<BoardPieceItem>()
@@ -130,22 +130,22 @@ public sealed class ChapterStateSearch : IBoard
     {
         var number = Array.FindIndex(inhabitants, pieceModel => pieceModel.Piece == piece);
         var cell = number < 0 ? piece.Cell : inhabitants[number].CellIn(one[number]);
-        return cell is null || cell == one.Leader;
+        return cell is null || cell == one.PlayerCell;
     }
 
     bool IBoard.CanStandOn(Cell cell) => ground.Contains(cell);
 
-    bool IBoard.IsOnSeparateBoard(Cell cell) => fields.Contains(cell) && !fields.Contains(now.Leader);
+    bool IBoard.IsOnSeparateBoard(Cell cell) => fields.Contains(cell) && !fields.Contains(now.PlayerCell);
 
     bool IBoard.Contains(IBoardPiece piece) => true;
 
     void IBoard.AddOccupants(Cell cell, ref CellOccupants occupants)
     {
-        if (cell == now.Leader) occupants.Add(walkers["k"], false);
+        if (cell == now.PlayerCell) occupants.Add(walkers["k"], false);
         foreach (var i in present)
         {
             // A piece that can be captured is gone once the player's piece is on its cell.
-            if (cell == now.Leader && inhabitants[i].Piece.Eatable) continue;
+            if (cell == now.PlayerCell && inhabitants[i].Piece.Eatable) continue;
             if (inhabitants[i].CellIn(now[i]) == cell) occupants.Add(inhabitants[i].Piece, false);
         }
         if (opened.Contains(cell)) return;
@@ -155,7 +155,7 @@ public sealed class ChapterStateSearch : IBoard
     private static PieceModel? CreateGenericModel(BoardPiece piece)
     {
         if (piece.GameObject.Find<BoardTransitioner>() is { NewPosition: not null }) return new PassageModel(piece);
-        return new GenericPieceModel(piece) is { Matters: true } one ? one : null;
+        return new GenericPieceModel(piece) is { AffectsMoves: true } one ? one : null;
     }
 
     private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
@@ -173,7 +173,7 @@ public sealed class ChapterStateSearch : IBoard
         {
             foreach (var earlier in before[one].Where(fine.Add)) open.Enqueue(earlier);
         }
-        return counting.Where(one => !fine.Contains(one)).GroupBy(one => one.Leader)
+        return counting.Where(one => !fine.Contains(one)).GroupBy(one => one.PlayerCell)
             .Select(same => $"No path leads from {same.Key} to {where}: {same.First()}");
     }
 
@@ -193,15 +193,15 @@ public sealed class ChapterStateSearch : IBoard
     /// </summary>
     private Dictionary<SearchState, List<SearchState>> OpenDoors(HashSet<Cell> board, SearchState[] arrivals, ref int coins, List<string> faults)
     {
-        var closed = scene.All<BoardDoor>().Where(door => !door.Open && board.Contains(SpotOf(door))).ToList();
+        var closed = scene.All<BoardDoor>().Where(door => !door.Open && board.Contains(PaymentCellOf(door))).ToList();
         var items = scene.All<BoardPieceItem>().Where(item => item is { Picked: false, IsPrize: false } && board.Contains(CellOf(item))).ToList();
         while (true)
         {
             var ways = Explore(arrivals);
-            var reached = ways.Keys.Select(one => one.Leader).ToHashSet();
+            var reached = ways.Keys.Select(one => one.PlayerCell).ToHashSet();
             coins += items.Count(item => item.Item!.Name == "coin" && reached.Contains(CellOf(item)));
             items.RemoveAll(item => reached.Contains(CellOf(item)));
-            if (closed.Find(door => reached.Contains(SpotOf(door))) is not { } next)
+            if (closed.Find(door => reached.Contains(PaymentCellOf(door))) is not { } next)
             {
                 faults.AddRange(items.Select(item => $"The player can't reach {item.Item!.Name} at {CellOf(item)}."));
                 return ways;
@@ -217,7 +217,7 @@ public sealed class ChapterStateSearch : IBoard
                 if (price.Amount > coins) faults.Add($"{next.GameObject.Name} at {CellOf(next)} costs {price.Amount - coins} coins more than lie before it.");
                 coins = Math.Max(0, coins - price.Amount);
             }
-            faults.AddRange(FindDeadStates(ways, [.. arrivals], one => one.Leader == SpotOf(next), next.GameObject.Name));
+            faults.AddRange(FindDeadStates(ways, [.. arrivals], one => one.PlayerCell == PaymentCellOf(next), next.GameObject.Name));
             closed.Remove(next);
             opened.Add(CellOf(next));
             if (next is BoardJail jail) Pieces.Add(jail.PieceItem.Id);
@@ -248,26 +248,26 @@ public sealed class ChapterStateSearch : IBoard
         foreach (var piece in Pieces.Union(JoinedPiecesIn(here)))
         {
             var walker = walkers[piece];
-            walker.Cell = here.Leader;
-            steps.AddRange(walker.ComputeMoves(this).Select(to => new SearchMove(this, piece, here.Leader, to)));
+            walker.Cell = here.PlayerCell;
+            steps.AddRange(walker.ComputeMoves(this).Select(to => new SearchMove(this, piece, here.PlayerCell, to)));
         }
-        if (!fields.Contains(here.Leader)) steps.RemoveAll(searchMove => fighters.Contains(searchMove.To));
+        if (!fields.Contains(here.PlayerCell)) steps.RemoveAll(searchMove => fighters.Contains(searchMove.To));
         return steps;
     }
 
     /// <summary>The letters of the pieces that have joined the player in this state.</summary>
-    private IEnumerable<string> JoinedPiecesIn(SearchState one) => present.Select(i => inhabitants[i].GivenIn(one[i])).OfType<string>();
+    private IEnumerable<string> JoinedPiecesIn(SearchState one) => present.Select(i => inhabitants[i].JoinedPieceIn(one[i])).OfType<string>();
 
     /// <summary>Applies a move: the inhabitants react one after the other, until one of them sends the piece back.</summary>
     private SearchState Apply(SearchMove searchMove, SearchState before)
     {
-        now = before with { Leader = searchMove.To };
+        now = before with { PlayerCell = searchMove.To };
         foreach (var i in present)
         {
-            var state = inhabitants[i].Answer(searchMove, now[i]);
+            var state = inhabitants[i].React(searchMove, now[i]);
             if (searchMove.IsRefused) return before.With(i, state);
             now = now.With(i, state);
-            if (searchMove.CarriedTo is { } place) now = now with { Leader = place };
+            if (searchMove.CarriedTo is { } place) now = now with { PlayerCell = place };
         }
         return now;
     }

@@ -10,25 +10,25 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
 {
     public static readonly ChapterTestData Beach = new(nameof(BeachChapter), BeachPlayer.Rows, "25,2")
     {
-        Starts = "8,16 15,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
+        BoardStarts = "8,16 15,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
         Boards = BeachPlayer.Boards,
-        Meet = piece => piece.GameObject.Find<PinchingCrab>() is null ? null : new CrabModel(piece),
+        CreateModel = piece => piece.GameObject.Find<PinchingCrab>() is null ? null : new CrabModel(piece),
     };
 
     public static readonly ChapterTestData Meadow = new(nameof(MeadowChapter), 24, "31,3 31,4 32,4")
     {
-        Starts = "1,21 11,21 21,21 29,17 20,14 12,14 9,7 16,4 24,4",
+        BoardStarts = "1,21 11,21 21,21 29,17 20,14 12,14 9,7 16,4 24,4",
         Boards = MeadowPlayer.Boards,
-        Meet = piece => piece.GameObject.Find<BreakfastGuest>() is not null ? new BreakfastKnightModel(piece)
+        CreateModel = piece => piece.GameObject.Find<BreakfastGuest>() is not null ? new BreakfastKnightModel(piece)
             : piece.GameObject.Find<NightRook>() is not null ? new NightRookModel(piece)
             : null,
     };
 
     public static readonly ChapterTestData Snow = new(nameof(SnowChapter), SnowPlayer.Rows, "30,18 30,17 31,18")
     {
-        Starts = "8,4 11,4 20,4 31,7 22,8 13,14 4,17 14,21 21,21",
+        BoardStarts = "8,4 11,4 20,4 31,7 22,8 13,14 4,17 14,21 21,21",
         Boards = SnowPlayer.Boards,
-        Meet = piece => piece.GameObject.Find<Sledge>() is not null ? new SledgeModel(piece)
+        CreateModel = piece => piece.GameObject.Find<Sledge>() is not null ? new SledgeModel(piece)
             : piece.GameObject.Find<WaltzingPenguin>() is not null ? new PenguinModel(piece)
             : null,
     };
@@ -36,9 +36,9 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     /// <summary>Ends with the final battle.</summary>
     public static readonly ChapterTestData Castle = new(nameof(CastleChapter), 28, "15,7")
     {
-        Starts = "4,25 4,18 9,13 2,7 14,3 24,3 31,7 25,14 20,17 15,20 15,14",
+        BoardStarts = "4,25 4,18 9,13 2,7 14,3 24,3 31,7 25,14 20,17 15,20 15,14",
         Boards = CastlePlayer.Boards,
-        Meet = piece => piece.GameObject.Find<Drawbridge>() is not null ? new DrawbridgeModel(piece)
+        CreateModel = piece => piece.GameObject.Find<Drawbridge>() is not null ? new DrawbridgeModel(piece)
             : piece.GameObject.Find<Guard>() is not null ? new GuardModel(piece)
             : piece.GameObject.Find<Sleepwalker>() is not null ? new SleepwalkerModel(piece)
             : piece.GameObject.Find<Mouse>() is not null ? new MouseModel(piece)
@@ -55,7 +55,7 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     public static TheoryData<string> Names => [.. All.Keys];
 
     /// <summary>The first cell of each board.</summary>
-    public required string Starts { get; init; }
+    public required string BoardStarts { get; init; }
 
     /// <summary>The shortest path over each board, up to the first cell of the next one.</summary>
     public required IReadOnlyList<Action<ChapterDriver>> Boards { get; init; }
@@ -64,9 +64,9 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     /// Creates the model of a creature whose reactions can't be read from its components. <see cref="GenericPieceModel"/> covers the
     /// others.
     /// </summary>
-    public Func<BoardPiece, PieceModel?> Meet { get; init; } = _ => null;
+    public Func<BoardPiece, PieceModel?> CreateModel { get; init; } = _ => null;
 
-    public bool IsGoal(Cell cell) => Goals.Split(' ').Any(goal => ChapterDriver.Read(goal, Rows) == cell);
+    public bool IsGoal(Cell cell) => Goals.Split(' ').Any(goal => ChapterDriver.ParseCell(goal, Rows) == cell);
 
     /// <summary>
     /// Whether the chapter is finished: all battles are won and, unless it ends with the final battle, the piece is on a goal.
@@ -75,7 +75,7 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     {
         var fights = child.Scene.All<BattleRuler>(includeInactive: true).ToArray();
         return Array.TrueForAll(fights, fight => fight.IsWon)
-            && (IsGoal(child.Leader.Cell) || Array.Exists(fights, fight => fight.IsFinalBattle));
+            && (IsGoal(child.PlayerPiece.Cell) || Array.Exists(fights, fight => fight.IsFinalBattle));
     }
 
     public ChapterDriver Open(string? folder = null, bool fromTitle = false) => new(Chapter, Rows, folder, fromTitle);

@@ -22,21 +22,21 @@ public sealed class GenericPieceModel : PieceModel
     }
 
     /// <summary>Whether the piece can affect a move other than as an obstacle.</summary>
-    public bool Matters => Piece.Eatable || trap is not null || spikes is not null || looksOut;
+    public bool AffectsMoves => Piece.Eatable || trap is not null || spikes is not null || looksOut;
 
     /// <summary>1 if the piece sends back a piece that stops on it, 0 if not, or <see cref="Gone"/>.</summary>
-    public override int Now => !Piece.GameObject.Active ? Gone : trap is { IsArmed: true } || spikes is { Spikes.AreOut: true } ? 1 : 0;
+    public override int CurrentState => !Piece.GameObject.Active ? Gone : trap is { IsArmed: true } || spikes is { Spikes.AreOut: true } ? 1 : 0;
 
     public override Cell? CellIn(int state) => state == Gone ? null : Piece.Cell;
 
-    public override int Answer(SearchMove searchMove, int state)
+    public override int React(SearchMove searchMove, int state)
     {
         if (state == Gone) return state;
-        var next = alternates && Minds(searchMove.From) ? 1 - state : state;
+        var next = alternates && Senses(searchMove.From) ? 1 - state : state;
         if (searchMove.To == Piece.Cell && (trap?.Condition?.Invoke(new PieceArrival(searchMove.PieceName, searchMove.From, searchMove.To)) ?? next == 1))
             return searchMove.Refuse(state);
         if (searchMove.To == Piece.Cell && Piece.Eatable) return Gone;
-        return looksOut && Minds(searchMove.To) && ChessUtils.Cells(Piece, searchMove.Board, Piece.MoveProviders).Contains(searchMove.To)
+        return looksOut && Senses(searchMove.To) && ChessUtils.Cells(Piece, searchMove.Board, Piece.MoveProviders).Contains(searchMove.To)
             ? searchMove.Refuse(state)
             : next;
     }

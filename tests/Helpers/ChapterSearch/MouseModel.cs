@@ -9,14 +9,14 @@ public sealed class MouseModel(BoardPiece piece) : PieceModel(piece)
 
     private readonly IReadOnlyList<Cell> path = piece.GameObject.Get<Mouse>().Path;
 
-    public override int Now => Piece.IsAwake ? path.ToList().IndexOf(Piece.Cell) : Caught;
+    public override int CurrentState => Piece.IsAwake ? path.ToList().IndexOf(Piece.Cell) : Caught;
 
     public override Cell? CellIn(int state) => state == Caught ? null : path[state];
 
-    public override int Answer(SearchMove searchMove, int state)
+    public override int React(SearchMove searchMove, int state)
     {
         if (CellIn(state) is not { } cell || searchMove.To == cell) return Caught;
-        if (!Minds(searchMove.To)) return state;
+        if (!Senses(searchMove.To)) return state;
         var next = (state + 1) % path.Count;
         return searchMove.To == path[next] ? Caught : next;
     }

@@ -9,15 +9,15 @@ public sealed class NightRookModel(BoardPiece piece) : PieceModel(piece)
 
     private readonly HashSet<Cell> grass = [.. piece.GameObject.Scene.All<HidingGrass>().Select(one => one.BoardPiece!.Cell)];
 
-    public override int Now => Piece.IsAwake ? 0 : Taken;
+    public override int CurrentState => Piece.IsAwake ? 0 : Taken;
 
     public override Cell? CellIn(int state) => state == Taken ? null : Piece.Cell;
 
-    public override int Answer(SearchMove searchMove, int state)
+    public override int React(SearchMove searchMove, int state)
     {
         if (state == Taken || searchMove.To == Piece.Cell) return Taken;
         var isHidden = HidingGrass.Hides(searchMove.PieceName) && grass.Contains(searchMove.To);
-        return !isHidden && Minds(searchMove.To) && ChessUtils.Cells(Piece, searchMove.Board, Piece.MoveProviders).Contains(searchMove.To)
+        return !isHidden && Senses(searchMove.To) && ChessUtils.Cells(Piece, searchMove.Board, Piece.MoveProviders).Contains(searchMove.To)
             ? searchMove.Refuse(state)
             : state;
     }

@@ -5,7 +5,7 @@ public sealed class PassageModel(BoardPiece piece) : PieceModel(piece)
 {
     private readonly Cell end = piece.GameObject.Get<BoardTransitioner>().NewPosition!.Value;
 
-    public override int Answer(SearchMove searchMove, int state)
+    public override int React(SearchMove searchMove, int state)
     {
         if (searchMove.To == Piece.Cell) searchMove.Carry(end);
         return state;

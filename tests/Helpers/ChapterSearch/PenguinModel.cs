@@ -11,13 +11,13 @@ public sealed class PenguinModel(BoardPiece piece) : PieceModel(piece)
     private readonly WaltzingPenguin penguin = piece.GameObject.Get<WaltzingPenguin>();
     private readonly bool leads = piece.GameObject.Parent!.AllBelow<WaltzingPenguin>().First().GameObject == piece.GameObject;
 
-    public override int Now => leads ? 2 * (IndexOf(Piece.Cell) % 2) + (penguin.IsResting ? 1 : 0) : 0;
+    public override int CurrentState => leads ? 2 * (IndexOf(Piece.Cell) % 2) + (penguin.IsPausing ? 1 : 0) : 0;
 
     public override Cell? CellIn(int state) => null;
 
-    public override int Answer(SearchMove searchMove, int state)
+    public override int React(SearchMove searchMove, int state)
     {
-        if (!leads || !Minds(searchMove.To)) return state;
+        if (!leads || !Senses(searchMove.To)) return state;
         var (side, rests) = (state / 2, state % 2 == 1);
         var square = IndexOf(searchMove.To);
         // A piece that walks into a penguin is carried back; the penguins move on, then rest. If it came from a cell of their path, it

@@ -7,11 +7,11 @@ public sealed class SledgeModel(BoardPiece piece) : PieceModel(piece)
 {
     private readonly Sledge sledge = piece.GameObject.Get<Sledge>();
 
-    public override int Now => sledge.IsAtEnd ? 1 : 0;
+    public override int CurrentState => sledge.IsAtEnd ? 1 : 0;
 
-    public override Cell? CellIn(int state) => state == 1 ? sledge.Course.End : sledge.Course.Start;
+    public override Cell? CellIn(int state) => state == 1 ? sledge.Track.End : sledge.Track.Start;
 
-    public override int Answer(SearchMove searchMove, int state)
+    public override int React(SearchMove searchMove, int state)
     {
         if (searchMove.To != CellIn(state)) return state;
         searchMove.Carry(CellIn(1 - state)!.Value);

@@ -10,10 +10,10 @@ public sealed class SleepwalkerModel : PieceModel
 
     public override Cell? CellIn(int state) => places[state];
 
-    public override int Answer(SearchMove searchMove, int state)
+    public override int React(SearchMove searchMove, int state)
     {
         var place = places[state];
-        if (searchMove.CarriedTo is not null || !Minds(searchMove.To) || !IsInLine(place, searchMove.To) || Minds(searchMove.From) && IsInLine(place, searchMove.From))
+        if (searchMove.CarriedTo is not null || !Senses(searchMove.To) || !IsInLine(place, searchMove.To) || Senses(searchMove.From) && IsInLine(place, searchMove.From))
             return state;
         searchMove.Carry(place);
         return places.IndexOf(searchMove.To);

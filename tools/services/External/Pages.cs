@@ -55,7 +55,7 @@ internal sealed class Pages(TestUserStore testUserStore) : IServiceModule
         return Results.Redirect($"/authorize{request.QueryString}&person={person.Id}");
     }
 
-    private IResult ShowClasses() => testUserStore.Ask(all =>
+    private IResult ShowClasses() => testUserStore.Read(all =>
     {
         var classes = all.Classes.Select(one =>
             $"<li>{Html.Text(one.Name)}, code {Html.Text(one.Code)}: {Html.Text(string.Join(", ", one.Teachers))}</li>");

@@ -22,7 +22,7 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
             testUserStore.Find(IdOf(principal)) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
         routes.MapGet("username-available", (HttpRequest request) => new
         {
-            isUsernameAvailable = testUserStore.Ask(all =>
+            isUsernameAvailable = testUserStore.Read(all =>
                 all.People.TrueForAll(person => NameOf(person) != request.Headers["X-Tivoro-User-Identifier"])),
         });
     }
@@ -32,14 +32,14 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
     /// <summary>Creates an anonymous account and returns its authorization code at once, without a login page.</summary>
     private async Task<IResult> CreateStub(HttpContext context)
     {
-        var person = new Person { Id = StubName + Guid.NewGuid().ToString("N"), Role = Role.Nameless, Name = "Nobody" };
+        var person = new Person { Id = StubName + Guid.NewGuid().ToString("N"), Role = Role.Anonymous, Name = "Nobody" };
         testUserStore.Change(all =>
         {
             all.People.Add(person);
             return person;
         });
         var root = $"{context.Request.Scheme}://{context.Request.Host}";
-        var page = $"{root}/authorize{context.Request.QueryString}&stub={keys.Seal("stub", person.Id)}";
+        var page = $"{root}/authorize{context.Request.QueryString}&stub={keys.AddSignature("stub", person.Id)}";
         using var answer = await self.GetAsync(new Uri(page));
         if (answer.StatusCode != HttpStatusCode.Redirect) return Results.Text(await answer.Content.ReadAsStringAsync(), statusCode: 400);
         var code = HttpUtility.ParseQueryString(answer.Headers.Location!.Query)["code"];
@@ -63,7 +63,7 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
     private static string? IdOf(ClaimsPrincipal principal) => principal.GetClaim(OpenIddictConstants.Claims.Subject);
 
     private static string NameOf(Person person) =>
-        person.Role == Role.Nameless ? person.Id : person.Name.Replace(' ', '.').ToLowerInvariant();
+        person.Role == Role.Anonymous ? person.Id : person.Name.Replace(' ', '.').ToLowerInvariant();
 
     private static object User(Person person) => new
     {
@@ -72,7 +72,7 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
         username = NameOf(person),
         countryCode = "NO",
         primaryUsage = "social",
-        email = person.Role == Role.Nameless ? "" : person.Email,
+        email = person.Role == Role.Anonymous ? "" : person.Email,
         avatar = new { type = "NONE", id = "", externalAvatarId = "", url = "", contentType = "", width = 0, height = 0 },
     };
 }

@@ -14,7 +14,7 @@ internal sealed class FamilyChildren(TestUserStore testUserStore, Received recei
                 ? await next(call)
                 : Results.Forbid());
         family.MapGet("", (string user) =>
-            new { profiles = testUserStore.Ask(all => all.Children.Where(child => !faultInjection.ForgetsChildren && child.Parent == user).Select(Describe).ToArray()) });
+            new { profiles = testUserStore.Read(all => all.Children.Where(child => !faultInjection.HidesChildren && child.Parent == user).Select(Describe).ToArray()) });
         family.MapPost("", (string user, JsonObject changes) => testUserStore.Change(all =>
         {
             var child = new Child { Id = $"child-{Guid.NewGuid():N}", Parent = user, Nickname = "" };
@@ -28,7 +28,7 @@ internal sealed class FamilyChildren(TestUserStore testUserStore, Received recei
             ApplyChanges(child, changes);
             return Describe(child);
         }));
-        family.MapDelete("{id}", (string user, string id) => WithChild(user, id, child => testUserStore.Ask(all => all.Children.Remove(child))));
+        family.MapDelete("{id}", (string user, string id) => WithChild(user, id, child => testUserStore.Read(all => all.Children.Remove(child))));
         family.MapPost("{id}/report/{app}", (string user, string id, string app, JsonObject report) => WithChild(user, id, child =>
         {
             received.Add("Report", $"{child.Nickname}, {app}: {report.ToJsonString()}");
@@ -42,7 +42,7 @@ internal sealed class FamilyChildren(TestUserStore testUserStore, Received recei
 
     /// <summary>Responds with 404 if the child does not exist or belongs to another family.</summary>
     private IResult WithChild(string user, string id, Func<Child, object?> answer) => testUserStore.Change(all =>
-        all.Children.Find(child => !faultInjection.ForgetsChildren && child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
+        all.Children.Find(child => !faultInjection.HidesChildren && child.Id == id && child.Parent == user) is { } found && answer(found) is { } result
             ? Results.Ok(result)
             : Results.NotFound());
 

@@ -44,10 +44,10 @@ internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultIn
     /// <summary>
     /// Returns the accounts to choose from. A school login asks for pupils or for adults; a family login accepts only parents.
     /// </summary>
-    private Person[] Candidates(OpenIddictRequest request) => testUserStore.Ask(all => all.People.Where(person => request.ClientId switch
+    private Person[] Candidates(OpenIddictRequest request) => testUserStore.Read(all => all.People.Where(person => request.ClientId switch
     {
         AddressBook.FamilyClient => person.Role == Role.Parent,
-        _ => person.Role != Role.Nameless && (string?)request["user_type"] switch
+        _ => person.Role != Role.Anonymous && (string?)request["user_type"] switch
         {
             "profile" => person.Role == Role.Pupil,
             "user" => person.Role != Role.Pupil,
@@ -87,11 +87,11 @@ internal sealed class LoginPages(TestUserStore testUserStore, Keys keys, FaultIn
         identity.SetScopes((scopes ?? request.GetScopes()).Union([Scopes.OfflineAccess, Scopes.OpenId]));
         identity.SetDestinations(_ => [Destinations.AccessToken, Destinations.IdentityToken]);
         var month = TimeSpan.FromDays(30);
-        identity.SetAccessTokenLifetime(request.ClientId == AddressBook.FamilyClient ? month : faultInjection.SchoolTokens);
+        identity.SetAccessTokenLifetime(request.ClientId == AddressBook.FamilyClient ? month : faultInjection.SchoolTokenLifetime);
         identity.SetIdentityTokenLifetime(month);
         var extras = new AuthenticationProperties();
         if (request.GrantType is not null)
-            extras.SetParameter(LoginServer.DeviceSecret, new OpenIddictParameter(keys.Seal(DevicePurpose, person.Id)));
+            extras.SetParameter(LoginServer.DeviceSecret, new OpenIddictParameter(keys.AddSignature(DevicePurpose, person.Id)));
         return Results.SignIn(new ClaimsPrincipal(identity), extras, Server);
     }
 

@@ -25,10 +25,10 @@ internal sealed class SchoolUsers(TestUserStore testUserStore, Keys keys) : ISer
             return Results.Ok(Pupil(pupil));
         })));
         school.MapGet("profiles/{id}/token", (ClaimsPrincipal principal, string id) =>
-            WithPupil(principal, id, _ => Results.Text(keys.Seal(StoragePurpose, id))));
+            WithPupil(principal, id, _ => Results.Text(keys.AddSignature(StoragePurpose, id))));
         school.MapGet("groups", (ClaimsPrincipal principal) =>
-            testUserStore.Ask(all => all.Classes.Where(one => IsMember(one, Me(principal).Id)).Select(one => Class(all, one)).ToArray()));
-        school.MapGet("groups/{id}", (ClaimsPrincipal principal, string id) => testUserStore.Ask(all => all.Classes.Find(one => one.Id == id) switch
+            testUserStore.Read(all => all.Classes.Where(one => IsMember(one, Me(principal).Id)).Select(one => Class(all, one)).ToArray()));
+        school.MapGet("groups/{id}", (ClaimsPrincipal principal, string id) => testUserStore.Read(all => all.Classes.Find(one => one.Id == id) switch
         {
             null => Results.NotFound(),
             var found when !found.Teachers.Contains(Me(principal).Id) => Results.Forbid(),
@@ -55,7 +55,7 @@ internal sealed class SchoolUsers(TestUserStore testUserStore, Keys keys) : ISer
     {
         if (testUserStore.Find(id) is not { Role: Role.Pupil } pupil) return Results.NotFound();
         var me = Me(principal).Id;
-        var isAllowed = me == id || testUserStore.Ask(all => all.Classes.Exists(one => one.Teachers.Contains(me) && one.Pupils.Contains(id)));
+        var isAllowed = me == id || testUserStore.Read(all => all.Classes.Exists(one => one.Teachers.Contains(me) && one.Pupils.Contains(id)));
         return isAllowed ? answer(pupil) : Results.Forbid();
     }
 

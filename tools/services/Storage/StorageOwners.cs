@@ -26,7 +26,7 @@ internal sealed class StorageOwners(TestUserStore testUserStore, Keys keys, Faul
 
     /// <summary>Returns true if the path belongs to a child of this parent. Pupils own all paths in their folder.</summary>
     public bool Owns(string start, string path) => start.Split('/') is not ["family", var parent, ..]
-        || testUserStore.Ask(all => all.Children.Exists(child => !faultInjection.ForgetsChildren && child.Parent == parent && child.Id == path.Split('/')[0]));
+        || testUserStore.Read(all => all.Children.Exists(child => !faultInjection.HidesChildren && child.Parent == parent && child.Id == path.Split('/')[0]));
 
     /// <summary>Moves all files of a parent's children to another account.</summary>
     public async Task TransferFiles(string parent, string newOwner)

@@ -7,5 +7,5 @@ public enum Role
     Parent,
 
     /// <summary>An anonymous family account, without a name or a login.</summary>
-    Nameless,
+    Anonymous,
 }

@@ -16,7 +16,7 @@ public sealed class TestUserStore
     }
 
     /// <summary>Reads the data under a lock.</summary>
-    public T Ask<T>(Func<TestUserData, T> question)
+    public T Read<T>(Func<TestUserData, T> question)
     {
         lock (gate) return question(all);
     }
@@ -33,7 +33,7 @@ public sealed class TestUserStore
     }
 
     /// <summary>Restores the original test accounts.</summary>
-    public void BeginAnew()
+    public void Reset()
     {
         var first = CreateTestUsers();
         Change(all =>
@@ -51,7 +51,7 @@ public sealed class TestUserStore
         }
     }
 
-    public Person? Find(string? id) => Ask(all => all.People.Find(person => person.Id == id));
+    public Person? Find(string? id) => Read(all => all.People.Find(person => person.Id == id));
 
     private static TestUserData CreateTestUsers() => new()
     {

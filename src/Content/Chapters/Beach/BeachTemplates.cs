@@ -8,11 +8,11 @@ public static class BeachTemplates
 {
     public static void AddTo(Catalogue content)
     {
-        content.Add<ObjectTemplate>("beach/octopus", placementContext => Octopus(placementContext.Plan.Cells));
+        content.Add<ObjectTemplate>("beach/octopus", placementContext => Octopus(placementContext.Definition.Cells));
         content.Add<ObjectTemplate>("beach/shell", _ => Ringing("beach/things/shell", BodyFactory.Feet + new Vector2(0, 0.2f)));
         // The waypoints are in the sea, where it swims after the player has woken it.
         content.Add<ObjectTemplate>("beach/sleeper",
-            placementContext => CommonTemplates.Sleeper(placementContext, new Sleeper { Water = placementContext.Plan.Waypoints }));
+            placementContext => CommonTemplates.Sleeper(placementContext, new Sleeper { Water = placementContext.Definition.Waypoints }));
         content.Add<ObjectTemplate>("beach/crab", Crab);
         content.Add<ObjectTemplate>("beach/urchin", placementContext => Urchin("beach/urchin", placementContext));
         content.Add<ObjectTemplate>("beach/jellyfish", placementContext => Jellyfish("beach/jellyfish", placementContext));
@@ -20,13 +20,13 @@ public static class BeachTemplates
         content.Add<ObjectTemplate>("beach/castle-wall", CastleWall);
         content.Add<ObjectTemplate>("beach/bottle", Bottle);
         content.Add<ObjectTemplate>("beach/bucket", Bucket);
-        content.Add<ObjectTemplate>("beach/sand-heap", _ => BoardTemplates.InTheWay("beach/things/sand-heap"));
+        content.Add<ObjectTemplate>("beach/sand-heap", _ => BoardTemplates.MakeObstacle("beach/things/sand-heap"));
         content.Add<ObjectTemplate>("beach/gate", Gate);
         content.Add<ObjectTemplate>("beach/fish", Fish);
     }
 
     /// <summary>Creates a fish. It is visible only while it leaps, above the shores and below everything on the boards.</summary>
-    private static GameObject Fish(PlacementContext placementContext) => new("Fish", new JumpingFish { Place = placementContext.Plan.Offset },
+    private static GameObject Fish(PlacementContext placementContext) => new("Fish", new JumpingFish { Place = placementContext.Definition.Offset },
         new Puppet("beach/things/fish") { Order = CommonTemplates.SceneryOrder + 10 }, new Animator());
 
     /// <summary>Creates the octopus in its pool of two by two cells.</summary>
@@ -48,7 +48,7 @@ public static class BeachTemplates
 
     private static GameObject Crab(PlacementContext placementContext)
     {
-        var behavior = new PinchingCrab { Path = placementContext.Plan.Waypoints };
+        var behavior = new PinchingCrab { Path = placementContext.Definition.Waypoints };
         return CommonTemplates.MakeCreature(placementContext, behavior, BodyFactory.Puppet("beach/crab", null, new Animator(
             new("Idle", "idle"),
             new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
@@ -60,7 +60,7 @@ public static class BeachTemplates
     /// <summary>Creates an urchin. With <c>out = false</c> it is hidden at first.</summary>
     public static GameObject Urchin(string drawing, PlacementContext placementContext)
     {
-        var stands = placementContext.Plan.Settings.Flag("out", true);
+        var stands = placementContext.Definition.Settings.Flag("out", true);
         var behavior = new Urchin();
         AnimatorState[] states =
         [
@@ -97,7 +97,7 @@ public static class BeachTemplates
         var piece = CommonTemplates.Creature(placementContext, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.Rook]);
         return new GameObject("Lighthouse", piece, new BoardObjectRenderer(), behavior, new Lighthouse(), new LightBeams { Landscape = "beach" },
-            CommonTemplates.Gone(placementContext))
+            CommonTemplates.MakeCaptureSaver(placementContext))
         {
             BodyFactory.Puppet("beach/lighthouse", null, new Animator(
                 new("Idle", "idle"), new("Horn", "horn") { Then = "Idle" }, new("Caught", "caught"))),
@@ -113,14 +113,14 @@ public static class BeachTemplates
         Cell[] sides = [new(-1, 0), new(1, 0), new(0, 1), new(0, -1)];
         var joined = placementContext.Board.Objects
             .Where(one => one.Template is "beach/castle-wall" or "beach/door" or "beach/jail").Select(one => one.Cell).ToHashSet();
-        var digits = sides.Select(side => joined.Contains(placementContext.Plan.Cell + side) ? '1' : '0');
-        return BoardTemplates.InTheWay("beach/walls#wall-" + string.Concat(digits));
+        var digits = sides.Select(side => joined.Contains(placementContext.Definition.Cell + side) ? '1' : '0');
+        return BoardTemplates.MakeObstacle("beach/walls#wall-" + string.Concat(digits));
     }
 
     /// <summary>Creates a bottle with a picture of the rabbit in it.</summary>
     private static GameObject Bottle(PlacementContext placementContext) => new("Bottle",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(),
-        new BoardPieceItem { Item = placementContext.Content.Get<Item>("rabbit-picture") }, CommonTemplates.Gone(placementContext))
+        new BoardPieceItem { Item = placementContext.Content.Get<Item>("rabbit-picture") }, CommonTemplates.MakeCaptureSaver(placementContext))
     {
         new GameObject("Body", new Puppet("beach/things/bottle"), new Animator())
         {
@@ -133,7 +133,7 @@ public static class BeachTemplates
     private static GameObject Bucket(PlacementContext placementContext)
     {
         var bucket = new FallingBucket();
-        placementContext.Link("on", jail => bucket.SitOn(jail.Get<BoardJail>()));
+        placementContext.Link("on", jail => bucket.AttachTo(jail.Get<BoardJail>()));
         placementContext.Link("tower", tower => bucket.Tower = tower);
         return new GameObject("Bucket", bucket, new Puppet("beach/things/bucket"), new Animator(new AnimatorState("On the head")));
     }

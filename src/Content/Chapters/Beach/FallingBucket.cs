@@ -20,7 +20,7 @@ public sealed class FallingBucket : Component
     public GameObject? Tower { get; set; }
 
     /// <summary>Attaches the bucket to the prisoner until the jail opens, and then to the jail.</summary>
-    public void SitOn(BoardJail jail)
+    public void AttachTo(BoardJail jail)
     {
         GameObject.MoveTo(jail.SellRoot, false);
         (GameObject.Position, GameObject.Rotation, GameObject.Scale) = (Head, Tilt, new Vector2(0.8f));

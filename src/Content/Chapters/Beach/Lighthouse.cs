@@ -18,7 +18,7 @@ public sealed class Lighthouse : BoardPieceAnimator, ICustomCapture
         await caught.SendBack(from, GameObject.WorldPosition);
     }
 
-    public override async Task GiveWay(BoardPiece piece)
+    public override async Task Flatten(BoardPiece piece)
     {
         foreach (var puppet in GameObject.AllBelow<Puppet>())
         {
@@ -30,6 +30,6 @@ public sealed class Lighthouse : BoardPieceAnimator, ICustomCapture
         GameObject.Find<LightBeams>()?.Remove();
         GameObject.Scene.Add(new GameObject("Stars", new StarryNightEffect()));
         await animator.Play("Caught");
-        await base.GiveWay(piece);
+        await base.Flatten(piece);
     }
 }

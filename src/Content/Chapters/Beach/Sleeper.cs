@@ -8,7 +8,7 @@ public sealed class Sleeper : BoardPieceAnimator
     /// <summary>The cells where it lands in the water, and where it swims while the player goes on.</summary>
     public required IReadOnlyList<Cell> Water { get; init; }
 
-    public override Task GiveWay(BoardPiece piece)
+    public override Task Flatten(BoardPiece piece)
     {
         Game.Sounds.PlayAt(GameObject.WorldPosition, "bubble-pop");
         piece.GameObject.Scale = new(1, 0);

@@ -34,11 +34,11 @@ public sealed class Swimmer : Component
     public required IReadOnlyList<Cell> Places { get; init; }
 
     /// <summary>Whether it fell into the water in an earlier session.</summary>
-    public bool IsWet { get; init; }
+    public bool StartsInWater { get; init; }
 
     /// <summary>Creates a piece that flies from a board into the water.</summary>
     public static GameObject Make(Vector2 from, IReadOnlyList<Cell> places, bool isWet = false) =>
-        new("Swimmer", new Swimmer { Places = places, IsWet = isWet }, new SortingGroup { Order = Order }) { Position = from };
+        new("Swimmer", new Swimmer { Places = places, StartsInWater = isWet }, new SortingGroup { Order = Order }) { Position = from };
 
     protected override void OnCreated()
     {
@@ -51,13 +51,13 @@ public sealed class Swimmer : Component
     protected override void OnStarted()
     {
         if (sequence.Current is { } board) ChoosePlace(board);
-        _ = Run(IsWet ? ComeUp : FallIn);
+        _ = Run(StartsInWater ? Surface : FallIn);
     }
 
     protected override void Update()
     {
         if (!isSwimming) return;
-        if (next != place) _ = Run(DiveAway);
+        if (next != place) _ = Run(Dive);
         else GameObject.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau)), 0);
     }
 
@@ -77,19 +77,19 @@ public sealed class Swimmer : Component
         });
         pawn.Rotation = 0;
         GameObject.Scene.Splash(GameObject.WorldPosition, 16, 1);
-        await ComeUp();
+        await Surface();
     }
 
     private void ChoosePlace(Board board) => next = Places[Math.Min(sequence.CurrentIndex, Places.Count - 1)];
 
-    private async Task DiveAway()
+    private async Task Dive()
     {
         isSwimming = false;
         await Tween(0.25, Ease.BackIn, t => GameObject.Scale = Size * new Vector2(1, 1 - t));
-        await ComeUp();
+        await Surface();
     }
 
-    private async Task ComeUp()
+    private async Task Surface()
     {
         GameObject.Scale = default;
         await Seconds(0.6);

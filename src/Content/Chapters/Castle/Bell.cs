@@ -49,7 +49,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         {
             HasRung = true;
             Show();
-            foreach (var star in this.board.GameObject.AllBelow<BellStar>()) star.Fill(this);
+            foreach (var star in this.board.GameObject.AllBelow<BellStar>()) star.LightRay(this);
             Answer([.. Carillon]);
         }
         return base.OnEnter(piece, board);
@@ -62,7 +62,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         HasRung = isFirstTime = false;
         Show();
         foreach (var star in board.GameObject.AllBelow<BellStar>()) star.Show();
-        foreach (var part in board.GameObject.AllBelow<Drawbridge>()) part.Hear(Carillon.Count(bell => bell.HasRung));
+        foreach (var part in board.GameObject.AllBelow<Drawbridge>()) part.SetRungBells(Carillon.Count(bell => bell.HasRung));
         if (hasGiven) items!.TakeBack(Gift, sourceId: "");
         hasGiven = false;
     }
@@ -84,7 +84,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
     {
         var rung = bells.Count(bell => bell.HasRung);
         var bridge = board.GameObject.AllBelow<Drawbridge>().ToArray();
-        foreach (var part in bridge) part.Hear(rung);
+        foreach (var part in bridge) part.SetRungBells(rung);
         // The board runs the animations, so that the game need not wait for them.
         if (bridge.Length > 0)
         {
@@ -100,7 +100,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
         _ = board.Run(async () =>
         {
             await PlayTune(bells);
-            if (hasGiven) await items!.Bring(Gift, Cell.At(GameObject.WorldPosition));
+            if (hasGiven) await items!.AnimatePickUp(Gift, Cell.At(GameObject.WorldPosition));
         });
     }
 
@@ -122,7 +122,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
     {
         await Seconds(Pause);
         foreach (var bell in bells.Where(bell => bell.HasRung)) bell.Ring();
-        foreach (var listener in board.GameObject.AllBelow<MusicReaction>()) listener.Listen(isWhole);
+        foreach (var listener in board.GameObject.AllBelow<MusicReaction>()) listener.React(isWhole);
     }
 
     /// <summary>Lets the bells that have not rung yet sway a little, one after the other.</summary>

@@ -10,7 +10,7 @@ public sealed class BellStar : Component
     [Child] private readonly Puppet puppet = null!;
 
     /// <summary>Lights up the ray of a bell with sparks, when it has rung for the first time.</summary>
-    public void Fill(Bell bell)
+    public void LightRay(Bell bell)
     {
         Show();
         var offset = bell.BoardPiece!.Cell - Cell.At(GameObject.WorldPosition);

@@ -15,12 +15,12 @@ public sealed class Bystander : Component
     private bool isHere;
 
     /// <summary>The piece on the board that leaps here when it is captured. As long as that is active, the bystander is hidden.</summary>
-    public GameObject? Before { get; set; }
+    public GameObject? CapturedPiece { get; set; }
 
     /// <summary>The clip that it plays when it has landed.</summary>
     public required string Greeting { get; init; }
 
-    public async Task Come(Vector2 from)
+    public async Task LeapIn(Vector2 from)
     {
         var place = GameObject.WorldPosition;
         animator.GameObject.Active = true;
@@ -29,12 +29,12 @@ public sealed class Bystander : Component
         await animator.Play(Greeting);
     }
 
-    protected override void OnStarted() => animator.GameObject.Active = isHere = Before is not { Active: true };
+    protected override void OnStarted() => animator.GameObject.Active = isHere = CapturedPiece is not { Active: true };
 
     /// <summary>Hides the bystander again if the capture was undone.</summary>
     protected override void Update()
     {
-        if (Before is not { Active: true }) isHere = true;
+        if (CapturedPiece is not { Active: true }) isHere = true;
         else if (isHere) animator.GameObject.Active = isHere = false;
     }
 }

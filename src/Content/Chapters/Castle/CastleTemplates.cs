@@ -21,7 +21,7 @@ public static class CastleTemplates
         content.Add<ObjectTemplate>("castle/bystander", Bystander);
         content.Add<ObjectTemplate>("castle/night-queen", NightQueen);
         content.Add<ObjectTemplate>("castle/garden-gate", GardenGate);
-        content.Add<ObjectTemplate>("castle/barrel", _ => BoardTemplates.InTheWay("castle/things/barrel"));
+        content.Add<ObjectTemplate>("castle/barrel", _ => BoardTemplates.MakeObstacle("castle/things/barrel"));
         content.Add<ObjectTemplate>("castle/villain", Villain);
         content.Add<ObjectTemplate>("castle/friend", Friend);
         foreach (var thing in (string[])["flag-day", "flag-night"])
@@ -36,7 +36,7 @@ public static class CastleTemplates
     private static GameObject Bell(PlacementContext placementContext) => new("Bell",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
         new BoardObjectRenderer { ShowsMarkerOnTop = true, MarkerHeight = -0.15f },
-        new Bell { Note = placementContext.Plan.Settings.Int("note", 1) }, new Saver(placementContext.StoredName))
+        new Bell { Note = placementContext.Definition.Settings.Int("note", 1) }, new Saver(placementContext.StoredName))
     {
         new GameObject("Body", new Puppet("castle/things/bell"), new Animator()) { Position = BodyFactory.Feet + new Vector2(0, 0.2f) },
     };
@@ -44,7 +44,7 @@ public static class CastleTemplates
     /// <summary>Creates a part of the drawbridge. The setting <c>bells</c> tells after how many bells it comes down.</summary>
     private static GameObject Drawbridge(PlacementContext placementContext) => new("Drawbridge",
         new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer { Layer = BoardLayer.GroundOver },
-        new Drawbridge { Bells = placementContext.Plan.Settings.Int("bells", 1) })
+        new Drawbridge { Bells = placementContext.Definition.Settings.Int("bells", 1) })
     {
         new GameObject("Body", new Puppet("castle/things/bridge-column"), new Animator(new("Closed", "close"), new("Open", "open")))
         {
@@ -57,7 +57,7 @@ public static class CastleTemplates
     /// </summary>
     private static GameObject ContrarySpikes(PlacementContext placementContext)
     {
-        var isOut = placementContext.Plan.Settings.Flag("out");
+        var isOut = placementContext.Definition.Settings.Flag("out");
         var behavior = new Urchin();
         AnimatorState[] states =
         [
@@ -80,11 +80,11 @@ public static class CastleTemplates
     /// <summary>Creates a guard. The setting <c>path</c> leads to the other end of his patrol.</summary>
     private static GameObject Guard(PlacementContext placementContext)
     {
-        var behavior = new Guard { Beat = (placementContext.Plan.Cell, placementContext.Plan.Waypoints[0]) };
+        var behavior = new Guard { Patrol = (placementContext.Definition.Cell, placementContext.Definition.Waypoints[0]) };
         var piece = CommonTemplates.Creature(placementContext, behavior);
         piece.Eatable = true;
         return new GameObject("Guard", piece, new BoardObjectRenderer(), StepsAside(placementContext), behavior, new LightBeams { Landscape = "castle" },
-            new BoardPieceEnemy(), CommonTemplates.Gone(placementContext))
+            new BoardPieceEnemy(), CommonTemplates.MakeCaptureSaver(placementContext))
         {
             BodyFactory.Puppet("castle/guard", null, new Animator(
                 new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
@@ -109,8 +109,8 @@ public static class CastleTemplates
     /// <summary>Creates a mouse that runs along its <c>path</c>, cell by cell, and carries the <c>item</c>.</summary>
     private static GameObject Mouse(PlacementContext placementContext)
     {
-        var behavior = new Mouse { Path = placementContext.Plan.Waypoints };
-        var item = placementContext.Content.Get<Item>(placementContext.Plan.Settings.Text("item", "key"));
+        var behavior = new Mouse { Path = placementContext.Definition.Waypoints };
+        var item = placementContext.Content.Get<Item>(placementContext.Definition.Settings.Text("item", "key"));
         var piece = CommonTemplates.Creature(placementContext, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.King]);
         var body = BodyFactory.Puppet("castle/mouse", null, new Animator(
@@ -121,7 +121,7 @@ public static class CastleTemplates
             Scale = new Vector2(0.5f),
         });
         return new GameObject("Mouse", piece, new BoardObjectRenderer(), StepsAside(placementContext), behavior,
-            new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), CommonTemplates.Gone(placementContext)) { body };
+            new BoardPieceItemSpawner { SpawnItem = item }, new BoardPieceEnemy(), CommonTemplates.MakeCaptureSaver(placementContext)) { body };
     }
 
     /// <summary>
@@ -134,7 +134,7 @@ public static class CastleTemplates
         placementContext.Link("aside", place =>
         {
             aside.Place = place.Get<Bystander>();
-            aside.Place.Before = aside.GameObject;
+            aside.Place.CapturedPiece = aside.GameObject;
         });
         return aside;
     }
@@ -144,11 +144,11 @@ public static class CastleTemplates
     /// </summary>
     private static GameObject Bystander(PlacementContext placementContext)
     {
-        var who = placementContext.Plan.Settings.Text("who");
+        var who = placementContext.Definition.Settings.Text("who");
         // Draw it in front of the wall, because the place can be at the foot of the wall.
         return new GameObject("Bystander", new BoardObjectRenderer { Layer = BoardLayer.Pieces }, new Bystander { Greeting = who == "guard" ? "salute" : "squeak" })
         {
-            new GameObject("Body", new Puppet($"castle/{who}"), new Animator(), new Blinking()) { Position = placementContext.Plan.Offset },
+            new GameObject("Body", new Puppet($"castle/{who}"), new Animator(), new Blinking()) { Position = placementContext.Definition.Offset },
         };
     }
 
@@ -158,7 +158,7 @@ public static class CastleTemplates
         var behavior = new BehaviorLookout();
         var piece = CommonTemplates.Creature(placementContext, behavior);
         var gameObject = new GameObject("Night queen", piece, new BoardPieceRenderer(), behavior, new NightQueen(), new NightQueenCaptured(),
-            CommonTemplates.Gone(placementContext));
+            CommonTemplates.MakeCaptureSaver(placementContext));
         piece.Configure(placementContext.Content.Get<BoardPieceConfig>("white q"));
         return gameObject;
     }
@@ -169,7 +169,7 @@ public static class CastleTemplates
     private static GameObject GardenGate(PlacementContext placementContext)
     {
         var gate = new GardenGate();
-        placementContext.LinkBoard("fight", board => gate.Fight = (BattleRuler)board.Ruler!);
+        placementContext.LinkBoard("fight", board => gate.Battle = (BattleRuler)board.Ruler!);
         return new GameObject("Garden gate", new BoardObjectRenderer(), gate)
         {
             new GameObject("Body", new Puppet("castle/things/garden-gate"), Content.GardenGate.States())
@@ -188,11 +188,11 @@ public static class CastleTemplates
         // When he has lost, he gives in and is happy to play again.
         var animator = new Animator(
             new("Idle", "idle"), new("Ha", "enter") { While = "Angry" }, new("Gives in", "give-in") { While = "Sad" });
-        var fortress = new Fortress { VillainAnimator = animator, VillainAfterwards = animator };
+        var fortress = new Fortress { VillainAnimator = animator, VillainAfterWin = animator };
         placementContext.LinkBoard("battle", board => fortress.FinalBattle = (BattleRuler)board.Ruler!);
         return new GameObject("Fortress", fortress, new BoardObjectRenderer(), new VillainSpectator(), new Saver(placementContext.StoredName))
         {
-            new GameObject("Body", new Puppet("people/villain"), animator, new Blinking()) { Position = placementContext.Plan.Offset },
+            new GameObject("Body", new Puppet("people/villain"), animator, new Blinking()) { Position = placementContext.Definition.Offset },
         };
     }
 
@@ -202,7 +202,7 @@ public static class CastleTemplates
     private static GameObject Friend(PlacementContext placementContext)
     {
         var piece = new BoardPiece { Type = BoardPieceType.Interactive };
-        var kind = placementContext.Plan.Settings.Text("piece", "rook");
+        var kind = placementContext.Definition.Settings.Text("piece", "rook");
         var teammate = new Teammate { PieceName = ChessUtils.ExtractPieceId(kind) };
         placementContext.Link("after", villain =>
         {
@@ -221,23 +221,23 @@ public static class CastleTemplates
     /// </summary>
     private static GameObject Decoration(string picture, PlacementContext placementContext)
     {
-        var gameObject = CommonTemplates.Decoration(picture, placementContext.Plan);
-        placementContext.Link("before", villain => villain.Get<Fortress>().ThereBefore.Add(gameObject));
-        placementContext.Link("after", villain => villain.Get<Fortress>().ThereAfterwards.Add(gameObject));
+        var gameObject = CommonTemplates.Decoration(picture, placementContext.Definition);
+        placementContext.Link("before", villain => villain.Get<Fortress>().VisibleBeforeWin.Add(gameObject));
+        placementContext.Link("after", villain => villain.Get<Fortress>().VisibleAfterWin.Add(gameObject));
         return gameObject;
     }
 
     /// <summary>Creates a swan on the water that reacts to music.</summary>
     private static GameObject Swan(PlacementContext placementContext)
     {
-        var swan = CommonTemplates.Decoration("castle/things/swan", placementContext.Plan);
+        var swan = CommonTemplates.Decoration("castle/things/swan", placementContext.Definition);
         swan.Add(new MusicReaction());
         return swan;
     }
 
     /// <summary>Creates the villain on a floe, who drifts along his <c>path</c> and scolds.</summary>
     private static GameObject FloatingVillain(PlacementContext placementContext) => new("Floating villain", new BoardObjectRenderer(),
-        new FloatingVillain { Path = placementContext.Plan.Waypoints })
+        new FloatingVillain { Path = placementContext.Definition.Waypoints })
     {
         new GameObject("Body", new SortingGroup())
         {

@@ -20,7 +20,7 @@ public sealed class Drawbridge : Component, IBarrier
     }
 
     /// <param name="rung">Number of bells that have rung.</param>
-    public void Hear(int rung)
+    public void SetRungBells(int rung)
     {
         if (piece.Walkable == rung >= Bells) return;
         piece.Walkable = !piece.Walkable;

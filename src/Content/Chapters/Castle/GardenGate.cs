@@ -9,14 +9,14 @@ public sealed class GardenGate : Component, IVisibleReward
     [Child] private readonly Animator animator = null!;
 
     /// <summary>The battle that opens the gate.</summary>
-    public BattleRuler? Fight { get; set; }
+    public BattleRuler? Battle { get; set; }
 
     /// <summary>Creates the animator of the gate.</summary>
     public static Animator States() => new(new("Shut"), new("Open", "opened") { While = "isOpen" }, new("Opening", "open") { Then = "Open" });
 
     protected override void OnStarted()
     {
-        if (Fight is not { } fight) return;
+        if (Battle is not { } fight) return;
         animator.Set("isOpen", fight.IsWon);
         fight.BattleEnded += won =>
         {

@@ -17,14 +17,14 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
     private bool isBlind;
 
     /// <summary>Both ends of his patrol, in one row.</summary>
-    public required (Cell Start, Cell End) Beat { get; init; }
+    public required (Cell Start, Cell End) Patrol { get; init; }
 
     /// <summary>Whether he has turned round at the end.</summary>
     [Stored("isOnWayBack")] private bool isOnWayBack;
 
     private IEnumerable<Guard> Fellows => board.GameObject.AllBelow<Guard>();
 
-    private Cell Ahead => new(Math.Sign(isOnWayBack ? Beat.Start.X - Beat.End.X : Beat.End.X - Beat.Start.X), 0);
+    private Cell Ahead => new(Math.Sign(isOnWayBack ? Patrol.Start.X - Patrol.End.X : Patrol.End.X - Patrol.Start.X), 0);
 
     public bool Threatens(PieceArrival pieceArrival, Board board) => guard.CanTake(pieceArrival, board);
 
@@ -34,10 +34,10 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
         if (seen is not null) return new BoardMove(piece, board, piece.Cell, seen.Cell);
         var next = piece.Cell + Ahead;
         if (piece.HasRoom(next)) March(piece, next);
-        if (piece.Cell == (isOnWayBack ? Beat.Start : Beat.End)) isOnWayBack = !isOnWayBack;
+        if (piece.Cell == (isOnWayBack ? Patrol.Start : Patrol.End)) isOnWayBack = !isOnWayBack;
         if (isBlind) _ = animator.Play("Look");
         isBlind = false;
-        foreach (var fellow in Fellows) fellow.Look();
+        foreach (var fellow in Fellows) fellow.LightRow();
         await Frame();
         return null;
     }
@@ -48,7 +48,7 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
         foreach (var fellow in Fellows)
         {
             fellow.isBlind = true;
-            fellow.Look();
+            fellow.LightRow();
             _ = fellow.animator.Play("Shut");
         }
         await caught.SendBack(from, GameObject.WorldPosition);
@@ -57,7 +57,7 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
     protected override void OnStarted()
     {
         guard.Animator?.LookAt((guard.Cell + Ahead).Centre);
-        Look();
+        LightRow();
     }
 
     /// <summary>Moves one cell. All guards move in step, and the game does not wait for them.</summary>
@@ -71,12 +71,12 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
             piece.UpdatePositionFromCell();
             piece.Animator?.LookAt((piece.Cell + Ahead).Centre);
             // The patrols of two guards end in the middle, where they meet.
-            if (to == Beat.End && !isBlind) await animator.Play("salute");
+            if (to == Patrol.End && !isBlind) await animator.Play("salute");
         });
     }
 
     /// <summary>Lights his row ahead of him. While his visor is shut, there is no light.</summary>
-    private void Look()
+    private void LightRow()
     {
         guard.MoveProviders = isBlind ? [] : [new() { Directions = [new(Ahead.X, 0)] }];
         light.Refresh();

@@ -22,7 +22,7 @@ public sealed class Mouse : BoardPieceBehavior, IObjective
         piece.Animator?.LookAt(next.Centre);
         await piece.OnEaten(player, board);
         if (board.ContainsPiece(piece)) board.RemovePiece(piece);
-        if (piece.Animator is { } animator) await animator.GiveWay(piece);
+        if (piece.Animator is { } animator) await animator.Flatten(piece);
         // This must come last, because it also ends her turn.
         piece.GameObject.Active = false;
         return null;

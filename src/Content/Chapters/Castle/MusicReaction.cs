@@ -5,5 +5,5 @@ public sealed class MusicReaction : Component
 {
     [Child] private readonly Animator animator = null!;
 
-    public void Listen(bool isWhole) => _ = animator.Play(isWhole ? "bow" : "look");
+    public void React(bool isWhole) => _ = animator.Play(isWhole ? "bow" : "look");
 }

@@ -17,12 +17,12 @@ public sealed class StepAsideAnimator : BoardPieceAnimator
 
     public override void LookAt(Vector2 place) => legs.LookAt(place);
 
-    public override Task GiveWay(BoardPiece piece)
+    public override Task Flatten(BoardPiece piece)
     {
-        if (Place.IfAlive() is not { } place) return legs.GiveWay(piece);
+        if (Place.IfAlive() is not { } place) return legs.Flatten(piece);
         var from = piece.GameObject.WorldPosition;
         piece.GameObject.Scale = new Vector2(1, 0);
-        _ = place.Run(() => place.Come(from));
+        _ = place.Run(() => place.LeapIn(from));
         return Task.CompletedTask;
     }
 }

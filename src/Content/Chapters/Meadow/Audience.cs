@@ -17,12 +17,12 @@ public sealed class Audience : Component
     private int steps;
 
     /// <summary>The battle to watch.</summary>
-    public BattleRuler? Fight { get; set; }
+    public BattleRuler? Battle { get; set; }
 
     protected override void OnStarted()
     {
         foreach (var animator in GameObject.AllBelow<Animator>()) animator.Volume = Softness;
-        if (Fight is not { } fight) return;
+        if (Battle is not { } fight) return;
         fight.Published += moment =>
         {
             switch (moment)

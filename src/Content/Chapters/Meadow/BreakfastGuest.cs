@@ -15,7 +15,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
     public required IReadOnlyList<Cell> Path { get; init; }
 
     /// <inheritdoc/>
-    public required Item Self { get; init; }
+    public required Item RecruitItem { get; init; }
 
     private Cell Next => After(knight.Cell, Path);
 
@@ -26,7 +26,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
         foreach (var clover in GameObject.Parent!.AllBelow<Clover>().ToArray())
         {
             clover.Grow();
-            if (clover.Cell == next) clover.BeEaten();
+            if (clover.Cell == next) clover.Shrink();
         }
         if (players.Player.IfAlive()?.BoardPiece is not { } king || king.Cell != next) return move;
         // He has landed on the player's piece, which stays where it is.
@@ -55,7 +55,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
             Life = (0.7f, 1.3f),
             Size = (0.5f, 1),
         });
-        var (cell, item) = (knight.Cell, Self);
+        var (cell, item) = (knight.Cell, RecruitItem);
         if (items is not null) _ = items.Run(() => items.SpawnAndPickUp(item, cell, GameObject));
     }
 }

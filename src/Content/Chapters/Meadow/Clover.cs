@@ -11,7 +11,7 @@ public sealed class Clover : Component
     public Cell Cell => Cell.At(GameObject.WorldPosition);
 
     /// <summary>Removes the clover until it has grown again.</summary>
-    public void BeEaten()
+    public void Shrink()
     {
         turns = TurnsToGrow;
         Game.Sounds.PlayAt(GameObject.WorldPosition, "rustle", 0.6f);

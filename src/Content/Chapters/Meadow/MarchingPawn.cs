@@ -27,7 +27,7 @@ public sealed class MarchingPawn : Component, IBarrier
         hasAsked = true;
         _ = animator.Play("Look");
         Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-pawn");
-        GameObject.Scene.All<Snail>().MinBy(snail => Vector2.DistanceSquared(snail.GameObject.WorldPosition, GameObject.WorldPosition))?.Stir();
+        GameObject.Scene.All<Snail>().MinBy(snail => Vector2.DistanceSquared(snail.GameObject.WorldPosition, GameObject.WorldPosition))?.TurnInSleep();
     }
 
     protected override void OnEnabled() => _ = Run(async () =>

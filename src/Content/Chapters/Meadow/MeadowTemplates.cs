@@ -24,7 +24,7 @@ public static class MeadowTemplates
         content.Add<ObjectTemplate>("meadow/watcher", Watcher);
         content.Add<ObjectTemplate>("meadow/guard", Guard);
         content.Add<ObjectTemplate>("meadow/audience", Audience);
-        content.Add<ObjectTemplate>("meadow/rabbit", placementContext => Rabbit(placementContext.Plan.Offset));
+        content.Add<ObjectTemplate>("meadow/rabbit", placementContext => Rabbit(placementContext.Definition.Offset));
         content.Add<ObjectTemplate>("meadow/gate", Gate);
     }
 
@@ -36,11 +36,11 @@ public static class MeadowTemplates
     /// <summary>Creates a knight at breakfast. The waypoints of its path are the clovers.</summary>
     private static GameObject Breakfast(PlacementContext placementContext)
     {
-        var behavior = new BreakfastGuest { Path = placementContext.Plan.Waypoints, Self = placementContext.Content.Get<Item>("knight") };
+        var behavior = new BreakfastGuest { Path = placementContext.Definition.Waypoints, RecruitItem = placementContext.Content.Get<Item>("knight") };
         var piece = ChessCreature(placementContext, behavior, ChessRules.Knight);
         piece.IsFriend = true;
         return new GameObject("Breakfast", piece, new BoardObjectRenderer(), behavior, new BoardPieceInteractor(), new BoardPieceEnemy(),
-            CommonTemplates.Gone(placementContext))
+            CommonTemplates.MakeCaptureSaver(placementContext))
         {
             BodyFactory.Puppet("pieces/knight", null, ChessPieceAnimator.States(), new ChessPieceAnimator { IdleClip = "special" }),
         };
@@ -48,7 +48,7 @@ public static class MeadowTemplates
 
     private static GameObject Lily(PlacementContext placementContext)
     {
-        var column = placementContext.Plan.Cell.X - placementContext.Board.Navigation.Min(cell => cell.X);
+        var column = placementContext.Definition.Cell.X - placementContext.Board.Navigation.Min(cell => cell.X);
         return new GameObject("Lily", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer
         {
             Layer = BoardLayer.GroundOver,
@@ -70,7 +70,7 @@ public static class MeadowTemplates
     {
         var piece = CommonTemplates.Creature(placementContext);
         (piece.Type, piece.Walkable, piece.Traversable) = (BoardPieceType.Interactive, true, true);
-        return new GameObject("Mole", piece, new BoardObjectRenderer(), new Mole(), new KnockbackTrap { Condition = Content.Mole.Minds })
+        return new GameObject("Mole", piece, new BoardObjectRenderer(), new Mole(), new KnockbackTrap { Condition = Content.Mole.Startles })
         {
             BodyFactory.Puppet("meadow/mole", null, new Animator(
                 new("Hidden", "hidden"), new("Idle", "idle"), new("Rise", "rise") { Then = "Idle" }, new("Bow", "bow") { Then = "Hidden" },
@@ -106,11 +106,11 @@ public static class MeadowTemplates
     private static GameObject Snail(PlacementContext placementContext)
     {
         var body = BodyFactory.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
-        CommonTemplates.Sleep(body, new Vector2(-0.3f, 0.62f));
+        CommonTemplates.AddSleepEffect(body, new Vector2(-0.3f, 0.62f));
         // Raise and enlarge the snail, so that a small object in front of it does not hide it.
         (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
         return new GameObject("Snail", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
-            new BoardObjectRenderer(), new Snail { Path = placementContext.Plan.Waypoints }, CommonTemplates.Gone(placementContext)) { body };
+            new BoardObjectRenderer(), new Snail { Path = placementContext.Definition.Waypoints }, CommonTemplates.MakeCaptureSaver(placementContext)) { body };
     }
 
     /// <summary>
@@ -136,7 +136,7 @@ public static class MeadowTemplates
     {
         var behavior = new NightRook();
         return new GameObject("Watcher", ChessCreature(placementContext, behavior, ChessRules.Rook), new BoardObjectRenderer(), behavior,
-            new LightBeams { Landscape = "meadow" }, CommonTemplates.Gone(placementContext))
+            new LightBeams { Landscape = "meadow" }, CommonTemplates.MakeCaptureSaver(placementContext))
         {
             Night("rook"),
         };
@@ -149,7 +149,7 @@ public static class MeadowTemplates
         var piece = ChessCreature(placementContext, behavior, ChessRules.Knight);
         // With this, threat markers show where he can capture the player's piece.
         piece.AttackProviders = piece.MoveProviders;
-        return new GameObject("Guard", piece, new BoardObjectRenderer(), behavior, new NightKnight(), CommonTemplates.Gone(placementContext))
+        return new GameObject("Guard", piece, new BoardObjectRenderer(), behavior, new NightKnight(), CommonTemplates.MakeCaptureSaver(placementContext))
         {
             Night("knight"),
         };
@@ -159,7 +159,7 @@ public static class MeadowTemplates
     private static GameObject Audience(PlacementContext placementContext)
     {
         var audience = new Audience();
-        placementContext.LinkBoard("fight", board => audience.Fight = board.Ruler as BattleRuler);
+        placementContext.LinkBoard("fight", board => audience.Battle = board.Ruler as BattleRuler);
         return new GameObject("Audience", audience)
         {
             Seat("meadow/snail", new(-1, 0.25f), "idle", "peep"), Seat("meadow/bee", new(0, 0.75f), "idle", "dance"),

@@ -13,7 +13,7 @@ public sealed class Mole : Component
 
     private bool isUp;
 
-    public static bool Minds(PieceArrival pieceArrival) => IsSameColour(pieceArrival.From, pieceArrival.To);
+    public static bool Startles(PieceArrival pieceArrival) => IsSameColour(pieceArrival.From, pieceArrival.To);
 
     protected override void OnCreated() => trap.Triggered += async walker =>
     {

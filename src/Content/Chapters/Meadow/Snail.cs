@@ -11,7 +11,7 @@ public sealed class Snail : BoardPieceAnimator
     public required IReadOnlyList<Cell> Path { get; init; }
 
     /// <summary>Turns over in its sleep, so that the player notices it.</summary>
-    public void Stir()
+    public void TurnInSleep()
     {
         Game.Sounds.PlayAt(GameObject.WorldPosition, "snore");
         if (GameObject.Child("BodyRoot") is not { } body) return;
@@ -27,7 +27,7 @@ public sealed class Snail : BoardPieceAnimator
         });
     }
 
-    public override Task GiveWay(BoardPiece piece)
+    public override Task Flatten(BoardPiece piece)
     {
         Game.Sounds.PlayAt(GameObject.WorldPosition, "bubble-pop");
         if (Path.Count > 0) GameObject.Scene.Add(MakeCrawling(piece.GameObject.WorldPosition, Path[0].Centre));

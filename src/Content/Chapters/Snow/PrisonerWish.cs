@@ -35,7 +35,7 @@ public sealed class PrisonerWish : Component
     public required IReadOnlyCollection<Cell> Near { get; init; }
 
     /// <summary>Adds the dream to the prisoner of this jail.</summary>
-    public void Belong(BoardJail to)
+    public void AttachTo(BoardJail to)
     {
         jail = to;
         place = to.SellRoot!.Position;

@@ -22,7 +22,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
     [Child] private readonly Puppet puppet = null!;
 
     /// <summary>Both ends of the track: where the sledge is at first, and the other one.</summary>
-    public required (Cell Start, Cell End) Course { get; init; }
+    public required (Cell Start, Cell End) Track { get; init; }
 
     /// <summary>Whether the sledge is at the other end.</summary>
     [Stored("isAtEnd")] public bool IsAtEnd { get; private set; }
@@ -30,7 +30,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
     /// <summary>Whether it has carried the last piece that stopped on it.</summary>
     private bool hasRidden;
 
-    private Cell OtherEnd => IsAtEnd ? Course.Start : Course.End;
+    private Cell OtherEnd => IsAtEnd ? Track.Start : Track.End;
 
     public Cell? Carry(PieceArrival pieceArrival, Board board) =>
         pieceArrival.To == sledge.Cell && board.Controller?.Switcher.CurrentPiece?.HasRoom(OtherEnd) != false ? OtherEnd : null;
@@ -50,7 +50,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
     {
         if (!hasRidden) return;
         (IsAtEnd, hasRidden) = (!IsAtEnd, false);
-        sledge.Cell = IsAtEnd ? Course.End : Course.Start;
+        sledge.Cell = IsAtEnd ? Track.End : Track.Start;
         _ = Run(() => GameObject.MoveInWorld(sledge.Cell.Centre, RideTime, Ease.QuadInOut));
     }
 
@@ -60,7 +60,7 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
 
     public void OnAfterLoad()
     {
-        sledge.Cell = IsAtEnd ? Course.End : Course.Start;
+        sledge.Cell = IsAtEnd ? Track.End : Track.Start;
         sledge.UpdatePositionFromCell();
     }
 

@@ -26,17 +26,17 @@ public static class SnowTemplates
             return snowman;
         });
         content.Add<ObjectTemplate>("snow/night-bishop", NightBishop);
-        content.Add<ObjectTemplate>("snow/warm-wish", WarmWish);
+        content.Add<ObjectTemplate>("snow/warm-wish", PrisonerDream);
         content.Add<ObjectTemplate>("snow/adrift", Adrift);
         content.Add<ObjectTemplate>("snow/last-gate", placementContext => CommonTemplates.Gate("snow", placementContext, new UnlockedGate()));
         foreach (var thing in (string[])["ice", "igloo"])
-            content.Add<ObjectTemplate>($"snow/{thing}", _ => BoardTemplates.InTheWay($"snow/things/{thing}"));
+            content.Add<ObjectTemplate>($"snow/{thing}", _ => BoardTemplates.MakeObstacle($"snow/things/{thing}"));
     }
 
     /// <summary>Creates a sledge. Its path is the track, from its own cell to the other end.</summary>
     private static GameObject Sledge(PlacementContext placementContext) => new("Sledge",
         new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer(),
-        new Sledge { Course = (placementContext.Plan.Cell, placementContext.Plan.Waypoints[0]) }, new Saver(placementContext.StoredName))
+        new Sledge { Track = (placementContext.Definition.Cell, placementContext.Definition.Waypoints[0]) }, new Saver(placementContext.StoredName))
     {
         // Place the sledge a little higher, so that it is drawn behind the piece that sits on it.
         new GameObject("Body", new Puppet("snow/things/sled"), new Animator()) { Position = BodyFactory.Feet + new Vector2(0, 0.04f) },
@@ -44,7 +44,7 @@ public static class SnowTemplates
 
     private static GameObject Penguin(PlacementContext placementContext)
     {
-        var behavior = new WaltzingPenguin { Path = placementContext.Plan.Waypoints };
+        var behavior = new WaltzingPenguin { Path = placementContext.Definition.Waypoints };
         return CommonTemplates.MakeCreature(placementContext, behavior, BodyFactory.Puppet("snow/penguin", null, new Animator(
             new("Idle", "idle"), new("Move", "walk") { Then = "Idle" }, new("Slide", "slide") { Then = "Idle" }),
             new ChessPieceAnimator()), new KnockbackTrap());
@@ -61,20 +61,20 @@ public static class SnowTemplates
         // The lantern hangs on his crook.
         body.Add(new GameObject("Lantern", new Sprite("items/lantern")) { Position = new Vector2(0.5f, 0.3f), Scale = new Vector2(0.5f) });
         return new GameObject("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Landscape = "snow" },
-            new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("lantern") }, CommonTemplates.Gone(placementContext)) { body };
+            new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("lantern") }, CommonTemplates.MakeCaptureSaver(placementContext)) { body };
     }
 
     /// <summary>Creates the dream of a prisoner. The setting <c>on</c> points to the jail.</summary>
-    private static GameObject WarmWish(PlacementContext placementContext)
+    private static GameObject PrisonerDream(PlacementContext placementContext)
     {
         var wish = new PrisonerWish("items/mitten") { Near = placementContext.Board.Navigation };
-        placementContext.Link("on", jail => wish.Belong(jail.Get<BoardJail>()));
+        placementContext.Link("on", jail => wish.AttachTo(jail.Get<BoardJail>()));
         return new GameObject("Wish", wish);
     }
 
     /// <summary>Creates the villain on a floe, which drifts to the end of its path.</summary>
     private static GameObject Adrift(PlacementContext placementContext) => new("Villain", new BoardObjectRenderer(),
-        new VillainOnFloe { End = placementContext.Plan.Waypoints[0], Sensed = [.. placementContext.Plan.SensorCells] }, new Saver(placementContext.StoredName))
+        new VillainOnFloe { End = placementContext.Definition.Waypoints[0], Sensed = [.. placementContext.Definition.SensorCells] }, new Saver(placementContext.StoredName))
     {
         new GameObject("Body", new SortingGroup())
         {

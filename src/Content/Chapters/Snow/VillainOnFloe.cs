@@ -47,10 +47,10 @@ public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
         if (isLoose) GameObject.Rotation = Rocking * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau));
         if (IsAfloat || players.Player.IfAlive() is not { } king || !Sensed.Contains(king.BoardPiece.Cell)) return;
         IsAfloat = true;
-        _ = Run(BreakOff);
+        _ = Run(BreakFloe);
     }
 
-    private async Task BreakOff()
+    private async Task BreakFloe()
     {
         await animator.Play("Stamp");
         Game.Sounds.PlayAt(GameObject.WorldPosition, "crumble");

@@ -25,7 +25,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
     public required IReadOnlyList<Cell> Path { get; init; }
 
     /// <summary>Whether it stands still for a turn.</summary>
-    public bool IsResting { get; private set; }
+    public bool IsPausing { get; private set; }
 
     private Cell Next => After(penguin.Cell, Path);
 
@@ -33,21 +33,21 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
 
     private IEnumerable<WaltzingPenguin> Dancers => GameObject.Parent!.AllBelow<WaltzingPenguin>();
 
-    public bool Threatens(PieceArrival pieceArrival, Board board) => pieceArrival.To == Next && !IsResting;
+    public bool Threatens(PieceArrival pieceArrival, Board board) => pieceArrival.To == Next && !IsPausing;
 
     public override Task<BoardMove?> Behave(BoardPiece self, Board board)
     {
         var king = players.Player.IfAlive()?.BoardPiece.Cell;
         BoardMove? move = null;
-        if (IsResting) IsResting = false;
+        if (IsPausing) IsPausing = false;
         else if (Next == king) move = new BoardMove(self, board, self.Cell, Next);
         // While one penguin carries the player's piece, the others stand still.
-        else if (!Dancers.Any(other => !other.IsResting && other.Next == king)) Dance(Next);
+        else if (!Dancers.Any(other => !other.IsPausing && other.Next == king)) Dance(Next);
         return Task.FromResult(move);
     }
 
     /// <summary>Carries back the player's piece, which is on the next cell of the round.</summary>
-    public Task Catch(BoardPiece caught, Cell from) => CarryBack(caught, from);
+    public Task Catch(BoardPiece caught, Cell from) => ReturnKing(caught, from);
 
     protected override void OnCreated()
     {
@@ -56,18 +56,18 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
             // If the piece were carried back there, no penguin could move on, and it would walk into the same one forever. So the penguins
             // step backwards instead.
             var isInTheirWay = Dancers.Any(dancer => dancer.Next == from);
-            if (!isInTheirWay) await CarryBack(piece, from);
+            if (!isInTheirWay) await ReturnKing(piece, from);
             else Game.Sounds.PlayAt(GameObject.WorldPosition, "squeak");
             // Leave the cell, so that it is free when the player tries again.
             foreach (var dancer in Dancers.ToArray())
             {
-                dancer.IsResting = true;
+                dancer.IsPausing = true;
                 dancer.Dance(isInTheirWay ? dancer.Last : dancer.Next);
             }
         };
     }
 
-    protected override void Update() => penguin.DisplayHint = penguin.IsKnownToPlayer && !IsResting;
+    protected override void Update() => penguin.DisplayHint = penguin.IsKnownToPlayer && !IsPausing;
 
     /// <summary>Moves to a cell. The game does not wait for the animation.</summary>
     private void Dance(Cell next)
@@ -84,12 +84,12 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
         });
     }
 
-    private async Task CarryBack(BoardPiece king, Cell from)
+    private async Task ReturnKing(BoardPiece king, Cell from)
     {
         var (home, meeting, end) = (GameObject.WorldPosition, king.GameObject.WorldPosition, from.Centre);
         var body = king.GameObject.Descendant("Body");
         var feet = body?.Position ?? default;
-        foreach (var dancer in Dancers) (dancer.IsResting, dancer.penguin.IsKnownToPlayer) = (true, true);
+        foreach (var dancer in Dancers) (dancer.IsPausing, dancer.penguin.IsKnownToPlayer) = (true, true);
         dance?.Stop();
         penguin.Animator?.LookAt(meeting);
         king.Mood = Mood.Check;

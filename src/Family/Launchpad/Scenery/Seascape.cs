@@ -54,7 +54,7 @@ public sealed class Seascape() : Backdrop("Sea")
     public SKColor Water { get; private set => Set(ref field, value); } = Blue;
 
     /// <summary>Applies the colours of a season. Missing ones keep their defaults.</summary>
-    public void Wear(LaunchpadLook look)
+    public void ApplySeason(LaunchpadLook look)
     {
         var (top, bottom, water) = (look.SkyTop ?? Air[0], look.SkyBottom ?? Air[1], look.Sea ?? Blue);
         if ((top, bottom, water) != (SkyTop, SkyBottom, Water)) ChangeSoftly();

@@ -22,7 +22,7 @@ public sealed class SeasonLayer : Element
 
     protected override void Update()
     {
-        if (look.Animation is { IsTooSlow: true }) look.TakeOffAnimation();
+        if (look.Animation is { IsTooSlow: true }) look.RemoveAnimation();
     }
 
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)

@@ -14,12 +14,12 @@ internal sealed class WinterFront : Group
         left.Holding(
             Put("apps/sea#floe", 0, 0, 1.05f),
             Put("snow/things/fir-1", -98, 4, 0.74f),
-            new CharacterElement("snow/snowman", 0.66f, habit: "giggle") { IsHere = true }.At(Anchor.Bottom, 18, 0),
+            new CharacterElement("snow/snowman", 0.66f, habit: "giggle") { IsShown = true }.At(Anchor.Bottom, 18, 0),
             Put("snow/things/lantern", 114, -6, 0.9f));
         right.Holding(
             Put("apps/sea#floe", 0, 0, 1),
             Put("snow/things/fir-2", 94, 6, 0.72f),
-            new CharacterElement("snow/penguin", 0.62f, habit: "flap") { IsHere = true }.At(Anchor.Bottom, -24, -7));
+            new CharacterElement("snow/penguin", 0.62f, habit: "flap") { IsShown = true }.At(Anchor.Bottom, -24, -7));
         // Shown only if the season has content: with a name alone, the decoration would appear in a summer scene.
         this.With(new SeasonalVisibility { ShowDuring = [SeasonalityManager.Launchpad], IsDefaultEnabled = false })
             .Holding(left, right).For(_ => Place(206, 194, 110, 1), _ => Place(150, 140, 96, 0.78f), _ => Place(190, 176, 130, 0.86f));

@@ -5,16 +5,16 @@ public sealed class AccountFound : Dialog<bool>
 {
     private readonly SharedLoginUser user;
 
-    public AccountFound(SharedLoginUser user) : base("account-found-text", [], false)
+    public AccountFound(SharedLoginUser user) : base("AccountFound.Message", [], false)
     {
         this.user = user;
-        Title = "account-found-title";
+        Title = "AccountFound.Title";
         Characters = ["queen", "pawn"];
     }
 
-    protected override float PaperWide => 700;
+    protected override float FrameWidth => 700;
 
-    protected override IEnumerable<Element> Middle =>
+    protected override IEnumerable<Element> ExtraElements =>
     [
         new Image("interface/children#line-rest").Sized(460, 92).Holding(
             new Image("interface/icons#profile-ink").Sized(60, 60).At(Anchor.Left, 26, 2),
@@ -24,7 +24,7 @@ public sealed class AccountFound : Dialog<bool>
     protected override void OnCreated()
     {
         base.OnCreated();
-        AddAnswer("account-found-next", () => CloseWith(false));
-        AddAnswer("account-found-use", () => CloseWith(true), "answer-gold");
+        AddAnswer("AccountFound.Next", () => CloseWith(false));
+        AddAnswer("AccountFound.Use", () => CloseWith(true), "answer-gold");
     }
 }

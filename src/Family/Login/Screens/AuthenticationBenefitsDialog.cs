@@ -7,23 +7,23 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
 {
     private static readonly (string Text, string Picture)[] Benefits =
     [
-        ("login-why-1", "interface/kit#place-crown"), ("login-why-2", "interface/icons#computer-ink"), ("login-why-3", "interface/icons#friend-ink"),
+        ("Login.Why.1", "interface/kit#place-crown"), ("Login.Why.2", "interface/icons#computer-ink"), ("Login.Why.3", "interface/icons#friend-ink"),
     ];
 
-    public AuthenticationBenefitsDialog() : base("", [], AuthenticationChoice.Skip) => Title = "login-why";
+    public AuthenticationBenefitsDialog() : base("", [], AuthenticationChoice.Skip) => Title = "Login.Why.Title";
 
-    protected override float PaperWide => 860;
+    protected override float FrameWidth => 860;
 
     protected override int AnswersInRow => 3;
 
-    protected override IEnumerable<Element> Middle => [new Row(22, "Benefits").Holding(Benefits.Select(MakeCard))];
+    protected override IEnumerable<Element> ExtraElements => [new Row(22, "Benefits").Holding(Benefits.Select(MakeCard))];
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        AddAnswer("not-now", () => CloseWith(AuthenticationChoice.Skip));
+        AddAnswer("Common.NotNow", () => CloseWith(AuthenticationChoice.Skip));
         AddAnswer("login", () => CloseWith(AuthenticationChoice.Login));
-        AddAnswer("new-account", () => CloseWith(AuthenticationChoice.Signup), "answer-gold");
+        AddAnswer("Account.Create", () => CloseWith(AuthenticationChoice.Signup), "answer-gold");
     }
 
     private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").For(one => one.Sized(220, 168), portrait: one => one.Sized(220, 196)).Holding(

@@ -9,24 +9,24 @@ public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
     /// Whether there are profiles here whose account needs a new login. Then signing in is the highlighted answer.
     /// </param>
     public AuthenticationChoicesDialog(bool hasLoginEnded)
-        : base(hasLoginEnded ? "account-ended-text" : "login-text", [], AuthenticationChoice.Skip)
+        : base(hasLoginEnded ? "Account.LoginEnded.Message" : "Login.Message", [], AuthenticationChoice.Skip)
     {
         this.hasLoginEnded = hasLoginEnded;
-        Title = hasLoginEnded ? "account-ended-title" : "login-title";
+        Title = hasLoginEnded ? "Account.LoginEnded.Title" : "Login.Title";
         Characters = ["queen", "pawn"];
     }
 
-    protected override float PaperWide => 700;
+    protected override float FrameWidth => 700;
 
-    protected override IEnumerable<Element> Middle =>
+    protected override IEnumerable<Element> ExtraElements =>
     [
-        new Row(22, "Accounts") { MakeAnswer("login", AuthenticationChoice.Login, hasLoginEnded), MakeAnswer("new-account", AuthenticationChoice.Signup, !hasLoginEnded) },
+        new Row(22, "Accounts") { MakeAnswer("login", AuthenticationChoice.Login, hasLoginEnded), MakeAnswer("Account.Create", AuthenticationChoice.Signup, !hasLoginEnded) },
     ];
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        AddAnswer("not-now", () => CloseWith(AuthenticationChoice.Skip));
+        AddAnswer("Common.NotNow", () => CloseWith(AuthenticationChoice.Skip));
     }
 
     private Button MakeAnswer(string text, AuthenticationChoice choice, bool isBest) => MakeAnswer(text, () => CloseWith(choice), isBest ? "answer-gold" : "answer-word");

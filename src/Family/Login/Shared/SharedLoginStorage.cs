@@ -53,7 +53,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
         change(list);
         using (var stream = fileSystem.Create(File + ".new"))
         {
-            fileSystem.Write(stream, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(list)));
+            fileSystem.Write(stream, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(list)));
             fileSystem.Flush(stream);
         }
         fileSystem.Replace(File + ".new", File);
@@ -63,7 +63,7 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
     {
         var text = System.IO.File.ReadAllText(File);
         if (text.Length == 0) return new SharedLoginUsersList();
-        var list = FieldJsonSerializer.Plain.Deserialize<SharedLoginUsersList>(text)
+        var list = FieldJsonSerializer.Untyped.Deserialize<SharedLoginUsersList>(text)
             ?? throw new UnreadableDataException($"{File} is empty. It should contain a list of accounts.");
         // Other games write to this file too, and may leave empty entries.
         list.Users.RemoveAll(user => user is null);

@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// <summary>Asks adults whether they like the game. After a "no", a parent can write what would make it better.</summary>
 public sealed class RateAppDialog : Sheet<RateAppDialogResult>
 {
-    private const float HighWithWords = 470;
+    private const float HeightWithText = 470;
     private const double GrowTime = 0.3;
 
     /// <summary>Seconds in which the pawn cheers about the feedback before the dialog closes.</summary>
@@ -30,14 +30,14 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
 
     public RateAppDialog() : base("Rating", RateAppDialogResult.RateSkipped)
     {
-        send = MakeAnswer("rate_send", () => _ = Run(Submit), "answer-gold").At(Anchor.Bottom, 0, 76);
+        send = MakeAnswer("Rating.Send", () => _ = Run(Submit), "answer-gold").At(Anchor.Bottom, 0, 76);
         question.Holding(
             new Label(fontSize: 40) { SmallestSize = 26 }.Localized("enjoying_long_question_pawnhollow").Sized(540, 56).At(Anchor.Top, 0, 70),
-            new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 20 }.Localized("rate_for_parents").Sized(540, 36).At(Anchor.Top, 0, 127),
-            MakeAnswer("rate_no", ShowFeedback).For(one => one.At(Anchor.Bottom, -137, 66), portrait: one => one.At(Anchor.Bottom, 0, 66)),
-            MakeAnswer("rate_yes", Agree, "answer-gold").For(one => one.At(Anchor.Bottom, 137, 66), portrait: one => one.At(Anchor.Bottom, 0, 164)));
+            new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 20 }.Localized("Rating.ForParents").Sized(540, 36).At(Anchor.Top, 0, 127),
+            MakeAnswer("Rating.No", ShowFeedback).For(one => one.At(Anchor.Bottom, -137, 66), portrait: one => one.At(Anchor.Bottom, 0, 66)),
+            MakeAnswer("Rating.Yes", RequestRating, "answer-gold").For(one => one.At(Anchor.Bottom, 137, 66), portrait: one => one.At(Anchor.Bottom, 0, 164)));
         feedback.Holding(
-            new Label(fontSize: 38) { SmallestSize = 26 }.Localized("rate_words_title").Sized(540, 56).At(Anchor.Top, 0, 48),
+            new Label(fontSize: 38) { SmallestSize = 26 }.Localized("Rating.Feedback").Sized(540, 56).At(Anchor.Top, 0, 48),
             words.Sized(528, 178).At(Anchor.Top, 0, 116), send);
         Page.Add(frame.Holding(
             new Image("frame-message") { Solid = true }.Fill(), king.At(Anchor.Top, -60, 10), pawn.At(Anchor.Top, 64, 10),
@@ -53,7 +53,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
 
     protected override async Task AnimateIn()
     {
-        Tell("Rate Dialog Question Shown");
+        LogEvent("Rate Dialog Question Shown");
         king.Appear();
         pawn.Appear();
         await base.AnimateIn();
@@ -66,7 +66,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     protected override void Escape() => Skip();
 
     /// <summary>Ignores taps outside the dialog, so that an accidental one does not close it.</summary>
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
     }
 
@@ -81,17 +81,17 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         new Button(look, text: "", clicked: given, name: text).Localized(text).Sized(254, 78);
 
     private Group Fit(Group one, float width, float high) =>
-        one.Sized(width, float.Lerp(high, HighWithWords, grown)).At(Anchor.Middle, 0, float.Lerp(-51, -81, grown));
+        one.Sized(width, float.Lerp(high, HeightWithText, grown)).At(Anchor.Middle, 0, float.Lerp(-51, -81, grown));
 
-    private void Agree()
+    private void RequestRating()
     {
-        Tell("Rate Dialog Request Review");
+        LogEvent("Rate Dialog Request Review");
         CloseWith(RateAppDialogResult.RatingRequested);
     }
 
     private void ShowFeedback()
     {
-        Tell("Rate Dialog Negative Feedback Input Box Shown");
+        LogEvent("Rate Dialog Negative Feedback Input Box Shown");
         question.GameObject.Active = false;
         feedback.GameObject.Active = true;
         pawn.Cheer(false);
@@ -108,13 +108,13 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     {
         if (!frame.Touchable) return;
         var isWriting = feedback.GameObject.Active;
-        Tell(isWriting ? "Rate Dialog Closed Negative Feedback" : "Rate Dialog Closed");
+        LogEvent(isWriting ? "Rate Dialog Closed Negative Feedback" : "Rate Dialog Closed");
         CloseWith(isWriting ? RateAppDialogResult.FeedbackSkipped : RateAppDialogResult.RateSkipped);
     }
 
     private async Task Submit()
     {
-        Tell("Rate Dialog Submit Negative Feedback");
+        LogEvent("Rate Dialog Submit Negative Feedback");
         frame.Touchable = false;
         words.Locked = true;
         pawn.Cheer();
@@ -122,5 +122,5 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         CloseWith(RateAppDialogResult.FeedbackSubmitted);
     }
 
-    private void Tell(string what) => analytics.LogEvent(what);
+    private void LogEvent(string what) => analytics.LogEvent(what);
 }

@@ -3,7 +3,7 @@ namespace Pawnhollow.Family;
 /// <summary>
 /// Asks adults whether they like the game. Opens the rating page after a "yes", and sends other feedback to the developers.
 /// </summary>
-public sealed class RateAppManager(Screens screens, PublisherPages pages, BackendSettings backend, ParentsWords words, Log log, IAnalytics analytics)
+public sealed class RateAppManager(Screens screens, PublisherPages pages, BackendSettings backend, FeedbackOutbox outbox, Log log, IAnalytics analytics)
 {
     /// <summary>Shows the rating dialog, acts on the answer and returns it.</summary>
     public async Task<RateAppDialogResult> RequestRateApp()
@@ -12,7 +12,7 @@ public sealed class RateAppManager(Screens screens, PublisherPages pages, Backen
         var answer = await screens.Ask(dialog);
         if (answer == RateAppDialogResult.RatingRequested) await RequestInAppRateDialog();
         // Sent in the background, so that the parent does not have to wait.
-        if (answer == RateAppDialogResult.FeedbackSubmitted) words.Send(dialog.Words);
+        if (answer == RateAppDialogResult.FeedbackSubmitted) outbox.Send(dialog.Words);
         return answer;
     }
 
@@ -21,7 +21,7 @@ public sealed class RateAppManager(Screens screens, PublisherPages pages, Backen
         var page = backend.Addresses.Pages.Ratings;
         if (page.Length > 0)
         {
-            await pages.OpenForGrownUps(page);
+            await pages.OpenForAdults(page);
             return;
         }
         analytics.LogEvent("Rate Dialog Error Requesting Review");

@@ -40,7 +40,7 @@ public sealed class AccountView : Group
         version.Localized("version", app.Version ?? "");
         // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
-        var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Localized(editor.HasLoginEnded ? "account-ended-title" : "account-none-title");
+        var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Localized(editor.HasLoginEnded ? "Account.LoginEnded.Title" : "Account.None.Title");
         var lines = MakeLines().ToArray();
         if (!backend.HasAccounts && lines.Length <= MaxCentredLines)
         {
@@ -95,7 +95,7 @@ public sealed class AccountView : Group
             // Highlight "log in" if there are profiles of an account whose login has ended, else "new account".
             var (known, other) = editor.HasLoginEnded ? ("answer-gold", "answer-word") : ("answer-word", "answer-gold");
             yield return new Button(known, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Localized("login").High(78);
-            yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "new-account").Localized("new-account").High(78);
+            yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "Account.Create").Localized("Account.Create").High(78);
         }
     }
 
@@ -107,7 +107,7 @@ public sealed class AccountView : Group
             .. extraLines.Where(line => !line.IsAboutChild && line.IsOffered()), Page("guide", "help", addresses.Help, 10), Page("lock", "privacy", addresses.Privacy, 20),
             Page("info", "terms", addresses.Terms, 30),
         ];
-        if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "delete-account", _ => navigator.DeleteAccount()) { Order = 90 });
+        if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "Account.Delete", _ => navigator.DeleteAccount()) { Order = 90 });
         return lines.Where(line => line.Order >= 0).OrderBy(line => line.Order)
             .Select(line => new SettingsRow(line.Icon, line.Text, () => _ = Run(() => line.Open(null))));
     }

@@ -8,7 +8,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class BackupStatusText : Component
 {
-    private const string Unsent = "account-unsent";
+    private const string Unsent = "Account.NotAllSaved";
 
     /// <summary>Interval between two checks, in seconds.</summary>
     private const double CheckInterval = 10;
@@ -34,7 +34,7 @@ public sealed class BackupStatusText : Component
         {
             await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
             if (shown == Unsent) await sync.SynchronizeAll();
-            await All(children.Where(child => status.Of(child) == BackupState.NotYet).Select(child => sync.Synchronize(child)).ToArray());
+            await All(children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.Synchronize(child)).ToArray());
         }
     });
 
@@ -43,14 +43,14 @@ public sealed class BackupStatusText : Component
     private void Refresh()
     {
         // Without a cloud, the text must not promise one.
-        var now = !backend.HasCloud ? "" : !menu.HasAccount ? editor.HasLoginEnded ? "account-ended-text" : "account-none-text" : editor.IsOutdated ? "cloudstorage_outdated_client_popup_message"
+        var now = !backend.HasCloud ? "" : !menu.HasAccount ? editor.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message" : editor.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
             : children.Count == 0 ? "" : status.OfAll switch
             {
-                BackupState.Safe => "account-safe",
-                BackupState.OnlyHere => Unsent,
+                BackupState.Safe => "Account.AllSaved",
+                BackupState.NotUploaded => Unsent,
                 // Nothing was synchronised since the launch, so the text stays.
-                BackupState.NotYet => shown,
+                BackupState.Unknown => shown,
                 _ when shown.Length > 0 => shown,
                 _ => "Pebblecap.Profiles.OnItsWay",
             };

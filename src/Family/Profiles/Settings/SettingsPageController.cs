@@ -69,12 +69,12 @@ public sealed class SettingsPageController : SettingsSheet
         Show();
         return list;
 
-        void Show() => list.Show(profiles.Listed, children.Current?.Id, profiles.IsFull);
+        void Show() => list.Show(profiles.ListItems, children.Current?.Id, profiles.IsFull);
     }
 
     private void OpenProfileSettings(string id)
     {
-        if (profiles.All.FirstOrDefault(one => one.ToListed().Id == id) is { } pending) _ = Run(() => dialogs.Forget(pending));
+        if (profiles.All.FirstOrDefault(one => one.ToListItem().Id == id) is { } pending) _ = Run(() => dialogs.Forget(pending));
         if (children.Get(id) is not { } child) return;
         var (title, page) = (new Label(), new ProfileEditView(child, () => ChooseFace(child)));
         Open(title, page, ShowChildren);
@@ -97,7 +97,7 @@ public sealed class SettingsPageController : SettingsSheet
         {
             if (!children.Contains(child)) ShowChildren();
         };
-        Open(new Label().Localized("new-child-face", NameValidator.Shorten(child.Nickname)), new AvatarPicker(child.Family.EmoteId, face =>
+        Open(new Label().Localized("NewProfile.Avatar", NameValidator.Shorten(child.Nickname)), new AvatarPicker(child.Family.EmoteId, face =>
         {
             editor.SetAvatar(child, face);
             OpenProfileSettings(child.Id);

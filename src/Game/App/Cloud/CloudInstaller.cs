@@ -22,7 +22,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Bind<BackupStatus>();
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
         container.Bind<PrePlaySync>().As<Scenes.ISceneRedirect>();
-        container.Get<Screens>().News.Account = () => container.Get<IProfileService>().Account;
+        container.Get<Screens>().Notices.Account = () => container.Get<IProfileService>().Account;
     }
 
     private static ISynchronizer CreateSynchronizer(Container container, IProfile child)

@@ -73,7 +73,7 @@ public sealed class CloudSyncRecord
     /// <param name="winner">Hash of the winning save.</param>
     /// <param name="sameWorld">Hashes of saves with the same world as the winner.</param>
     /// <param name="progression">Progress of the winner without the merged items.</param>
-    public void Join(string merged, string winner, IEnumerable<string> sameWorld, ProfileProgression? progression)
+    public void RecordMerge(string merged, string winner, IEnumerable<string> sameWorld, ProfileProgression? progression)
     {
         // If the winner is itself a merged save, keep the progress that it had without merged items.
         if (MergedHash != winner) MergedProgression = progression;
@@ -84,7 +84,7 @@ public sealed class CloudSyncRecord
     public bool HasLostTo(ProgressionCommit there) => MergedProgression is not null && there.Progression.CompareTo(MergedProgression) > 0;
 
     /// <summary>Records an upload before it begins, because its confirmation may get lost.</summary>
-    public void Send(string hash) => UnconfirmedUploads = [.. UnconfirmedUploads.Except([hash]).TakeLast(MaxUploads - 1), hash];
+    public void RecordUpload(string hash) => UnconfirmedUploads = [.. UnconfirmedUploads.Except([hash]).TakeLast(MaxUploads - 1), hash];
 
     /// <summary>
     /// Records that the local save has come from the cloud. Empty texts stand for an unknown origin: the cloud save then counts as that of

@@ -26,7 +26,7 @@ internal sealed class CloudSyncRecordFile
     public void Change(Action<CloudSyncRecord> change)
     {
         change(Record);
-        folder.WriteSoon(path, Encoding.UTF8.GetBytes(FieldJsonSerializer.Plain.Serialize(Record)));
+        folder.WriteSoon(path, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(Record)));
     }
 
     /// <summary>Resets the record in memory. <see cref="StorageUtility.DeleteProfile"/> deletes the file.</summary>
@@ -37,7 +37,7 @@ internal sealed class CloudSyncRecordFile
         try
         {
             return folder.Read(path) is { } bytes
-                ? FieldJsonSerializer.Plain.Deserialize<CloudSyncRecord>(Encoding.UTF8.GetString(bytes)) ?? new CloudSyncRecord()
+                ? FieldJsonSerializer.Untyped.Deserialize<CloudSyncRecord>(Encoding.UTF8.GetString(bytes)) ?? new CloudSyncRecord()
                 : new CloudSyncRecord();
         }
         catch (Exception exception) when (exception is UnreadableDataException or IOException or UnauthorizedAccessException)

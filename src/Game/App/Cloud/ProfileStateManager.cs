@@ -72,7 +72,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
         // The cloud has an earlier upload of this device again, restored by another device. It may even look better, if coins have been
         // spent since.
-        if (known.ConfirmedUploads.Contains(there.GetFileHash()) && mine.CanFollow(others)) return ICommit.GrownFromOther;
+        if (known.ConfirmedUploads.Contains(there.GetFileHash()) && mine.CanFollow(others)) return ICommit.LaterVersionOfOther;
         // No local changes since the last sync, so the cloud save wins: it is a later version of the local save, or has won against it. If
         // it can't be a later version, the server has lost data, and the local save stays.
         if (file == known.ReplacedHash || (file == known.LastSyncedHash && (order > 0 || others.CanFollow(mine)))) return 1;
@@ -81,14 +81,14 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (file == known.MergedHash && !known.Knows(there) && (others.CanFollow(mine) || known.HasLostTo(others))) return 1;
         if (mine.CanFollow(others))
         {
-            if (known.Knows(there)) return ICommit.GrownFromOther;
+            if (known.Knows(there)) return ICommit.LaterVersionOfOther;
             if (known.KnowsWorldOf(others)) return -1;
         }
         // Equal progress in different files: let the cloud save win, or the two would differ for ever.
         return order == 0 ? 1 : order;
     }
 
-    public void MarkSending(ICommit here) => syncRecord.Change(record => record.Send(HashOf(here.Data)));
+    public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
 
     public void MarkSynced(ICommit here, IMetadataHolder there)
     {
@@ -150,7 +150,7 @@ public sealed class ProfileStateManager : IProfileStateManager
             if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) record.MarkSynced(HashOf(state.Data), identifier, replaced);
             else record.MarkSynced("", "");
             (record.BackupPlayTime, record.HasUnmergedItems) = (known.Progression.PlayTime, false);
-            if (more is not null) record.Join(HashOf(more), HashOf(state.Data), known.Worlds, known.Progression);
+            if (more is not null) record.RecordMerge(HashOf(more), HashOf(state.Data), known.Worlds, known.Progression);
         });
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
         return more is not null;
@@ -169,7 +169,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         syncRecord.Change(record =>
         {
             record.HasUnmergedItems = false;
-            if (more is not null) record.Join(HashOf(more), HashOf(before!), record.WorldsOf(HashOf(before!)), progression);
+            if (more is not null) record.RecordMerge(HashOf(more), HashOf(before!), record.WorldsOf(HashOf(before!)), progression);
         });
         return more is not null;
     }

@@ -24,7 +24,7 @@ public sealed class ProgressionCommit : ICommit
             [MetadataField.AppVersion] = appVersion,
             [MetadataField.DataGeneration] = progression.Version.ToString(CultureInfo.InvariantCulture),
             [MetadataField.DataFormatInt] = DataFormat.ToString(CultureInfo.InvariantCulture),
-            [ProgressionKey] = FieldJsonSerializer.Plain.Serialize(progression),
+            [ProgressionKey] = FieldJsonSerializer.Untyped.Serialize(progression),
         };
         if (worlds.Count > 0) metadata[WorldsKey] = string.Join(' ', worlds);
         commit = new Commit(file, metadata);
@@ -44,7 +44,7 @@ public sealed class ProgressionCommit : ICommit
     public bool IsFromNewerGame => Metadata.ContainsKey(MetadataField.DataFormatInt) && this.GetDataFormatInt() > DataFormat;
 
     public ProfileProgression Progression => Metadata.TryGetValue(ProgressionKey, out var text) && text.StartsWith('{')
-        ? FieldJsonSerializer.Plain.Deserialize<ProfileProgression>(text) ?? new ProfileProgression()
+        ? FieldJsonSerializer.Untyped.Deserialize<ProfileProgression>(text) ?? new ProfileProgression()
         : new ProfileProgression();
 
     /// <summary>

@@ -45,7 +45,7 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
         foreach (var source in moreInOther.Keys.Where(otherWorld.ContainsSaveEntity))
             world.SetSaveEntityData(source, otherWorld.GetSaveEntityData(source));
         inventory.Deals = merged;
-        world.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(inventory));
+        world.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(inventory));
         return Encoding.UTF8.GetBytes(serializer.Serialize(model));
 
         bool IsSame(string source) => world.ContainsSaveEntity(source) && otherWorld.ContainsSaveEntity(source)
@@ -113,7 +113,7 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
     private InventorySaveData ReadInventory(Save save)
     {
         if (!save.ContainsSaveEntity(InventorySaver.UsualGuid)) return new();
-        var found = FieldJsonSerializer.Plain.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid)) ?? new();
+        var found = FieldJsonSerializer.Untyped.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid)) ?? new();
         var knownSources = found.Deals.Select(entry => entry.SourceId).ToHashSet();
         found.Deals.AddRange(save.Entities.Where(entity => !knownSources.Contains(entity.Guid)).Select(FindPickedUp).OfType<LedgerEntry>());
         return found;
@@ -128,7 +128,7 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
         if (!entity.Data.Contains("\"picked\"", StringComparison.Ordinal)) return null;
         try
         {
-            return FieldJsonSerializer.Plain.Deserialize<SaveData>(entity.Data) is { } data && items.ContainsKey(data.Name)
+            return FieldJsonSerializer.Untyped.Deserialize<SaveData>(entity.Data) is { } data && items.ContainsKey(data.Name)
                 && data.Fields.Any(field => field is { Member: "picked", Value: "True" }) ? new LedgerEntry(entity.Guid, data.Name, 1) : null;
         }
         catch (UnreadableDataException)

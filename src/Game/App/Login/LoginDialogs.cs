@@ -30,7 +30,7 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
     public static Question NoPage(string address) => new("Pebblecap.Login.LoggingIn.Address", "") { Detail = address, Characters = FrameCharacters };
 
     /// <summary>Text with the address of a web page that no browser has opened. Null if `address` is null.</summary>
-    public string? HowToFind(string? address) => address is null ? null : texts.Get("Pebblecap.Login.LoggingIn.Address", address);
+    public string? GetAddressText(string? address) => address is null ? null : texts.Get("Pebblecap.Login.LoggingIn.Address", address);
 
     /// <summary>Signs the user in on a web page. Returns null if the user cancelled or an error was shown.</summary>
     public async Task<IUserInfo?> LogIn(ILoginAccessController login)
@@ -40,10 +40,10 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
             Title = "Pebblecap.Login.LoggingIn.Title",
             Yes = "Pebblecap.Login.LoggingIn.Cancel",
             IsWaiting = true,
-            Correction = () => HowToFind(oAuth?.AddressToType),
+            Correction = () => GetAddressText(oAuth?.AddressToType),
         };
         var (user, failure) = await WaitFor(waiting, pendingOperation => login.Login(pendingOperation), () => oAuth?.Page is not null);
-        if (failure is not null) await Tell(LogInTitle, failure);
+        if (failure is not null) await ShowFailure(LogInTitle, failure);
         // Don't wait for the user to read the message.
         if (user is not null && settings is { ConfirmsLogin: true }) _ = routineScope.Run(() => Confirm(user));
         return user;
@@ -72,7 +72,7 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
                 MoreParagraphs = [(meaning, "")],
                 Yes = "Pebblecap.TryAgain",
                 No = "Pebblecap.Login.LogoutAnyways",
-                HasCross = true,
+                HasCloseButton = true,
                 Characters = FrameCharacters,
                 Work = TryToLeave,
             };
@@ -86,7 +86,7 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         async Task TryToLeave(PendingOperation pendingOperation) => failure = await Catch(() => leave(pendingOperation));
     }
 
-    public Task Tell(string? title, Exception failure)
+    public Task ShowFailure(string? title, Exception failure)
     {
         if (ServiceFaults.Of(failure) == ServiceFault.Other) log.Error(failure, "The login or logout failed");
         return screens.Ask(new Question(MessageOf(failure)) { Title = title, Characters = FrameCharacters });

@@ -24,7 +24,7 @@ public sealed partial class AccountManager(
 
     public void Start()
     {
-        if (!service.IsThere) return;
+        if (!service.IsConfigured) return;
         outbox = new Outbox<AddressChange>("unsentAddress.json", SendChange, game, routineScope);
         outbox.Send();
     }
@@ -85,16 +85,16 @@ public sealed partial class AccountManager(
             account.Registered = !account.Registered;
             answer = await Ask();
         }
-        if (!answer.IsTaken && answer.Errors is not { Count: > 0 }) throw new UnreadableAnswerException("The parent service has not accepted the change.");
-        account.Registered |= answer.IsTaken;
+        if (!answer.IsAccepted && answer.Errors is not { Count: > 0 }) throw new UnreadableAnswerException("The parent service has not accepted the change.");
+        account.Registered |= answer.IsAccepted;
         // Ignore errors of an address that the parent has replaced meanwhile.
         if (outbox!.Waiting.Contains(change)) account.BackendErrors = answer.Errors ?? [];
         SaveLocally();
-        if (answer.IsTaken) screens.News.Forget(LateNotice);
+        if (answer.IsAccepted) screens.Notices.Forget(LateNotice);
         if (!IsRefused) return;
         log.Warn($"The parent service rejected these fields: {string.Join(", ", account.BackendErrors.Keys)}.");
-        if (!change.IsAwaited) screens.News.Add(LateNotice, change.Email);
+        if (!change.IsAwaited) screens.Notices.Add(LateNotice, change.Email);
 
-        Task<BackendResponse> Ask() => service.Tell(request, account.Registered, locales.CurrentLocaleUI.CultureName);
+        Task<BackendResponse> Ask() => service.SaveUser(request, account.Registered, locales.CurrentLocaleUI.CultureName);
     }
 }

@@ -18,18 +18,18 @@ public sealed class AccountPage : Group
 
     public AccountPage() : base("Account page")
     {
-        email = new TextField(changed: _ => ShowError(false), name: "email") { CharacterLimit = 254 }.With(new Localizer { { "Hint", "email-example" } });
+        email = new TextField(changed: _ => ShowError(false), name: "email") { CharacterLimit = 254 }.With(new Localizer { { "Hint", "Email.Example" } });
         save = new Button("answer-gold", text: "", clicked: () => _ = Run(Save), name: "save");
         this.Holding(new Column(18, "Address")
         {
-            new Label(fontSize: 34) { SmallestSize = 24 }.Localized("email-title").FillWidth(),
-            new Label(fontSize: 25) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Localized("email-text").FillWidth(),
+            new Label(fontSize: 34) { SmallestSize = 24 }.Localized("Email.Title").FillWidth(),
+            new Label(fontSize: 25) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Localized("Email.Message").FillWidth(),
             email.FillWidth(),
-            error.Localized("email-wrong").FillWidth(),
+            error.Localized("Email.Invalid").FillWidth(),
             new Row(20, "Newsletter")
             {
                 newsletter,
-                new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized("email-newsletter"),
+                new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized("Email.Newsletter"),
             },
             save.Localized("save").Sized(280, 78),
         }.For(one => one.Sized(560, 420).At(Anchor.Middle), portrait: one => one.Sized(540, 420).At(Anchor.Middle)));
@@ -44,21 +44,21 @@ public sealed class AccountPage : Group
         ShowError(accounts.IsRefused);
     }
 
-    private void ShowError(bool isWrong) => (email.IsWrong, error.Opacity) = (isWrong, isWrong ? 1 : 0);
+    private void ShowError(bool isWrong) => (email.IsInvalid, error.Opacity) = (isWrong, isWrong ? 1 : 0);
 
     private async Task Save()
     {
         var address = email.Value.Trim();
         ShowError(!AccountManager.IsEmail(address));
-        if (!email.IsWrong)
+        if (!email.IsInvalid)
         {
             await indicator.Run(pendingOperation => accounts.Save(address, newsletter.Value, pendingOperation));
             ShowError(accounts.IsRefused);
         }
-        if (email.IsWrong)
+        if (email.IsInvalid)
         {
             // Focus the field again, so that the parent can correct the address.
-            email.TakeBack();
+            email.RestoreFocus();
             await email.Shake();
             return;
         }

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 public sealed class BackendResponse
 {
     /// <summary>Whether the request succeeded.</summary>
-    public bool IsTaken { get; set; }
+    public bool IsAccepted { get; set; }
 
     [Stored("data")] public Certificate? Certificate { get; set; }
 

@@ -17,7 +17,7 @@ public sealed class ParentSettingsSheet : SettingsSheet
     {
         base.OnCreated();
         // Without the service, don't ask for an address.
-        if (service.IsThere) AddTab("account", "profile", () => new AccountPage());
+        if (service.IsConfigured) AddTab("account", "profile", () => new AccountPage());
         ShowChildren();
     }
 
@@ -26,7 +26,7 @@ public sealed class ParentSettingsSheet : SettingsSheet
     private ProfileList MakeChildren()
     {
         var list = new ProfileList(children.Count > 3 ? 132 : 164, id => ShowChild(children.Get(id)!), () => _ = Run(AddChild));
-        list.Show([.. children.Select(child => new ProfileListItem(child.Id, editor.FaceOf(child), child.Nickname))], current.Profile.Id, editor.IsFull);
+        list.Show([.. children.Select(child => new ProfileListItem(child.Id, editor.GetAvatar(child), child.Nickname))], current.Profile.Id, editor.IsFull);
         return list;
     }
 
@@ -37,6 +37,6 @@ public sealed class ParentSettingsSheet : SettingsSheet
 
     private async Task AddChild()
     {
-        if (await screens.Ask(new NameQuestion("new-child-name", "", editor.GetOtherNames(null))) is { } name) ShowChild(editor.Add(name));
+        if (await screens.Ask(new NameQuestion("NewProfile.Name", "", editor.GetOtherNames(null))) is { } name) ShowChild(editor.Add(name));
     }
 }

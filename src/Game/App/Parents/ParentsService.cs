@@ -8,12 +8,12 @@ namespace Pawnhollow;
 public sealed class ParentsService(WebRequests requests, Log log, ServiceAddresses? addresses = null)
 {
     /// <summary>Whether the address of the service is configured.</summary>
-    public bool IsThere => addresses is { Parents.Length: > 0 };
+    public bool IsConfigured => addresses is { Parents.Length: > 0 };
 
     /// <summary>Creates the user of a parent, or updates it.</summary>
     /// <param name="isKnown">Whether the service has created the user before.</param>
     /// <param name="locale">The language of the parent, such as "nb-NO".</param>
-    public Task<BackendResponse> Tell(ParentAccount account, bool isKnown, string locale)
+    public Task<BackendResponse> SaveUser(ParentAccount account, bool isKnown, string locale)
     {
         List<KeyValuePair<string, string>> form = [new("action", isKnown ? "update_user" : "create_user"), new("uuid", account.Uuid)];
         if (account.Email is { Length: > 0 } email) form.Add(new("email", email));
@@ -29,7 +29,7 @@ public sealed class ParentsService(WebRequests requests, Log log, ServiceAddress
     /// <summary>Returns the errors of a rejected form. Without a response, returns an empty one: neither accepted nor with errors.</summary>
     private async Task<BackendResponse> Post(IEnumerable<KeyValuePair<string, string>> form)
     {
-        if (!IsThere) return new BackendResponse();
+        if (!IsConfigured) return new BackendResponse();
         using var request = new HttpRequestMessage(HttpMethod.Post, addresses!.Parents) { Content = new FormUrlEncodedContent(form) };
         try
         {
@@ -50,7 +50,7 @@ public sealed class ParentsService(WebRequests requests, Log log, ServiceAddress
         try
         {
             if (ServiceAnswer.Find<BackendResponse>(answer) is not { } response) return new BackendResponse();
-            response.IsTaken = isTaken && response.Errors is not { Count: > 0 };
+            response.IsAccepted = isTaken && response.Errors is not { Count: > 0 };
             return response;
         }
         catch (UnreadableAnswerException exception)

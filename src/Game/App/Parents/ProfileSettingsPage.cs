@@ -30,16 +30,16 @@ public sealed class ProfileSettingsPage : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        var button = new AvatarButton(editor.FaceOf(child), ChooseFace, 208) { IsHappy = true };
+        var button = new AvatarButton(editor.GetAvatar(child), ChooseFace, 208) { IsHappy = true };
         if (editor.CrownsOf(child) is { } crowns) button.Add(MakeCrowns(crowns).At(Anchor.Bottom, 0, -24));
         var language = locales.GetNearestLocale(child.Details.Language);
         var lines = new Column(12, "Lines")
         {
             new SettingsRow("edit", "name", () => _ = Run(Rename)).FillWidth(),
-            SettingsRow.Switch("help", "assist-mode", editor.IsHelped(child), isOn => editor.SetHelped(child, isOn)).FillWidth(),
+            SettingsRow.Switch("help", "assist-mode", editor.IsAssistModeOn(child), isOn => editor.SetAssistMode(child, isOn)).FillWidth(),
             new SettingsRow((language ?? locales.DefaultLocaleUI).Flag!, "language", ChooseLanguage).FillWidth(),
             new SettingsRow("retry", "reset-progress", () => _ = Run(ResetProgress)).FillWidth(),
-            new SettingsRow("trash", "delete-child", () => _ = Run(Delete)).FillWidth(),
+            new SettingsRow("trash", "ProfileDeletion.Delete", () => _ = Run(Delete)).FillWidth(),
         };
         this.Holding(
             button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 10), one => one.Sized(150, 155).At(Anchor.Left, 24, 10), one => one.Sized(190, 196).At(Anchor.Top, 0, 30)),
@@ -50,7 +50,7 @@ public sealed class ProfileSettingsPage : Group
     private static Image MakeCrowns(int crowns) => new Image("label", "Crowns") { Touchable = false }.Sized(104, 42).Holding(
         new Image("place-crown").Sized(44, 31).At(Anchor.Left, 13, 3), new Label($"{crowns}", 28).Sized(36, 34).At(Anchor.Right, 11, 2));
 
-    private void ChooseFace() => open(new Label().Localized("new-child-face", Name), new AvatarPicker(editor.FaceOf(child), name =>
+    private void ChooseFace() => open(new Label().Localized("NewProfile.Avatar", Name), new AvatarPicker(editor.GetAvatar(child), name =>
     {
         editor.SetAvatar(child, name);
         refresh();
@@ -66,7 +66,7 @@ public sealed class ProfileSettingsPage : Group
 
     private async Task Rename()
     {
-        if (await screens.Ask(new NameQuestion("new-child-name", child.Nickname, editor.GetOtherNames(child)) { Face = editor.FaceOf(child) }) is not { } name)
+        if (await screens.Ask(new NameQuestion("NewProfile.Name", child.Nickname, editor.GetOtherNames(child)) { Face = editor.GetAvatar(child) }) is not { } name)
             return;
         editor.Rename(child, name);
         refresh();
@@ -76,14 +76,14 @@ public sealed class ProfileSettingsPage : Group
     {
         var question = new Question("are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone", GameName, Name)
         {
-            Face = editor.FaceOf(child),
+            Face = editor.GetAvatar(child),
             Yes = "reset-progress",
             No = "Pebblecap.Cancel",
             IsDestructive = true,
         };
         if (!await screens.Ask(question)) return;
         editor.ResetProgress(child);
-        await screens.Ask(new Question("0-progress-in-1-has-been-reset", Name, GameName) { Face = editor.FaceOf(child) });
+        await screens.Ask(new Question("0-progress-in-1-has-been-reset", Name, GameName) { Face = editor.GetAvatar(child) });
         editor.Refresh(child);
         refresh();
     }
@@ -93,7 +93,7 @@ public sealed class ProfileSettingsPage : Group
         var question = new Question("are-you-sure-you-want-to-delete-this-user-profile")
         {
             Title = "confirm-deletion",
-            Face = editor.FaceOf(child),
+            Face = editor.GetAvatar(child),
             FaceName = child.Nickname,
             Yes = "delete-profile",
             No = "Pebblecap.Cancel",

@@ -16,7 +16,7 @@ public interface IAppContextServiceLayer : IRateApp
     bool ShowProfileSessionMenu { get; }
 
     /// <summary>The avatar on the button that opens this menu.</summary>
-    string FaceOfWhoPlays => "";
+    string ActiveAvatar => "";
 
     /// <summary>Shows the menu and returns when it is closed.</summary>
     Task OpenProfileSessionMenu() => Task.CompletedTask;
@@ -30,10 +30,10 @@ public interface IAppContextServiceLayer : IRateApp
     string HomeScene => "Title";
 
     /// <summary>The product's own profile button for the corner of the title screen. Null for none.</summary>
-    Element? MakeWhoPlays() => null;
+    Element? MakeProfileButton() => null;
 
     /// <summary>An element beside that button, which replaces the language button. Null for none.</summary>
-    Element? MakeBesideWhoPlays() => null;
+    Element? MakeIslandsButton() => null;
 
     /// <summary>Whether there are other games, to which the exit button in the menu of a board leads.</summary>
     bool HasOtherGames => false;

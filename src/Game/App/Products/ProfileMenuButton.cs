@@ -18,5 +18,5 @@ public sealed class ProfileMenuButton : Component
         GameObject.Active = layer.ShowProfileSessionMenu;
     }
 
-    protected override void OnEnabled() => button.Face = layer.FaceOfWhoPlays;
+    protected override void OnEnabled() => button.Face = layer.ActiveAvatar;
 }

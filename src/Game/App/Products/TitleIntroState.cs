@@ -3,13 +3,13 @@ namespace Pawnhollow;
 /// <summary>Remembers that the characters of the title screen have arrived, so that the next scene does not repeat their entrance.</summary>
 public sealed class TitleIntroState
 {
-    public bool IsCrowded { get; set; }
+    public bool HasPlayed { get; set; }
 
     /// <summary>Returns whether the characters are there, and resets it.</summary>
     public bool Consume()
     {
-        var isCrowded = IsCrowded;
-        IsCrowded = false;
+        var isCrowded = HasPlayed;
+        HasPlayed = false;
         return isCrowded;
     }
 }

@@ -47,7 +47,7 @@ public static class TitleScenery
     public static FixedSizeImage MakeStalk() => new(Drawing + "stalk");
 
     /// <summary>The characters at their positions: those behind the primary button, and those in front of it.</summary>
-    public static (CharacterElement[] Behind, CharacterElement[] Before) MakeFriends() => (
+    public static (CharacterElement[] Behind, CharacterElement[] Before) CreateCharacters() => (
         [
             new CharacterElement("rook", 0.74f).StandAt((-310, 164), (-228, 161), (-181, 335)),
             new CharacterElement("bishop", 0.74f).StandAt((310, 168), (232, 161), (200, 335)),

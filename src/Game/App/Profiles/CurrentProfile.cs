@@ -25,7 +25,7 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
             await load;
         }
         catch (Exception exception) when (exception is not RoutineStoppedException && loaded.Find(nameof(ProfileContext)) is { } context
-            && loaded.Active is { } active && !active.Services.HangsUnder(context.Services))
+            && loaded.Active is { } active && !active.Services.IsSameOrDescendantOf(context.Services))
         {
             await Unload();
             throw;

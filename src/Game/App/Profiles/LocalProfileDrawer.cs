@@ -7,11 +7,11 @@ public sealed class LocalProfileDrawer : AvatarDrawer
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly IProfileManager children = null!;
 
-    protected override ProfileListItem Own => Describe(current.Profile);
+    protected override ProfileListItem ActiveProfile => Describe(current.Profile);
 
-    protected override IReadOnlyList<ProfileListItem> Others => [.. children.Where(child => !child.Equals(current.Profile)).Select(Describe)];
+    protected override IReadOnlyList<ProfileListItem> OtherProfiles => [.. children.Where(child => !child.Equals(current.Profile)).Select(Describe)];
 
-    protected override void ChangeTo(string id)
+    protected override void SwitchTo(string id)
     {
         if (children.Get(id) is not { } child) return;
         // Ignore more touches while the scene changes.
@@ -19,12 +19,12 @@ public sealed class LocalProfileDrawer : AvatarDrawer
         _ = editor.SwitchTo(child);
     }
 
-    protected override void GiveFace(string face) => editor.SetAvatar(current.Profile, face);
+    protected override void SetAvatar(string face) => editor.SetAvatar(current.Profile, face);
 
-    protected override async Task LetGrownUpsIn()
+    protected override async Task ShowAdultArea()
     {
         if (await Screens.Ask(new NumberWordsGate())) await Screens.Show(new ParentSettingsSheet());
     }
 
-    private ProfileListItem Describe(IProfile child) => new(child.Id, editor.FaceOf(child), child.Nickname);
+    private ProfileListItem Describe(IProfile child) => new(child.Id, editor.GetAvatar(child), child.Nickname);
 }

@@ -20,8 +20,8 @@ public sealed class LocalProfileEditor(
     public IProfile Add(string name)
     {
         var child = MakeChild(name);
-        var face = Avatars.Choose(random, children.Select(FaceOf));
-        files.Use(child, file => file.Face = face);
+        var face = Avatars.Choose(random, children.Select(GetAvatar));
+        files.Use(child, file => file.Avatar = face);
         children.Add(child);
         return child;
     }
@@ -32,21 +32,21 @@ public sealed class LocalProfileEditor(
         children.Update(child);
     }
 
-    public string FaceOf(IProfile child) => files.Use(child, file => file.Face);
+    public string GetAvatar(IProfile child) => files.Use(child, file => file.Avatar);
 
     /// <summary>Changes the avatar. Children can do this too, without an adult.</summary>
     public void SetAvatar(IProfile child, string face)
     {
-        files.Use(child, file => file.Face = face);
+        files.Use(child, file => file.Avatar = face);
         children.Update(child);
     }
 
-    public bool IsHelped(IProfile child) => files.Use(child, file => file.Progress.Status.AssistMode);
+    public bool IsAssistModeOn(IProfile child) => files.Use(child, file => file.Progress.Status.AssistMode);
 
     /// <summary>Number of crowns; null if the profile was never played.</summary>
     public int? CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
 
-    public void SetHelped(IProfile child, bool isHelped) =>
+    public void SetAssistMode(IProfile child, bool isHelped) =>
         files.Use(child, file => file.Progress.Change(status => status.AssistMode = isHelped));
 
     /// <summary>An empty name stands for the language of the device.</summary>

@@ -110,7 +110,7 @@ public sealed class PreferenceToFileMigrator(
         {
             var file = new FileBaseStorageWithId(child.Id, new ObjectFileStorer(serializer, folder, path, log), log);
             file.Set(ProfileStatusManager.StorageKey, status);
-            file.SetString(ProfileFile.FaceKey, Avatars.Choose(random, []));
+            file.SetString(ProfileFile.AvatarKey, Avatars.Choose(random, []));
             try
             {
                 file.Save();
@@ -125,7 +125,7 @@ public sealed class PreferenceToFileMigrator(
         }
         // Keep a damaged save beside the new file, since a later version may read more of it. If it stayed in the preferences, the profile
         // would come back each time a parent deletes it.
-        if (!isIntact) folder.KeepBeside(path, Encoding.UTF8.GetBytes(old.GetString(KeyPrefixOf(ticks) + SaveKey)));
+        if (!isIntact) folder.StoreCopy(path, Encoding.UTF8.GetBytes(old.GetString(KeyPrefixOf(ticks) + SaveKey)));
         foreach (var key in old.GetAllKeys().Where(key => key.StartsWith(KeyPrefixOf(ticks), StringComparison.Ordinal))) old.DeleteKey(key);
     }
 
@@ -158,7 +158,7 @@ public sealed class PreferenceToFileMigrator(
         status.Cards = status.Collectables = Count("Card_");
         status.Outfits = Count("Outfit_");
         status.ChessPieces = Count("ChessPiece_");
-        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Plain.Serialize(new InventorySaveData
+        save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(new InventorySaveData
         {
             Active = true,
             Items = [new("coin", status.Coins, default, false), new("crown", status.Crowns, default, false)],

@@ -3,7 +3,7 @@ namespace Pawnhollow;
 /// <summary>The stored data of one profile: its progress and its avatar.</summary>
 public sealed class ProfileFile(IFullDataStorage storage, ProfileStatusManager progress, RandomNumbers random) : IStartable
 {
-    internal const string FaceKey = "Face";
+    internal const string AvatarKey = "Face";
 
     public ProfileStatusManager Progress => progress;
 
@@ -11,15 +11,15 @@ public sealed class ProfileFile(IFullDataStorage storage, ProfileStatusManager p
     internal IFullDataStorage Storage => storage;
 
     /// <summary>Name of the avatar; empty for profiles from versions without avatars.</summary>
-    public string Face
+    public string Avatar
     {
-        get => storage.GetString(FaceKey);
-        set => storage.SetString(FaceKey, value);
+        get => storage.GetString(AvatarKey);
+        set => storage.SetString(AvatarKey, value);
     }
 
     /// <summary>Gives a new profile a random avatar.</summary>
     public void Start()
     {
-        if (storage.GetAllKeys().Count == 0) Face = Avatars.Choose(random, []);
+        if (storage.GetAllKeys().Count == 0) Avatar = Avatars.Choose(random, []);
     }
 }

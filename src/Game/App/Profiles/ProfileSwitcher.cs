@@ -29,5 +29,5 @@ public sealed class ProfileSwitcher : Component
 
     protected override void OnDisabled() => children.Updated -= Show;
 
-    private void Show(IProfile child) => button.Face = file.Face;
+    private void Show(IProfile child) => button.Face = file.Avatar;
 }

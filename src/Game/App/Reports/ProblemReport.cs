@@ -28,7 +28,7 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     public void Start()
     {
         outbox = new Outbox<AgreedReport>("unsentReports.json", Deliver, game, routineScope,
-            one => one.Account.Length == 0 || screens.News.Account() is var account && (account.Length == 0 || account == one.Account));
+            one => one.Account.Length == 0 || screens.Notices.Account() is var account && (account.Length == 0 || account == one.Account));
         outbox.Refused += NotifyFailure;
         _ = routineScope.Run(async () =>
         {
@@ -51,7 +51,7 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
                 {
                     // Parts of the report may arrive at once, so it can't be cancelled any more.
                     pendingOperation.Commit();
-                    var report = new AgreedReport { Account = screens.News.Account(), Message = message, Time = game.Calendar.UnixMilliseconds };
+                    var report = new AgreedReport { Account = screens.Notices.Account(), Message = message, Time = game.Calendar.UnixMilliseconds };
                     await outbox.Deliver(report, pendingOperation);
                 }
                 catch (Exception exception) when (exception is DiagnosticsReporterException or IOException or UnauthorizedAccessException)
@@ -81,13 +81,13 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
             NotifyFailure(report);
             return;
         }
-        screens.News.Forget(LateNotice, account: report.Account);
+        screens.Notices.Forget(LateNotice, account: report.Account);
         if (!outbox.IsAwaited(report)) ReportSent.Raise();
         // The log in this report covers older waiting reports of the account too.
         outbox.Forget(one => one.Account == report.Account && one.Time <= now);
     }
 
-    private void NotifyFailure(AgreedReport report) => screens.News.Add(LateNotice, account: report.Account);
+    private void NotifyFailure(AgreedReport report) => screens.Notices.Add(LateNotice, account: report.Account);
 
     private Question MakeResultDialog(Exception? failure) => failure switch
     {

@@ -67,7 +67,7 @@ public sealed class BattleAnnouncer : Component
     /// <param name="byEnemy">Whether the opponent made the last move.</param>
     public async Task ShowKing(ChessPieceBattleState state, BattlePresentationSettings settings, bool isOwn, bool byEnemy)
     {
-        ShowFace(state);
+        SetKingMood(state);
         if (state.Hunters.Count == 0) return;
         var isMate = state.State == KingState.CheckMate;
         var (king, hunter) = (state.Piece.Source!, state.Hunters[0].Source!);
@@ -75,14 +75,14 @@ public sealed class BattleAnnouncer : Component
         audio?.PlayAtCamera(isMate
             ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
             : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
-        var said = Say(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn, SideAwayFrom(king, hunter));
+        var said = ShowBubble(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn, SideAwayFrom(king, hunter));
         if (isMate) await said.Completed();
         else await Seconds(ReactionTime);
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;
     }
 
     /// <summary>Sets the king's mood to match its state.</summary>
-    public static void ShowFace(ChessPieceBattleState state) => state.Piece.Source!.Mood = state.State switch
+    public static void SetKingMood(ChessPieceBattleState state) => state.Piece.Source!.Mood = state.State switch
     {
         KingState.Check => Mood.Check,
         KingState.CheckMate => Mood.CheckMate,
@@ -90,7 +90,7 @@ public sealed class BattleAnnouncer : Component
     };
 
     /// <summary>Announces that the player has no legal move, though the king is not in check.</summary>
-    public async Task ShowStaleMate(BoardPiece piece) => await Say(BubbleState.StaleMate, piece, isOwn: true).Completed();
+    public async Task ShowStaleMate(BoardPiece piece) => await ShowBubble(BubbleState.StaleMate, piece, isOwn: true).Completed();
 
     public void HideBubble()
     {
@@ -110,7 +110,7 @@ public sealed class BattleAnnouncer : Component
         return offset != 0 ? Math.Sign(offset) : hunter.GameObject.WorldPosition.X > Game.Display.Camera?.GameObject.WorldPosition.X ? -1 : 1;
     }
 
-    private Routine Say(BubbleState state, BoardPiece piece, bool isOwn, int side = 0)
+    private Routine ShowBubble(BubbleState state, BoardPiece piece, bool isOwn, int side = 0)
     {
         HideBubble();
         bubbleState = state;

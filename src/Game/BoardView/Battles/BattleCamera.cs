@@ -21,9 +21,9 @@ public sealed class BattleCamera : Component
     }
 
     /// <summary>Zooms in on a position until the camera is switched off, then restores its view.</summary>
-    public void ComeClose(Vector2 place)
+    public void ZoomIn(Vector2 place)
     {
-        if (camera is not null) _ = camera.Run(() => ComeClose(camera, place));
+        if (camera is not null) _ = camera.Run(() => ZoomIn(camera, place));
     }
 
     protected override void OnCreated()
@@ -36,7 +36,7 @@ public sealed class BattleCamera : Component
         GameObject.Add(view);
     }
 
-    private static async Task ComeClose(VirtualCamera camera, Vector2 place)
+    private static async Task ZoomIn(VirtualCamera camera, Vector2 place)
     {
         var (from, size) = (camera.GameObject.WorldPosition, camera.OrthographicSize);
         try

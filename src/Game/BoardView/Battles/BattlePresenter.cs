@@ -22,7 +22,7 @@ public sealed class BattlePresenter : Component
     [Self(Optional = true)] private readonly BattleCamera? camera = null;
     [Self(Optional = true)] private readonly RabbitRescue? rescue = null;
 
-    public BattlePresentationSettings Look { get; init; } = new();
+    public BattlePresentationSettings Settings { get; init; } = new();
 
     /// <summary>Controls that are shown only during play, such as the exit button.</summary>
     public GameObject? PlayerUI { get; init; }
@@ -51,14 +51,14 @@ public sealed class BattlePresenter : Component
             case PlayEvent.BoardApproached: return banner?.DisplayBattle(true) ?? Task.CompletedTask;
             case PlayEvent.BattleStarted: return Begin();
             case PlayEvent.PlayerTurnStarted: selection.ShowSelectablePieces(battle.FindMovers()); break;
-            case PlayEvent.OpponentThinking(var pieces): return Think(pieces);
-            case PlayEvent.PieceSelected(var piece): return Choose(piece);
-            case PlayEvent.MoveStarted: SetOff(); break;
+            case PlayEvent.OpponentThinking(var pieces): return ShowThinking(pieces);
+            case PlayEvent.PieceSelected(var piece): return ShowSelection(piece);
+            case PlayEvent.MoveStarted: ShowMoveStart(); break;
             case PlayEvent.KingStateChanged(var king, var byEnemy): return ShowKing(king, byEnemy);
-            case PlayEvent.KingStateRestored(var king): ShowAgain(king); break;
+            case PlayEvent.KingStateRestored(var king): RestoreKingState(king); break;
             case PlayEvent.Stalemate(var piece): return announcer.ShowStaleMate(piece);
-            case PlayEvent.BattleWon: return Rejoice();
-            case PlayEvent.BattleLost: GiveUp(); break;
+            case PlayEvent.BattleWon: return ShowWin();
+            case PlayEvent.BattleLost: ShowLoss(); break;
             case PlayEvent.SessionEnded: End(); break;
         }
         return Task.CompletedTask;
@@ -66,19 +66,19 @@ public sealed class BattlePresenter : Component
 
     private async Task Begin()
     {
-        selection.Begin(battle.BattleBoard, Look.ChoosePieceAudio);
+        selection.Begin(battle.BattleBoard, Settings.ChoosePieceAudio);
         camera?.Show(true);
-        await Seconds(Look.PauseBeforeBanner);
+        await Seconds(Settings.PauseBeforeBanner);
         if (banner is not null) await banner.DisplayBattleFlag(battle.BattleType);
-        music?.Begin(battle.BattleType == BattleMode.Hunt ? Look.HuntMusic : Look.BattleMusic);
+        music?.Begin(battle.BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
         await popper.PopPieces(battle.GetSide(player: true), battle.World.Controller?.Switcher.CurrentPiece);
         if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(false));
         IsOpen = true;
-        await Seconds(Look.PauseBeforeFirstMove);
+        await Seconds(Settings.PauseBeforeFirstMove);
     }
 
     /// <summary>Marks random pieces one after the other, never the same twice in a row.</summary>
-    private async Task Think(IReadOnlyList<BoardPiece> pieces)
+    private async Task ShowThinking(IReadOnlyList<BoardPiece> pieces)
     {
         BoardPiece? last = null;
         var times = pieces.Count > 1 ? Math.Min(2 * pieces.Count, MaxThoughts) : pieces.Count;
@@ -86,7 +86,7 @@ public sealed class BattlePresenter : Component
         {
             last = Game.Random.Pick([.. pieces.Where(piece => piece != last || pieces.Count == 1)]);
             selection.Mark(last, VolumeOfThoughts);
-            await Seconds(Look.TimeSelectPiece);
+            await Seconds(Settings.TimeSelectPiece);
         }
         selection.Mark(null);
     }
@@ -94,21 +94,21 @@ public sealed class BattlePresenter : Component
     /// <summary>
     /// Marks the selected piece and its moves. Pauses before a move of the opponent, so that the player can see it coming.
     /// </summary>
-    private async Task Choose(BoardPiece? piece)
+    private async Task ShowSelection(BoardPiece? piece)
     {
         selection.Clear();
         if (piece is null) return;
         var isOwn = piece.Team == battle.Settings.PlayerTeam;
-        selection.ShowMoves(piece, isOwn ? Look.HighlightPlayer : Look.HighlightOthers);
+        selection.ShowMoves(piece, isOwn ? Settings.HighlightPlayer : Settings.HighlightOthers);
         selection.Mark(piece);
-        if (!isOwn) await Seconds(Look.TimeShowMove);
+        if (!isOwn) await Seconds(Settings.TimeShowMove);
     }
 
-    private void SetOff()
+    private void ShowMoveStart()
     {
         selection.Clear();
         selection.ShowCheck(null);
-        audio?.PlayAtCamera(Look.MoveAudio);
+        audio?.PlayAtCamera(Settings.MoveAudio);
     }
 
     private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)
@@ -116,23 +116,23 @@ public sealed class BattlePresenter : Component
         selection.ShowCheck(FindInCheck(king));
         // Hide the bubble, which could cover reachable cells.
         if (FindInCheck(king) is null) announcer.HideBubble();
-        return king is null ? Task.CompletedTask : announcer.ShowKing(king, Look, king.Piece.Team == battle.Settings.PlayerTeam, byEnemy);
+        return king is null ? Task.CompletedTask : announcer.ShowKing(king, Settings, king.Piece.Team == battle.Settings.PlayerTeam, byEnemy);
     }
 
     /// <summary>Restores the marks of a check that was announced before, without sound and bubble.</summary>
-    private void ShowAgain(ChessPieceBattleState king)
+    private void RestoreKingState(ChessPieceBattleState king)
     {
         selection.ShowCheck(FindInCheck(king));
         announcer.HideBubble();
-        BattleAnnouncer.ShowFace(king);
+        BattleAnnouncer.SetKingMood(king);
     }
 
     private static BoardPiece? FindInCheck(ChessPieceBattleState? king) => king is { State: not KingState.Safe } ? king.Piece.Source : null;
 
-    private void GiveUp()
+    private void ShowLoss()
     {
         Close();
-        audio?.PlayAtCamera(Look.BattleLostAudio);
+        audio?.PlayAtCamera(Settings.BattleLostAudio);
     }
 
     /// <summary>Removes all controls, markers and announcements. Only the pieces stay.</summary>
@@ -146,7 +146,7 @@ public sealed class BattlePresenter : Component
         selection.ShowCheck(null);
     }
 
-    private async Task Rejoice()
+    private async Task ShowWin()
     {
         Close();
         if (battle.BattleType == BattleMode.Hunt)
@@ -154,14 +154,14 @@ public sealed class BattlePresenter : Component
             if (rescue is not null) await rescue.EndHuntBattle(battle, camera);
             return;
         }
-        audio?.PlayAtCamera(Look.BattleWonAudio);
+        audio?.PlayAtCamera(Settings.BattleWonAudio);
         foreach (var piece in battle.GetSide(player: true)) piece.Mood = Mood.Happy;
-        if (Look.Confetti?.Invoke() is { } confetti)
+        if (Settings.Confetti?.Invoke() is { } confetti)
         {
             confetti.Position = battle.LastPlayerPosition;
             GameObject.Scene.Add(confetti);
         }
-        await Seconds(Look.PauseAfterVictory);
+        await Seconds(Settings.PauseAfterVictory);
     }
 
     private void End()

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 public sealed class RabbitRescue : Component
 {
     /// <summary>Seconds until the bandage is off. Play continues before the clip ends.</summary>
-    private const double UntilHealed = 1.2;
+    private const double BandageTime = 1.2;
 
     /// <summary>Offset by which the rabbit runs until it is out of sight, in units.</summary>
     private static readonly Vector2 Home = new(-7, 0);
@@ -31,12 +31,12 @@ public sealed class RabbitRescue : Component
         rabbit.GameObject.Scale = Vector2.One;
         var hearts = RabbitHugExplosion?.Invoke();
         if (hearts is not null) rabbit.GameObject.Add(hearts);
-        camera?.ComeClose(rabbit.GameObject.WorldPosition);
+        camera?.ZoomIn(rabbit.GameObject.WorldPosition);
         await Hug(rabbit, battle.GetSide(player: true).Find(piece => piece.Cell == rabbit.Cell));
-        await LoseBandage(rabbit.GameObject);
+        await RemoveBandage(rabbit.GameObject);
         rabbit.Mood = Mood.Happy;
         if (battle is { HasGift: true, Settings.Gift: { } gift } && items is not null)
-            _ = items.Run(() => items.Bring(Game.Content.Get<Item>(gift), rabbit.Cell));
+            _ = items.Run(() => items.AnimatePickUp(Game.Content.Get<Item>(gift), rabbit.Cell));
         // Move the rabbit from the battle to the world, so that the player need not wait until it is out of sight.
         if (battle.BattleBoard.ContainsPiece(rabbit)) battle.BattleBoard.RemovePiece(rabbit);
         rabbit.GameObject.MoveTo(battle.World.GameObject);
@@ -58,13 +58,13 @@ public sealed class RabbitRescue : Component
     }
 
     /// <summary>Removes the bandage, which is either an object of its own or a part of the puppet with its own clip.</summary>
-    private static async Task LoseBandage(GameObject rabbit)
+    private static async Task RemoveBandage(GameObject rabbit)
     {
         if (rabbit.Descendant("Bandage") is { } bandage) await FlyOff(bandage);
         else if (rabbit.FindBelow<Animator>() is { } animator)
         {
             _ = animator.Play("Healed");
-            await Seconds(UntilHealed);
+            await Seconds(BandageTime);
         }
         foreach (var puppet in rabbit.AllBelow<Puppet>()) puppet.Show("bandage", false);
     }

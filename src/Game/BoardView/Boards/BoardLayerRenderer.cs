@@ -74,12 +74,12 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
     internal void Add(BoardObjectRenderer renderer)
     {
         objects.Add(renderer);
-        renderer.Join(this);
+        renderer.SetLayerRenderer(this);
     }
 
     internal void Remove(BoardObjectRenderer renderer)
     {
-        if (objects.Remove(renderer)) renderer.Join(null);
+        if (objects.Remove(renderer)) renderer.SetLayerRenderer(null);
     }
 
     protected override void OnCreated()

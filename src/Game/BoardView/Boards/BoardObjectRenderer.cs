@@ -55,7 +55,7 @@ public class BoardObjectRenderer : Component, IOnLayer
     } = 1;
 
     /// <summary>Opacity factor, 0 to 1: less than 1 where the horizon fade or the foreground layer hides the object.</summary>
-    internal float Nearness
+    internal float FadeOpacity
     {
         get;
         set
@@ -70,9 +70,9 @@ public class BoardObjectRenderer : Component, IOnLayer
     public IReadOnlyList<Visual> Visuals => visuals;
 
     /// <summary>Whether the object is visible. False if its board is still covered because the player has not reached it.</summary>
-    public bool IsSeen => Opacity > 0;
+    public bool IsVisible => Opacity > 0;
 
-    private float Opacity => Alpha * Nearness * (LayerRenderer?.Alpha ?? 1);
+    private float Opacity => Alpha * FadeOpacity * (LayerRenderer?.Alpha ?? 1);
 
     /// <summary>Collects the visuals again after the body has changed.</summary>
     public void Refresh()
@@ -100,7 +100,7 @@ public class BoardObjectRenderer : Component, IOnLayer
         foreach (var visual in visuals) visual.Opacity = Opacity;
     }
 
-    internal void Join(BoardLayerRenderer? layer)
+    internal void SetLayerRenderer(BoardLayerRenderer? layer)
     {
         LayerRenderer = layer;
         if (layer is not null) Refresh();

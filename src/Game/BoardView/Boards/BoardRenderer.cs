@@ -45,7 +45,7 @@ public sealed class BoardRenderer : Component
     internal TileMap Seabed { get; } = new() { Order = SeabedOrder };
 
     /// <summary>Shorelines with their water, below the land.</summary>
-    internal List<Visual> Feet { get; } = [];
+    internal List<Visual> Shorelines { get; } = [];
 
     /// <summary>Opacity of everything around the land, 0 to 1.</summary>
     internal float EdgeAlpha
@@ -54,7 +54,7 @@ public sealed class BoardRenderer : Component
         set
         {
             field = Edges.Opacity = Seabed.Opacity = value;
-            foreach (var foot in Feet) foot.Opacity = value;
+            foreach (var foot in Shorelines) foot.Opacity = value;
         }
     } = 1;
 
@@ -100,8 +100,8 @@ public sealed class BoardRenderer : Component
 
     protected override void OnCreated()
     {
-        Board.PieceAdded += joined => Join(joined.Piece);
-        Board.PieceRemoved += left => Leave(left.Piece);
+        Board.PieceAdded += joined => OnPieceAdded(joined.Piece);
+        Board.PieceRemoved += left => OnPieceRemoved(left.Piece);
         Edges.Order = BoardLayer.Edges.OrderAt(Height);
         foreach (var layer in layers)
         {
@@ -129,12 +129,12 @@ public sealed class BoardRenderer : Component
         {
             foreach (var one in layer.ObjectRenderers)
             {
-                if (one.IsAlive) one.Nearness = horizon.GetOpacity(one.GameObject);
+                if (one.IsAlive) one.FadeOpacity = horizon.GetOpacity(one.GameObject);
             }
         }
     }
 
-    private void Join(BoardPiece piece)
+    private void OnPieceAdded(BoardPiece piece)
     {
         if (piece.GameObject.Find<BoardObjectRenderer>() is not { } one) return;
         one.Layer ??= BoardLayer.Pieces;
@@ -144,7 +144,7 @@ public sealed class BoardRenderer : Component
         one.Tile?.RefreshNeighbours(piece.Cell, layer);
     }
 
-    private void Leave(BoardPiece piece)
+    private void OnPieceRemoved(BoardPiece piece)
     {
         if (piece.GameObject.Find<BoardObjectRenderer>() is not { Layer: { } layer } one) return;
         RemoveObjectRenderer(one, layer);

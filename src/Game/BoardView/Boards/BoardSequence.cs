@@ -126,7 +126,7 @@ public sealed class BoardSequence : Component
 
         /// <param name="others">Land cells of the other boards, which the horizon fades must not cover.</param>
         public void CreateHorizonFades(IEnumerable<Cell> others) =>
-            HorizonFades = [.. Land.GroupBy(square => square.Plain, square => square.Cell).Select(land => GroundHorizonFade.Of([.. land], others, land.Key))];
+            HorizonFades = [.. Land.GroupBy(square => square.Plain, square => square.Cell).Select(land => GroundHorizonFade.FromCells([.. land], others, land.Key))];
 
         /// <param name="owner">Component that runs the animation.</param>
         /// <param name="toNearness">Opacity factor of the pieces: 1 on nearby boards, 0 on distant ones, where nothing shows through the

@@ -25,7 +25,7 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour) : Visual
     /// <param name="cells">Cells to fade.</param>
     /// <param name="others">Cells of other boards. The fade must cover neither them nor the shadow beside them.</param>
     /// <param name="colour">Colour of the open land.</param>
-    public static GroundHorizonFade Of(IReadOnlyCollection<Cell> cells, IEnumerable<Cell> others, SKColor colour)
+    public static GroundHorizonFade FromCells(IReadOnlyCollection<Cell> cells, IEnumerable<Cell> others, SKColor colour)
     {
         using var own = Squares(cells, default);
         using var wide = Squares(cells, Around);

@@ -85,7 +85,7 @@ internal sealed class LandEdges
         DrawAround(cell);
         foreach (var one in shorelines.Where(one => one.IsAlive)) one.Destroy();
         shorelines.Clear();
-        foreach (var board in grounds.Select(ground => ground.Board)) board.Feet.Clear();
+        foreach (var board in grounds.Select(ground => ground.Board)) board.Shorelines.Clear();
         DrawShorelines();
     }
 
@@ -134,10 +134,10 @@ internal sealed class LandEdges
     {
         var board = Land(cells.First())!.Value.Board;
         var display = board.Game.Display;
-        var boards = PathGeometry.Of(cells, CornerRadius, SideHeight);
+        var boards = PathGeometry.FromCells(cells, CornerRadius, SideHeight);
         display.RefreshCover();
         var water = grounds.SelectMany(ground => ground.Tiles.Where(tile => tile.Value.IsWater).Select(tile => tile.Key));
-        using var fords = PathGeometry.Of(water, CornerRadius, 0);
+        using var fords = PathGeometry.FromCells(water, CornerRadius, 0);
         var land = onLand ? MakeLand(boards) : MakeBeach(boards, fords, cells);
         display.RefreshCover();
         var line = new Shoreline(shore, boards, land) { Order = ShorelineOrder };
@@ -187,7 +187,7 @@ internal sealed class LandEdges
         using var wide = PathGeometry.Offset(land, BayWidth / 2);
         using var closed = PathGeometry.Offset(wide, -BayWidth / 2);
         using var beach = PathGeometry.FillSmallHoles(closed, MinPond);
-        using var holes = PathGeometry.Of(PathGeometry.Holes(cells), CornerRadius, 0);
+        using var holes = PathGeometry.FromCells(PathGeometry.Holes(cells), CornerRadius, 0);
         // The front side of the cells above a hole covers its upper part.
         using var seen = holes.Op(boards, SKPathOp.Difference) ?? new SKPath(holes);
         using var basins = PathGeometry.Offset(seen, -PoolRim);
@@ -201,7 +201,7 @@ internal sealed class LandEdges
     {
         var shoreline = new GameObject(name, [visual, .. others]);
         visual.Opacity = board.EdgeAlpha;
-        board.Feet.Add(visual);
+        board.Shorelines.Add(visual);
         shorelines.Add(shoreline);
         board.GameObject.Child("Layers")!.Add(shoreline);
     }

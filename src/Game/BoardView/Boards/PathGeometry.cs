@@ -24,7 +24,7 @@ public static class PathGeometry
     /// <param name="cells">Cells to join.</param>
     /// <param name="radius">Radius of the corners.</param>
     /// <param name="foot">Height of the land's front side below the cells.</param>
-    public static SKPath Of(IEnumerable<Cell> cells, float radius, float foot)
+    public static SKPath FromCells(IEnumerable<Cell> cells, float radius, float foot)
     {
         using var squares = new SKPath.OpBuilder();
         foreach (var cell in cells)

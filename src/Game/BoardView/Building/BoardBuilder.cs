@@ -17,7 +17,7 @@ public sealed class BoardBuilder(Catalogue content) : BoardFactory(content)
     }
 
     /// <summary>Applies the sorting offset "order" from the map.</summary>
-    protected override void Made(GameObject gameObject, ObjectDefinition definition)
+    protected override void OnObjectMade(GameObject gameObject, ObjectDefinition definition)
     {
         if (definition.Settings.Int("order") is not 0 and var order && gameObject.Find<BoardObjectRenderer>() is { } renderer) renderer.SortOrderOffset = order;
     }

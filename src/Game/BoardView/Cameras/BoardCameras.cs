@@ -15,23 +15,23 @@ public static class BoardCameras
     /// Extra margins for the player's piece, in pixels: its head must clear the HUD counters, its feet the piece bar. Used only where the
     /// window is high enough.
     /// </summary>
-    private static readonly (float Head, float Feet) Body = (58, 14);
+    private static readonly (float Head, float Feet) PieceMargins = (58, 14);
 
     /// <summary>
     /// Margin above the cells of the next board, in pixels. It keeps them clear of the horizon fade and of the head of a king.
     /// </summary>
-    private const float AboveNext = 150;
+    private const float NextBoardMargin = 150;
 
     /// <summary>
     /// Half the width of the piece bar with the bag, in pixels. On a high board, the bar hides the cells below until the piece goes there.
     /// </summary>
-    private const float Bar = 332;
+    private const float PieceBarHalfWidth = 332;
 
     /// <summary>Share of the window height between the horizon fade and the piece bar.</summary>
-    private const float Free = 0.68f;
+    private const float FreeHeightShare = 0.68f;
 
     /// <summary>How much of the lowest and the highest row may stay hidden, in units.</summary>
-    private const float Hidden = 0.3f;
+    private const float MaxHiddenRowHeight = 0.3f;
 
     /// <summary>
     /// Creates a camera for each board. It also shows the first cells of the next board, so that the player sees where to go on.
@@ -69,11 +69,11 @@ public static class BoardCameras
         var limits = BoundsWithMargins(own, Margins.Top);
         var roomy = limits with
         {
-            Top = limits.Top - Body.Feet / Units.PixelsPerUnit,
-            Bottom = limits.Bottom + Body.Head / Units.PixelsPerUnit,
+            Top = limits.Top - PieceMargins.Feet / Units.PixelsPerUnit,
+            Bottom = limits.Bottom + PieceMargins.Head / Units.PixelsPerUnit,
         };
         if (!always && Fits(roomy)) limits = roomy;
-        if (next.Length > 0) limits.Union(BoundsWithMargins(next, AboveNext));
+        if (next.Length > 0) limits.Union(BoundsWithMargins(next, NextBoardMargin));
         // A camera that scrolls vertically can always give the lowest row that extra margin.
         if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, roomy.Top);
         var lowest = own.Min(cell => cell.Y);
@@ -88,7 +88,7 @@ public static class BoardCameras
     private static void ZoomOutToAllRows(VirtualCamera camera, HashSet<Cell> cells)
     {
         var rows = cells.Max(cell => cell.Y) - cells.Min(cell => cell.Y) + 2;
-        camera.OrthographicSize = Math.Max(camera.OrthographicSize, (rows * Units.CellDepth - Hidden) / Free / 2);
+        camera.OrthographicSize = Math.Max(camera.OrthographicSize, (rows * Units.CellDepth - MaxHiddenRowHeight) / FreeHeightShare / 2);
     }
 
     /// <summary>Widens the limits until the exit below the board is beside the piece bar, if the window is wide enough.</summary>
@@ -96,7 +96,7 @@ public static class BoardCameras
     {
         if (below.Length == 0) return limits;
         var away = below.Select(cell => cell.Centre.X - limits.MidX).MaxBy(MathF.Abs);
-        var hidden = Bar / Units.PixelsPerUnit + 0.5f - MathF.Abs(away);
+        var hidden = PieceBarHalfWidth / Units.PixelsPerUnit + 0.5f - MathF.Abs(away);
         if (hidden <= 0 || limits.Width + 2 * hidden > Units.ReferenceSize.X / Units.PixelsPerUnit) return limits;
         if (away > 0) limits.Left -= 2 * hidden;
         else limits.Right += 2 * hidden;

@@ -35,7 +35,7 @@ internal sealed class CameraFraming
         {
             if (field == value) return;
             field = value;
-            LookAgain();
+            Invalidate();
         }
     }
 
@@ -43,25 +43,25 @@ internal sealed class CameraFraming
     public IReadOnlySet<Cell> Seen => seen;
 
     /// <summary>Returns the part of a view below the horizon fade.</summary>
-    public static SKRect BeforeMist(SKRect view) => view with { Bottom = view.Bottom - FadeHeight / Units.ReferenceSize.Y * view.Height };
+    public static SKRect ExcludeFade(SKRect view) => view with { Bottom = view.Bottom - FadeHeight / Units.ReferenceSize.Y * view.Height };
 
     /// <summary>Frames the piece's cell and the cells that it can reach.</summary>
-    public void Stand(Cell on, IEnumerable<Cell> moves)
+    public void FrameCells(Cell on, IEnumerable<Cell> moves)
     {
         Cell[] now = [.. moves.Distinct().OrderBy(cell => (cell - on).Steps)];
         if (on == from && now.SequenceEqual(squares)) return;
         (from, squares) = (on, now);
-        LookAgain();
+        Invalidate();
     }
 
     /// <summary>Stops framing after play has ended.</summary>
-    public void Leave() => squares = [];
+    public void Stop() => squares = [];
 
     /// <summary>Recalculates the framing, for example after the window or a control was resized.</summary>
-    public void LookAgain() => changes++;
+    public void Invalidate() => changes++;
 
     /// <summary>Updates the limits of a camera that follows the piece.</summary>
-    public void Lead(VirtualCamera camera, Vector2 piece, HudObstacles? obstacles)
+    public void UpdateLimits(VirtualCamera camera, Vector2 piece, HudObstacles? obstacles)
     {
         if (camera.Limits is not { } limits) return;
         var now = (camera, changes, Stands: squares.Length > 0 && Cell.At(piece) == from);
@@ -82,7 +82,7 @@ internal sealed class CameraFraming
     {
         var (aim, window) = (rig.Aim, rig.ViewFrom(default));
         SKRect[] covered = [.. obstacles?.GetBounds(window) ?? []];
-        window = BeforeMist(window);
+        window = ExcludeFade(window);
         var place = aim;
         var boxes = new List<SKRect>();
         seen.Clear();

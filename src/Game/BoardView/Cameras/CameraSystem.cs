@@ -38,7 +38,7 @@ public sealed class CameraSystem : Component, ICellVisibility
     public Cell? Destination { get => framing.Goal; set => framing.Goal = value; }
 
     /// <summary>Cells that decoration at the window's edge must not hide.</summary>
-    public IEnumerable<Cell> Squares => Current?.Cells is { } cells ? cells.Concat(framing.Seen) : [];
+    public IEnumerable<Cell> CellsToKeepVisible => Current?.Cells is { } cells ? cells.Concat(framing.Seen) : [];
 
     /// <summary>
     /// Creates the real camera with its director. The scene's container must have been set up with <see cref="Install"/>.
@@ -49,13 +49,13 @@ public sealed class CameraSystem : Component, ICellVisibility
 
     /// <summary>Returns whether the centre of the cell is in the window, below the horizon fade and not covered by a HUD control.</summary>
     public bool IsVisible(Cell cell) => Game.Display.Camera is not { } camera
-        || CameraFraming.BeforeMist(camera.View).Contains(cell.Centre.X, cell.Centre.Y) && obstacles?.Covers(cell.Centre) != true;
+        || CameraFraming.ExcludeFade(camera.View).Contains(cell.Centre.X, cell.Centre.Y) && obstacles?.Covers(cell.Centre) != true;
 
     /// <summary>Keeps the piece's cell and all cells that it can reach in view and clear of HUD controls.</summary>
     public void KeepInView(Cell from, IEnumerable<Cell> moves)
     {
         goal = null;
-        framing.Stand(from, moves);
+        framing.FrameCells(from, moves);
     }
 
     /// <summary>
@@ -64,14 +64,14 @@ public sealed class CameraSystem : Component, ICellVisibility
     public void AnticipateMove(Cell to, IEnumerable<Cell> moves)
     {
         goal = to.Centre;
-        framing.Stand(to, moves);
+        framing.FrameCells(to, moves);
     }
 
     /// <summary>Stops framing reachable cells after play has ended; the camera only follows the piece.</summary>
-    public void FollowOnly()
+    public void StopFraming()
     {
         goal = null;
-        framing.Leave();
+        framing.Stop();
     }
 
     /// <summary>Makes camera changes jump instead of blend until the returned cut is ended.</summary>
@@ -85,9 +85,9 @@ public sealed class CameraSystem : Component, ICellVisibility
 
     internal void Remove(VirtualCamera camera) => cameras.Remove(camera);
 
-    protected override void OnEnabled() => Game.Display.Resized += framing.LookAgain;
+    protected override void OnEnabled() => Game.Display.Resized += framing.Invalidate;
 
-    protected override void OnDisabled() => Game.Display.Resized -= framing.LookAgain;
+    protected override void OnDisabled() => Game.Display.Resized -= framing.Invalidate;
 
     protected override void Update()
     {
@@ -116,7 +116,7 @@ public sealed class CameraSystem : Component, ICellVisibility
             }
         }
         if (target is { } place && Array.FindLast(all, camera => camera.Rig is { Enabled: true, Follows: true }) is { } seen)
-            framing.Lead(seen, place, obstacles);
+            framing.UpdateLimits(seen, place, obstacles);
     }
 
     private void LetFollow(VirtualCamera camera)

@@ -83,7 +83,7 @@ public sealed class VirtualCamera : Component
         set => Rig.Limits = field = value;
     }
 
-    private DollyCart? Cart => Follow.IfAlive()?.Find<DollyCart>();
+    private DollyCart? Dolly => Follow.IfAlive()?.Find<DollyCart>();
 
     public void SetActive(bool active)
     {
@@ -105,7 +105,7 @@ public sealed class VirtualCamera : Component
 
     internal void UpdateTriggering(Vector2? target)
     {
-        if (TriggerCount >= TriggerMultiplicity || FrameMode == VirtualCameraFrameMode.CinematicDolly && Cart is { Running: true }) return;
+        if (TriggerCount >= TriggerMultiplicity || FrameMode == VirtualCameraFrameMode.CinematicDolly && Dolly is { Running: true }) return;
         var before = Triggered;
         if (triggers.Length > 0)
         {
@@ -129,7 +129,7 @@ public sealed class VirtualCamera : Component
         if (triggers.Length == 0) Rig.Priority = PriorityWithoutAreas;
         else Rig.Enabled = false;
         GameObject.Add(Rig);
-        if (FrameMode == VirtualCameraFrameMode.CinematicDolly && Cart is { } cart) cart.Running = false;
+        if (FrameMode == VirtualCameraFrameMode.CinematicDolly && Dolly is { } cart) cart.Running = false;
         FitToWindow();
     }
 
@@ -145,7 +145,7 @@ public sealed class VirtualCamera : Component
     {
         Game.Display.Resized -= FitToWindow;
         cameras.IfAlive()?.Remove(this);
-        if (FrameMode != VirtualCameraFrameMode.CinematicDolly || Cart is not { Running: true } cart) return;
+        if (FrameMode != VirtualCameraFrameMode.CinematicDolly || Dolly is not { Running: true } cart) return;
         (cart.Position, cart.Running) = (0, false);
     }
 
@@ -162,7 +162,7 @@ public sealed class VirtualCamera : Component
     /// <summary>Follows the cart until it returns to the start of its path. The z of the path adds to the zoom.</summary>
     private async Task Cinematic()
     {
-        var cart = Cart ?? throw new InvalidOperationException("no dolly cart found on follow target");
+        var cart = Dolly ?? throw new InvalidOperationException("no dolly cart found on follow target");
         var size = OrthographicSize;
         (cart.Position, cart.Running) = (0, true);
         var farthest = cart.Position;

@@ -24,7 +24,7 @@ public abstract class BoardHighlighter
     public BoardObjectTile? AttackableCell { get; init; }
 
     /// <summary>Marker on a piece that can be captured, for when <see cref="AttackableCell"/> is hidden.</summary>
-    public BoardObjectTile? WornByPrey { get; init; }
+    public BoardObjectTile? MarkerOnPrey { get; init; }
 
     /// <summary>Marker on a cell that belongs to another board.</summary>
     public BoardObjectTile? NewBoard { get; init; }
@@ -72,8 +72,8 @@ public abstract class BoardHighlighter
     /// <summary>Raises a marker above the head that hides the cell; else it would seem to belong to the piece in front.</summary>
     private protected Vector2 Lift(MarkedCell cell, Vector2 spot)
     {
-        var above = cell.IsBehindSomebody ? LiftAbove : 0;
-        if (cell.FlowerHeight is { } height) above = cell.IsBehindSomebody ? Math.Max(above, height) : height;
+        var above = cell.IsPartlyHidden ? LiftAbove : 0;
+        if (cell.MarkerHeight is { } height) above = cell.IsPartlyHidden ? Math.Max(above, height) : height;
         return spot + new Vector2(0, above);
     }
 
@@ -86,14 +86,14 @@ public abstract class BoardHighlighter
 
     private protected void AddNewBoard(List<BoardHighlightInfo> markers, MarkedCell cell)
     {
-        if (cell.IsOutside) Add(markers, NewBoard, Lift(cell, cell.Place), Vector2.One, SKColors.White);
+        if (cell.IsOutside) Add(markers, NewBoard, Lift(cell, cell.Centre), Vector2.One, SKColors.White);
     }
 
     private protected void AddPrey(List<BoardHighlightInfo> markers, MarkedCell cell)
     {
         if (cell.Prey is null) return;
-        Add(markers, AttackableCell, cell.Place, Vector2.One, SKColors.White, 0, BlinkAttack);
-        if (cell.AreFeetHidden) Add(markers, WornByPrey, cell.Place, Vector2.One, SKColors.White);
+        Add(markers, AttackableCell, cell.Centre, Vector2.One, SKColors.White, 0, BlinkAttack);
+        if (cell.AreFeetHidden) Add(markers, MarkerOnPrey, cell.Centre, Vector2.One, SKColors.White);
     }
 
     private static void Add(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, Vector2 scale, SKColor color,

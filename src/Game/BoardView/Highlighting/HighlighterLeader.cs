@@ -13,19 +13,19 @@ public sealed class HighlighterLeader : BoardHighlighter
     public KnightMovesHighlight KnightMoves { get; init; } = new();
 
     /// <summary>Distance of the spots before the centre of their cells, in units.</summary>
-    public float Lead { get; init; } = 0.1f;
+    public float SpotOffset { get; init; } = 0.1f;
 
     /// <summary>Whether a piece that only reaches the cells beside it gets links too.</summary>
     public bool LinksSteps { get; init; } = true;
 
     /// <summary>Marker below the piece itself, as a sign that it is its turn.</summary>
-    public BoardObjectTile? Own { get; init; }
+    public BoardObjectTile? TurnMarker { get; init; }
 
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
-        AddSpot(markers, Own, piece.Cell.Centre, SpotColor, 0);
+        AddSpot(markers, TurnMarker, piece.Cell.Centre, SpotColor, 0);
         if (piece.PieceName is "p" or "n")
         {
             BoardHighlighter own = piece.PieceName == "p" ? PawnMoves : KnightMoves;
@@ -37,10 +37,10 @@ public sealed class HighlighterLeader : BoardHighlighter
         foreach (var cell in cells)
         {
             AddNewBoard(markers, cell);
-            var spot = cell.IsDiagonal ? cell.Before(cell.IsEatable ? 0.5f : Lead)
-                : !cell.IsOrthogonal ? cell.Place
+            var spot = cell.IsDiagonal ? cell.Before(cell.IsEatable ? 0.5f : SpotOffset)
+                : !cell.IsOrthogonal ? cell.Centre
                 : cell.Prey is not null ? cell.Before(0.4f)
-                : cell.Before(cell.IsBehindSomebody ? 0 : Lead);
+                : cell.Before(cell.IsPartlyHidden ? 0 : SpotOffset);
             if (!hideFreeCells)
             {
                 if (!cell.IsOutside && HasSpot(cell))
@@ -49,16 +49,16 @@ public sealed class HighlighterLeader : BoardHighlighter
                 {
                     AddStepLink(markers, cell, spot);
                     // Continue the line across cells that the piece can cross but not stop on.
-                    foreach (var crossed in cell.Crossed.TakeWhile(linked.Add).Select(one => new MarkedCell(piece, board, one)))
-                        AddStepLink(markers, crossed, crossed.Before(Lead));
+                    foreach (var crossed in cell.CellsBetween.TakeWhile(linked.Add).Select(one => new MarkedCell(piece, board, one)))
+                        AddStepLink(markers, crossed, crossed.Before(SpotOffset));
                 }
             }
             AddPrey(markers, cell);
-            if (!hideFreeCells && cell.IsOverSomething) AddSpot(markers, FreeCellOver, Lift(cell, spot), SpotColor, cell.Angle);
+            if (!hideFreeCells && cell.HasObject) AddSpot(markers, FreeCellOver, Lift(cell, spot), SpotColor, cell.Angle);
         }
         return markers;
     }
 
     private void AddStepLink(List<BoardHighlightInfo> markers, MarkedCell cell, Vector2 spot) =>
-        AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Place, cell.StepLength, LinkColor, cell.Angle);
+        AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Centre, cell.StepLength, LinkColor, cell.Angle);
 }

@@ -23,11 +23,11 @@ public sealed class KnightMovesHighlight : BoardHighlighter
         var cells = Reach(piece, board, AttackPattern, forbidden);
         foreach (var (corner, ends) in Paths)
         {
-            var open = cells.FindAll(cell => Array.Exists(ends, end => (piece.Cell + end).Centre == cell.Place));
+            var open = cells.FindAll(cell => Array.Exists(ends, end => (piece.Cell + end).Centre == cell.Centre));
             if (open.Count == 0) continue;
             var turn = (piece.Cell + corner).Centre;
             AddLeg(markers, piece.Cell.Centre, turn);
-            foreach (var end in open) AddSpot(markers, SpotOf(end), Lift(end, end.Place), SpotColor, AddLeg(markers, turn, end.Place));
+            foreach (var end in open) AddSpot(markers, SpotOf(end), Lift(end, end.Centre), SpotColor, AddLeg(markers, turn, end.Centre));
         }
         foreach (var cell in cells) AddPrey(markers, cell);
         return markers;

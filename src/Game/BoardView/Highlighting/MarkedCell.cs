@@ -16,25 +16,25 @@ internal sealed class MarkedCell
     public MarkedCell(BoardPiece piece, Board board, Cell cell)
     {
         (this.board, Cell, offset) = (board, cell, cell - piece.Cell);
-        Place = cell.Centre;
-        var line = Place - piece.Cell.Centre;
+        Centre = cell.Centre;
+        var line = Centre - piece.Cell.Centre;
         Direction = line == default ? default : Vector2.Normalize(line);
         Angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
         IsOutside = board.GetContainer(cell) != board;
         occupant = board.GetPiece(cell);
         body = occupant?.GameObject.Find<BoardObjectRenderer>();
-        IsBehindSomebody = board.GetPieces(cell + new Cell(0, -1), includeSubBoards: true).Exists(HidesWhatIsBehind);
+        IsPartlyHidden = board.GetPieces(cell + new Cell(0, -1), includeSubBoards: true).Exists(HidesCellBehind);
         Prey = ChessUtils.FindPrey(piece, board, cell);
     }
 
     public Cell Cell { get; }
 
     /// <summary>The cells between this one and the piece if they are in line, nearest to this one first; else none.</summary>
-    public IEnumerable<Cell> Crossed => offset.IsStraight
+    public IEnumerable<Cell> CellsBetween => offset.IsStraight
         ? Enumerable.Range(1, Math.Max(offset.Steps - 1, 0)).Select(back => Cell - new Cell(Math.Sign(offset.X), Math.Sign(offset.Y)) * back) : [];
 
     /// <summary>The centre of the cell, in the world.</summary>
-    public Vector2 Place { get; }
+    public Vector2 Centre { get; }
 
     /// <summary>Unit vector from the piece to the cell.</summary>
     public Vector2 Direction { get; }
@@ -51,12 +51,12 @@ internal sealed class MarkedCell
     public bool IsBeside => offset.Steps == 1;
 
     /// <summary>Whether a piece in the row in front hides a part of the cell. That can also be the piece that moves.</summary>
-    public bool IsBehindSomebody { get; }
+    public bool IsPartlyHidden { get; }
 
     /// <summary>Whether another piece or object on the cell or in front of it, such as tall grass, hides a marker at the feet.</summary>
     public bool AreFeetHidden => board.GetPieces(Cell, includeSubBoards: true).Concat(board.GetPieces(Cell + new Cell(0, -1), includeSubBoards: true))
         .Any(other => other != Prey && other.GameObject.Find<BoardObjectRenderer>() is { } renderer
-            && renderer.Visuals.Any(part => part.WorldBounds.Contains(Place.X, Place.Y - Feet)));
+            && renderer.Visuals.Any(part => part.WorldBounds.Contains(Centre.X, Centre.Y - Feet)));
 
     /// <summary>Length of one step towards the cell, in units: cells are less deep than wide.</summary>
     public float StepLength => offset.IsStraight
@@ -72,14 +72,14 @@ internal sealed class MarkedCell
     public bool IsEatable => occupant is { Eatable: true };
 
     /// <summary>Whether the cell holds an object that reacts to a piece that stops there, or one that carries the marker on top.</summary>
-    public bool IsOverSomething =>
-        Prey is null && !IsPromotion && (occupant is { Walkable: true, Traversable: false } || FlowerHeight is not null);
+    public bool HasObject =>
+        Prey is null && !IsPromotion && (occupant is { Walkable: true, Traversable: false } || MarkerHeight is not null);
 
     /// <summary>
     /// Height of the marker above the centre of the cell, in units, if the object there hides the cell and carries the marker on top. Null
     /// if the marker lies on the ground.
     /// </summary>
-    public float? FlowerHeight => body is { ShowsMarkerOnTop: true, IsSeen: true } ? body.MarkerHeight : null;
+    public float? MarkerHeight => body is { ShowsMarkerOnTop: true, IsVisible: true } ? body.MarkerHeight : null;
 
     /// <summary>Whether the cell holds a visible item, or a promotion.</summary>
     public bool HasItem => IsPromotion || occupant?.GameObject.Find<BoardPieceItem>() is not null && body is not { Alpha: 0 };
@@ -87,9 +87,9 @@ internal sealed class MarkedCell
     private bool IsPromotion => occupant?.GameObject.Find<InteractorPromotion>() is not null;
 
     /// <summary>Returns whether a piece hides the cell behind it, as chess pieces and upright traps do.</summary>
-    private static bool HidesWhatIsBehind(BoardPiece piece) => piece.Type == BoardPieceType.Chess
+    private static bool HidesCellBehind(BoardPiece piece) => piece.Type == BoardPieceType.Chess
         || piece.GameObject.Find<BoardObjectRenderer>() is { IsTall: true } && piece.Interactors.Any(one => one.IsTrap);
 
     /// <summary>Returns the point this many units before the centre of the cell, on the line from the piece.</summary>
-    public Vector2 Before(float distance) => Place - Direction * distance;
+    public Vector2 Before(float distance) => Centre - Direction * distance;
 }

@@ -51,7 +51,7 @@ public sealed class PawnMovesHighlight : BoardHighlighter
     /// <param name="style">Tiles and colours of the markers.</param>
     private void Mark(List<BoardHighlightInfo> markers, MarkedCell cell, float before, MarkerStyle style)
     {
-        var place = cell.IsDiagonal ? cell.Before(before) : cell.Place;
+        var place = cell.IsDiagonal ? cell.Before(before) : cell.Centre;
         if (!cell.IsOutside || DisplayNewBoard)
         {
             if (HasSpot(cell)) AddSpot(markers, style.Spot == FreeCell ? SpotOf(cell) : style.Spot, Lift(cell, place), style.SpotColor, cell.Angle);
@@ -59,7 +59,7 @@ public sealed class PawnMovesHighlight : BoardHighlighter
             AddNewBoard(markers, cell);
         }
         AddPrey(markers, cell);
-        if (cell.IsOverSomething) AddSpot(markers, style.Over, Lift(cell, place), style.SpotColor, cell.Angle);
+        if (cell.HasObject) AddSpot(markers, style.Over, Lift(cell, place), style.SpotColor, cell.Angle);
     }
 
     private sealed record MarkerStyle(BoardObjectTile? Spot, BoardObjectTile? Over, SKColor SpotColor, BoardObjectTile? Link, SKColor LinkColor);

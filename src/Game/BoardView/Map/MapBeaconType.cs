@@ -10,7 +10,7 @@ public sealed record MapBeaconType(Func<Element> IconTemplate, MapBeaconLayoutMo
     public bool IsOpen { get; init; }
 
     /// <summary>Whether the place is still locked. The icon refuses taps.</summary>
-    public bool IsShut { get; init; }
+    public bool IsLocked { get; init; }
 
     /// <summary>Height of the icon above its beacon, in units. It keeps a piece there visible.</summary>
     public float Height { get; init; }

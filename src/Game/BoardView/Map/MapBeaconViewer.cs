@@ -35,7 +35,7 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
         {
             if (isOpen) Sort();
         };
-        map.Answer = Answer;
+        map.TapHandler = Answer;
     }
 
     protected override void LateUpdate()
@@ -57,7 +57,7 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
         var (beacon, icon) = icons.Where(pair => Vector2.Distance(pair.Value.ScreenPosition, point) < reach)
             .OrderBy(pair => Vector2.DistanceSquared(pair.Value.ScreenPosition, point)).FirstOrDefault();
         if (icon is null) return false;
-        if (!beacon.BeaconType.IsShut)
+        if (!beacon.BeaconType.IsLocked)
         {
             _ = icon.Hop();
             return false;

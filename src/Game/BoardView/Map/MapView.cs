@@ -37,7 +37,7 @@ public sealed class MapView : Sheet
     }
 
     /// <summary>Handles a tap at a point of the window. Returns true to keep the map open.</summary>
-    public Func<Vector2, bool>? Answer { get; set; }
+    public Func<Vector2, bool>? TapHandler { get; set; }
 
     /// <summary>Smoothing time while dragging, in seconds.</summary>
     public float DragSmoothness { get; init; } = 0.05f;
@@ -67,9 +67,9 @@ public sealed class MapView : Sheet
 
     public void Open() => _ = screens.Show(this);
 
-    protected override void TouchBeside()
+    protected override void OnTapOutside()
     {
-        if (dragging is not null || Answer?.Invoke(touched) != true) base.TouchBeside();
+        if (dragging is not null || TapHandler?.Invoke(touched) != true) base.OnTapOutside();
     }
 
     internal void Register(MapCamera camera)

@@ -46,7 +46,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     public string? IdleClip { get; init; }
 
     /// <summary>Whether the piece is calm and plays only the idle clip.</summary>
-    public bool IsResting => Mood == Mood.Calm && animator.State == "Idle";
+    public bool IsIdle => Mood == Mood.Calm && animator.State == "Idle";
 
     private GameObject Piece => GameObject.Parent ?? GameObject;
 
@@ -80,7 +80,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         target.Animator?.LookAt(from);
         var body = Piece.Find<BoardObjectRenderer>();
         body?.Raise(AttackOrder);
-        var start = LastSquareBefore(from, to);
+        var start = FindLastCellBefore(from, to);
         if (start != from) await Move(from, start, speed);
         Routine? squashing = null;
         if (!target.IsFriend) onStomp = () => squashing = Squash(target);
@@ -89,7 +89,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         SendEvent("stomp");
         if (squashing is not null) await squashing.Completed();
         body?.Raise(AfterAttackOrder);
-        _ = Run(() => Settle(body));
+        _ = Run(() => RestoreOrder(body));
     }
 
     /// <summary>Receives the events of the clips. "stomp" runs the waiting callback once.</summary>
@@ -101,7 +101,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         callback?.Invoke();
     }
 
-    public override async Task GiveWay(BoardPiece piece)
+    public override async Task Flatten(BoardPiece piece)
     {
         await animator.Play("Caught");
         CapturedPieceAnimation.Begin(piece, GameObject);
@@ -109,7 +109,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         animator.JumpTo("Idle");
     }
 
-    public Task ShowHabit() => IdleClip is null ? Task.CompletedTask : animator.Play(IdleClip);
+    public Task PlayIdle() => IdleClip is null ? Task.CompletedTask : animator.Play(IdleClip);
 
     public override void LookAt(Vector2 place) => FaceDirection(place - Piece.WorldPosition);
 
@@ -119,12 +119,12 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     }
 
     private static Routine Squash(BoardPiece target) =>
-        target.Run(() => target.Animator is { } animator ? animator.GiveWay(target) : Task.CompletedTask);
+        target.Run(() => target.Animator is { } animator ? animator.Flatten(target) : Task.CompletedTask);
 
     /// <summary>
     /// Returns the last cell before the target, to which a piece walks first. Knight's jumps start from where the piece is.
     /// </summary>
-    private static Vector2 LastSquareBefore(Vector2 from, Vector2 to)
+    private static Vector2 FindLastCellBefore(Vector2 from, Vector2 to)
     {
         var direction = Cell.At(to) - Cell.At(from);
         return direction is { IsStraight: true, Steps: > 1 } ? to - (to - from) / direction.Steps : from;
@@ -150,7 +150,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     }
 
     /// <summary>Restores the normal sorting order when the attack clips have ended.</summary>
-    private async Task Settle(BoardObjectRenderer? body)
+    private async Task RestoreOrder(BoardObjectRenderer? body)
     {
         await Until(() => animator.State is not ("Atk" or "Stomp"));
         body?.Raise(null);

@@ -18,9 +18,9 @@ public sealed class IdleAnimations : Component
             await Seconds(Game.Random.Float(Shortest, Longest));
             if (Game.Input.TouchesBegan != touches) continue;
             var idle = GameObject.Scene.All<ChessPieceAnimator>()
-                .Where(piece => piece is { IdleClip: not null, IsResting: true } && Game.Display.Camera?.Sees(piece.GameObject.WorldPosition) == true)
+                .Where(piece => piece is { IdleClip: not null, IsIdle: true } && Game.Display.Camera?.Sees(piece.GameObject.WorldPosition) == true)
                 .ToArray();
-            if (idle.Length > 0) _ = Game.Random.Pick(idle).ShowHabit();
+            if (idle.Length > 0) _ = Game.Random.Pick(idle).PlayIdle();
         }
     }
 }

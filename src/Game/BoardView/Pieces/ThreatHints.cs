@@ -27,7 +27,7 @@ public sealed class ThreatHints : Component
     /// Whether all pieces capture by their normal moves, as in a battle. Otherwise, only opponents with a capture rule of their own are a
     /// threat.
     /// </summary>
-    public bool EverybodyTakes { get; init; }
+    public bool AllPiecesCapture { get; init; }
 
     private bool IsThinking =>
         ruler.PlayerTurn && session is { Enabled: true, CurrentState: BoardController.State.Playing, Moves.Count: 0 };
@@ -91,7 +91,7 @@ public sealed class ThreatHints : Component
         var others = pieces.FindAll(piece => piece.Team != PlayerTeam);
         return
         [
-            .. Pairs(others, own, EverybodyTakes ? Reaches : (hunter, prey) => hunter.Threatens(prey, board)),
+            .. Pairs(others, own, AllPiecesCapture ? Reaches : (hunter, prey) => hunter.Threatens(prey, board)),
             .. Pairs(own.FindAll(piece => piece.Selected), others, Reaches),
         ];
 

@@ -26,7 +26,7 @@ public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
     public void Play(ClipSoundEvent sound, GameObject source)
     {
         if (game.Display.Camera?.Sees(source.WorldPosition, Earshot) == false || !IsNew(sound)) return;
-        var name = sound.Method == Step ? GroundBelow(source) : sound.Method;
+        var name = sound.Method == Step ? FindGroundSound(source) : sound.Method;
         if (name is not null) game.Sounds.PlayAt(source.WorldPosition, NextOf(name), sound.Volume);
     }
 
@@ -39,7 +39,7 @@ public sealed class BoardClipSounds(Game game) : IClipSoundPlayer
     }
 
     /// <summary>Returns the sound of the ground below an object: "sand" for the tile "beach/sand".</summary>
-    private static string? GroundBelow(GameObject source)
+    private static string? FindGroundSound(GameObject source)
     {
         var cell = Cell.At(source.FindAbove<BoardPiece>()?.GameObject.WorldPosition ?? source.WorldPosition);
         var tile = source.Scene.All<BoardRenderer>().Select(board => board.GroundAt(cell)).FirstOrDefault(tile => tile is not null);

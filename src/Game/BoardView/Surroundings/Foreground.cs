@@ -36,7 +36,7 @@ internal sealed class Foreground(string landscape) : Visual
         if (Game.Display.Camera is not { } camera) return;
         var view = camera.View;
         var scale = MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
-        var wanted = (cameras?.Squares ?? []).Where(cell => view.IntersectsWith(Around(cell)))
+        var wanted = (cameras?.CellsToKeepVisible ?? []).Where(cell => view.IntersectsWith(Around(cell)))
             .Select(cell => Height + Gap - (cell.Corner.Y - view.Top) / scale).Append(0).Max();
         wanted = Math.Clamp(wanted, Sink, Sheet.Height);
         sunk = sunk < 0 ? wanted : Smoothing.Follow(sunk, wanted, ref speed, 0.35f, Game.Clock.RealDelta);

@@ -11,7 +11,7 @@ internal sealed class ForegroundCorner(bool isLeft) : Component
     private static readonly Vector2 Sheet = new(320, 420);
 
     /// <summary>If at most this many pixels are left in the window, the drawing counts as hidden.</summary>
-    private const float HiddenRest = 12;
+    private const float HiddenRemainder = 12;
 
     /// <summary>Minimum distance to the cells of the current board, in pixels.</summary>
     private const float Gap = 14;
@@ -35,7 +35,7 @@ internal sealed class ForegroundCorner(bool isLeft) : Component
     private float speed;
 
     /// <summary>Shows beach toys instead of the palm. The layer leaves the window for a moment to swap them.</summary>
-    public bool WantsToy { get; set; }
+    public bool ShowsToys { get; set; }
 
     protected override void LateUpdate()
     {
@@ -44,10 +44,10 @@ internal sealed class ForegroundCorner(bool isLeft) : Component
         // Scale by the smaller side: in a high window the layer must leave the middle to the board.
         var scale = MathF.Min(view.Width / Units.ReferenceSize.X, view.Height / Units.ReferenceSize.Y);
         var corner = new Vector2(isLeft ? view.Left : view.Right, view.Top);
-        var wanted = cameras is null ? 0 : GetOverlap(cameras.Squares, corner, scale);
-        if (WantsToy != hasToy)
+        var wanted = cameras is null ? 0 : GetOverlap(cameras.CellsToKeepVisible, corner, scale);
+        if (ShowsToys != hasToy)
         {
-            if (aside < 0 || aside > Sheet.X - HiddenRest) Change();
+            if (aside < 0 || aside > Sheet.X - HiddenRemainder) Change();
             else wanted = Sheet.X;
         }
         aside = aside < 0 ? wanted : Smoothing.Follow(aside, wanted, ref speed, 0.35f, Game.Clock.RealDelta);
@@ -58,7 +58,7 @@ internal sealed class ForegroundCorner(bool isLeft) : Component
 
     private void Change()
     {
-        hasToy = WantsToy;
+        hasToy = ShowsToys;
         foreach (var part in (string[])["shadow", "all"])
         {
             puppet.Show("1-" + part, !hasToy);

@@ -51,7 +51,7 @@ internal sealed class Sky(string landscape) : Visual
     public float Nearness { get; set; } = 1;
 
     /// <summary>Moves the sun to the left of its usual position.</summary>
-    public bool IsSunAside { get; set; }
+    public bool IsSunOnLeft { get; set; }
 
     public override SKRect Bounds => new(-1e6f, -1e6f, 1e6f, 1e6f);
 
@@ -59,7 +59,7 @@ internal sealed class Sky(string landscape) : Visual
 
     protected override void Update()
     {
-        sunShift = Smoothing.Follow(sunShift, IsSunAside ? SunShift : 0, ref sunSpeed, SunTime, Game.Clock.RealDelta);
+        sunShift = Smoothing.Follow(sunShift, IsSunOnLeft ? SunShift : 0, ref sunSpeed, SunTime, Game.Clock.RealDelta);
         var step = Game.Clock.RealDelta / RiseTime;
         if (shown == Next) height = MathF.Min(height + step, 1);
         else if (height > 0 && shown is not null) height = MathF.Max(height - step, 0);

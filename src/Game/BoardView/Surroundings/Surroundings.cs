@@ -21,11 +21,11 @@ public sealed class Surroundings(string landscape) : Component
 
     private readonly GameObject outside = new("Outside");
     private readonly GameObject cave = new("Cave");
-    private readonly ForegroundCorner[] papers = [new(isLeft: true), new(isLeft: false)];
+    private readonly ForegroundCorner[] corners = [new(isLeft: true), new(isLeft: false)];
     private readonly Sky sky = new(landscape) { Order = SkyOrder };
 
     /// <summary>Names of the large pictures that a landscape by the water shows at once. Scenes preload them.</summary>
-    public static IEnumerable<string> FirstSeen(string landscape) => new[]
+    public static IEnumerable<string> PreloadedPictures(string landscape) => new[]
     {
         "water#water-depth", "water#water-glints", "water#water-waves-1", "water#water-waves-2", "water#water-waves-3", "land#land-marks",
         "far#far-sky", "far#far-sun", "far#far-hills", "front#front-ground",
@@ -46,24 +46,24 @@ public sealed class Surroundings(string landscape) : Component
     public float Nearness { get => sky.Nearness; set => sky.Nearness = value; }
 
     /// <summary>Moves the sun to the left, because another element hangs at its usual position.</summary>
-    public bool IsSunAside { get => sky.IsSunAside; set => sky.IsSunAside = value; }
+    public bool IsSunOnLeft { get => sky.IsSunOnLeft; set => sky.IsSunOnLeft = value; }
 
     /// <summary>Number of boards that the player has passed. It decides which decoration the corners of the window show.</summary>
-    public int Walked
+    public int PassedBoards
     {
         get;
         set
         {
             field = value;
-            for (var i = 0; i < papers.Length; i++) papers[i].WantsToy = !OnLand && value % 3 == papers.Length - i;
+            for (var i = 0; i < corners.Length; i++) corners[i].ShowsToys = !OnLand && value % 3 == corners.Length - i;
         }
     }
 
     /// <summary>Tints the foreground layers, which are in front of everything on the boards.</summary>
-    public void Light(SKColor colour)
+    public void Tint(SKColor colour)
     {
         var front = outside.FindBelow<Foreground>(includeInactive: true);
-        foreach (var paper in papers.Select(corner => (Visual?)corner.IfAlive()?.GameObject.Find<Puppet>()).Append(front).OfType<Visual>()) paper.Tint = colour;
+        foreach (var paper in corners.Select(corner => (Visual?)corner.IfAlive()?.GameObject.Find<Puppet>()).Append(front).OfType<Visual>()) paper.Tint = colour;
     }
 
     protected override void OnCreated()
@@ -83,9 +83,9 @@ public sealed class Surroundings(string landscape) : Component
     protected override void OnStarted()
     {
         if (Game.Display.Camera is not { } camera) return;
-        foreach (var corner in papers)
+        foreach (var corner in corners)
         {
-            var side = corner == papers[0] ? "left" : "right";
+            var side = corner == corners[0] ? "left" : "right";
             var paper = new Puppet($"{landscape}/side-{(OnLand ? "land" : "water")}-{side}") { Layer = "Gameplay", Order = SideOrder };
             camera.GameObject.Add(new GameObject("Paper " + side, paper, new Animator(), corner));
         }
@@ -97,6 +97,6 @@ public sealed class Surroundings(string landscape) : Component
         if (isNowInside == IsInside) return;
         cave.Active = isNowInside;
         outside.Active = !isNowInside;
-        foreach (var paper in papers) paper.GameObject.Active = !isNowInside;
+        foreach (var paper in corners) paper.GameObject.Active = !isNowInside;
     }
 }

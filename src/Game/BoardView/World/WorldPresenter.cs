@@ -68,7 +68,7 @@ public sealed class WorldPresenter : Component
             case PlayEvent.PlayerReturning: audio?.PlayAtCamera(PlayerComeBack); break;
             case PlayEvent.SessionEnded:
                 StopSwitching();
-                camera?.FollowOnly();
+                camera?.StopFraming();
                 markers.Reset();
                 break;
         }

@@ -23,7 +23,7 @@ internal sealed class ArrowPlacement
     private static readonly BoardBeaconOrientation[] FromAbove =
         [BoardBeaconOrientation.South, BoardBeaconOrientation.SouthEast, BoardBeaconOrientation.SouthWest];
 
-    private static readonly BoardBeaconOrientation[] FromElsewhere =
+    private static readonly BoardBeaconOrientation[] OtherSides =
     [
         BoardBeaconOrientation.East, BoardBeaconOrientation.West, BoardBeaconOrientation.NorthEast, BoardBeaconOrientation.NorthWest,
         BoardBeaconOrientation.North,
@@ -55,7 +55,7 @@ internal sealed class ArrowPlacement
     public BoardBeaconOrientation FindSide(SKRect? view, IEnumerable<SKRect> obstacles)
     {
         SKRect[] taken = [.. obstacles, .. bodies];
-        return (isBehindPiece ? FromElsewhere : [.. FromAbove, .. FromElsewhere]).FirstOrDefault(side =>
+        return (isBehindPiece ? OtherSides : [.. FromAbove, .. OtherSides]).FirstOrDefault(side =>
         {
             var middle = TipAt(side) - DirectionOf(side) * Length / 2;
             var box = SKRect.Create(middle.X - Width / 2, middle.Y - Width / 2, Width, Width);

@@ -26,7 +26,7 @@ public sealed class BeaconGroup : Component
         }
     } = true;
 
-    /// <summary>Hides the beacons, unless <see cref="IsForEverybody"/> is set.</summary>
+    /// <summary>Hides the beacons, unless <see cref="IgnoresSilence"/> is set.</summary>
     public bool Silent
     {
         get;
@@ -38,7 +38,7 @@ public sealed class BeaconGroup : Component
     } = true;
 
     /// <summary>Whether its beacons are shown even if <see cref="Silent"/> is set.</summary>
-    public bool IsForEverybody { get; init; }
+    public bool IgnoresSilence { get; init; }
 
     /// <summary>Whether all goals have been reached. Stays true until it is reset here.</summary>
     public bool Accomplished
@@ -130,7 +130,7 @@ public sealed class BeaconGroup : Component
 
     private bool IsShown(Beacon beacon)
     {
-        if (!Enabled || Silent && !IsForEverybody) return false;
+        if (!Enabled || Silent && !IgnoresSilence) return false;
         return Accomplished
             ? !beacon.Type.MandatoryHideOnAccomplishment && !HiddenBeaconsOnAccomplished.Contains(beacon.Type)
             : Active;

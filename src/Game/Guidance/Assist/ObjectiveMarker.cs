@@ -54,7 +54,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     protected override void Update()
     {
         if (players.Player.IfAlive()?.GameObject is { } player && player.Find<BeaconAgent>() is null) player.Add(new BeaconAgent());
-        if (finder.IsFighting != isInBattle)
+        if (finder.IsInBattle != isInBattle)
         {
             isInBattle = !isInBattle;
             (situation, prize, nextUpdate) = (null, null, 0);
@@ -154,7 +154,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
 
     private BeaconGroup Open(Cell cell)
     {
-        var step = new BeaconGroup { IsForEverybody = isInBattle && HasNoCrown };
+        var step = new BeaconGroup { IgnoresSilence = isInBattle && HasNoCrown };
         var beacon = Template();
         beacon.Position = cell.Centre;
         GameObject.Add(new GameObject($"To {cell}", step) { beacon });

@@ -51,7 +51,7 @@ public sealed class InventoryMenuView : Sheet
     {
         InventoryItemViewer.GameObject.Active = false;
         InventoryView.Refresh();
-        tracker.Open();
+        tracker.OnBagOpened();
         _ = Run(async () =>
         {
             // Show the selected item slightly later than the bag, which should be noticed first.
@@ -91,7 +91,7 @@ public sealed class InventoryMenuView : Sheet
         InventoryItemViewer.GameObject.Active = true;
         var layer = InventoryView.SelectedLayer;
         InventoryItemViewer.CurrentItemType = layer.ItemType;
-        tracker.Turn(layer.ItemType);
+        tracker.OnPageShown(layer.ItemType);
         var shown = InventoryItemViewer.GetCurrentItemForType(layer.ItemType);
         layer.Selected ??= layer.Slots.FirstOrDefault(slot => slot.Collected && (shown is null || slot.Item == shown));
     }
@@ -100,6 +100,6 @@ public sealed class InventoryMenuView : Sheet
     {
         var chosen = layer.Selected?.Item;
         InventoryItemViewer.SetCurrentItemForType(layer.ItemType, chosen);
-        if (chosen is not null) tracker.Look(chosen);
+        if (chosen is not null) tracker.RemoveLast(chosen);
     }
 }

@@ -8,7 +8,7 @@ public sealed class InventorySlotView : Control
     private const float Shrunk = 0.05f;
     private const double ChosenTime = 0.2;
 
-    /// <summary>Growth and rotation in degrees of an item with <see cref="Eager"/> = 1.</summary>
+    /// <summary>Growth and rotation in degrees of an item with <see cref="Emphasis"/> = 1.</summary>
     private const float Growth = 0.2f;
     private const float Wag = 5;
 
@@ -35,7 +35,7 @@ public sealed class InventorySlotView : Control
     public float Shown { get; set; } = 1;
 
     /// <summary>Strength from 0 to 1 of the animation that invites the player to select the item: it grows and wags.</summary>
-    public float Eager { get; set; }
+    public float Emphasis { get; set; }
 
     /// <summary>Whether the player has not looked at the item yet. Shows a badge.</summary>
     public bool IsNew { get => badge.Shown; set => badge.Shown = value; }
@@ -90,8 +90,8 @@ public sealed class InventorySlotView : Control
         void DrawItem(Item item)
         {
             using var _ = new SKAutoCanvasRestore(canvas);
-            canvas.RotateDegrees(Eager * Wag * MathF.Sin((float)(Game.Clock.RealTime * 25)), box.MidX, box.MidY);
-            canvas.Scale(1 + Growth * Eager, 1 + Growth * Eager, box.MidX, box.MidY);
+            canvas.RotateDegrees(Emphasis * Wag * MathF.Sin((float)(Game.Clock.RealTime * 25)), box.MidX, box.MidY);
+            canvas.Scale(1 + Growth * Emphasis, 1 + Growth * Emphasis, box.MidX, box.MidY);
             item.Draw(content, canvas, box, opacity);
         }
 

@@ -28,7 +28,7 @@ public sealed class InventoryToggler : Group
     public IDisposable HoldOpen() => holdCounter.Take();
 
     /// <summary>Grows for a moment, when an item has arrived.</summary>
-    public async Task Bump()
+    public async Task Pulse()
     {
         await RealTween(0.2, Ease.BackOut, t => GameObject.Scale = new Vector2(1 + 0.15f * t));
         await RealTween(0.2, Ease.ExpoOut, t => GameObject.Scale = new Vector2(1.15f - 0.15f * t));

@@ -36,13 +36,13 @@ public sealed class NewItemTracker : IDisposable
     public bool IsOnPlace(Item item) => badges.ContainsKey(item);
 
     /// <summary>Called when the bag opens: removes the badge from the bag button.</summary>
-    public void Open() => LowerBadges(BadgeLevel.OnTab, _ => true);
+    public void OnBagOpened() => LowerBadges(BadgeLevel.OnTab, _ => true);
 
     /// <summary>Called when a page is shown: removes the badge from its tab.</summary>
-    public void Turn(ItemType page) => LowerBadges(BadgeLevel.OnPlace, item => item.ItemType == page);
+    public void OnPageShown(ItemType page) => LowerBadges(BadgeLevel.OnPlace, item => item.ItemType == page);
 
     /// <summary>Called when the item is selected: removes its last badge.</summary>
-    public void Look(Item item) => badges.Remove(item);
+    public void RemoveLast(Item item) => badges.Remove(item);
 
     public void Dispose()
     {

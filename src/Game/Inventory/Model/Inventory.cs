@@ -119,11 +119,11 @@ public sealed class Inventory
     /// <summary>A copy with the same items in the same slots, without event handlers.</summary>
     public Inventory Copy() => new($"{Name} (copy)", layers.Select(layer => layer.Copy()));
 
-    internal void TellAmounted(InventoryItem entry) => ItemAmounted.Raise(Change(entry));
+    internal void RaiseItemAmounted(InventoryItem entry) => ItemAmounted.Raise(Change(entry));
 
-    internal void TellRemoved(InventoryItem entry) => ItemRemoved.Raise(Change(entry));
+    internal void RaiseItemRemoved(InventoryItem entry) => ItemRemoved.Raise(Change(entry));
 
-    internal void TellSelected(InventoryItem entry) => ItemSelected.Raise(Change(entry));
+    internal void RaiseItemSelected(InventoryItem entry) => ItemSelected.Raise(Change(entry));
 
     private ItemChange Change(InventoryItem entry) => new(this, entry.Item, entry.Position, entry.Amount);
 

@@ -184,7 +184,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     public void SelectInventoryItem(InventoryItem entry)
     {
         SelectItem(entry.Position);
-        Inventory?.TellSelected(entry);
+        Inventory?.RaiseItemSelected(entry);
     }
 
     /// <summary>Selects only the item in this slot, without raising an event.</summary>
@@ -303,13 +303,13 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
     private void SetInventoryItemAmount(InventoryItem entry, int amount)
     {
         entry.Amount = amount;
-        Inventory?.TellAmounted(entry);
+        Inventory?.RaiseItemAmounted(entry);
     }
 
     private void RemoveInventoryItem(InventoryItem entry)
     {
         entries.Remove(entry);
-        Inventory?.TellRemoved(entry);
+        Inventory?.RaiseItemRemoved(entry);
     }
 
     /// <summary>Whether the slot is inside the grid. The layer may have become smaller since the game was saved.</summary>

@@ -17,7 +17,7 @@ public sealed class BoardPieceItem : BoardPieceInteractor, ICollectible
     public GameObject? Giver { get; set; }
 
     /// <summary>Source ID for the <see cref="ItemLedger"/>.</summary>
-    public string Place => ItemLedger.SourceIdOf(Giver ?? GameObject);
+    public string SourceId => ItemLedger.SourceIdOf(Giver ?? GameObject);
 
     /// <summary>
     /// Whether it is the prize of the battle on its board. Pieces can't collect it; the winner gets it, however the battle is won.
@@ -29,7 +29,7 @@ public sealed class BoardPieceItem : BoardPieceInteractor, ICollectible
     /// </summary>
     public override void Undo()
     {
-        if (Picked && Item is not null && itemSystem?.TakeBack(Item, Place) != false) Picked = false;
+        if (Picked && Item is not null && itemSystem?.TakeBack(Item, SourceId) != false) Picked = false;
     }
 
     public override async Task OnEnter(BoardPiece piece, Board board)

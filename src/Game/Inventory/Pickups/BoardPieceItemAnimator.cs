@@ -40,10 +40,10 @@ public abstract class BoardPieceItemAnimator : Component
     public AudioEvent? AudioFound { get; init; }
 
     /// <summary>Played when the item flies off.</summary>
-    public AudioEvent? AudioGo { get; init; }
+    public AudioEvent? AudioTakeOff { get; init; }
 
     /// <summary>Played when the item has arrived.</summary>
-    public AudioEvent? AudioThere { get; init; }
+    public AudioEvent? AudioArrived { get; init; }
 
     /// <summary>Plays the whole animation. Must call <see cref="ItemFlight.Arrive"/> when the item has arrived.</summary>
     public abstract Task PickUp(ItemFlight itemFlight);
@@ -59,7 +59,7 @@ public abstract class BoardPieceItemAnimator : Component
             GameObject.Scene.Add(sparks);
         }
         await Seconds(WaitTime);
-        Play(AudioGo);
+        Play(AudioTakeOff);
     }
 
     /// <summary>Moves a position down until it is in the window: above the last cells before the horizon there is no room.</summary>

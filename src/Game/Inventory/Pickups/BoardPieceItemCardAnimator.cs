@@ -23,7 +23,7 @@ public sealed class BoardPieceItemCardAnimator : BoardPieceItemCollectableAnimat
         {
             isPresenting = false;
         }
-        Play(AudioGo);
+        Play(AudioTakeOff);
         await PutIntoBag(itemFlight);
     }
 

@@ -20,7 +20,7 @@ public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnima
         button.Visible = true;
         itemFlight.Figure.GameObject.Active = false;
         itemFlight.Arrive();
-        Play(AudioThere);
+        Play(AudioArrived);
         await button.Cheer();
     }
 }

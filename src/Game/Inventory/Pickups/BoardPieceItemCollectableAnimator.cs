@@ -23,8 +23,8 @@ public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
             await itemFlight.FlyTo(InventoryButton, DisappearTime, DisappearEase, InBag);
             itemFlight.Figure.GameObject.Active = false;
             itemFlight.Arrive();
-            Play(AudioThere);
-            await InventoryButton.Bump();
+            Play(AudioArrived);
+            await InventoryButton.Pulse();
         }
     }
 

@@ -14,21 +14,21 @@ public sealed class BoardPieceItemCounterAnimator : BoardPieceItemAnimator
     /// <summary>
     /// Sounds for items found in quick succession, such as the notes of a tune. Replaces <see cref="BoardPieceItemAnimator.AudioFound"/>.
     /// </summary>
-    public IReadOnlyList<AudioEvent> AudioInARow { get; init; } = [];
+    public IReadOnlyList<AudioEvent> SeriesSounds { get; init; } = [];
 
     public override async Task PickUp(ItemFlight itemFlight)
     {
         await Appear(itemFlight);
         await itemFlight.FlyTo(Counter.PlaceOf(itemFlight.Number), DisappearTime, DisappearEase);
         itemFlight.Arrive();
-        Play(AudioThere);
+        Play(AudioArrived);
     }
 
     protected override AudioEvent? SoundOf(Item item)
     {
-        if (AudioInARow.Count == 0) return AudioFound;
+        if (SeriesSounds.Count == 0) return AudioFound;
         seriesIndex = Game.Clock.Time - lastFound < SeriesTimeout ? seriesIndex + 1 : 0;
         lastFound = Game.Clock.Time;
-        return AudioInARow[Math.Min(seriesIndex, AudioInARow.Count - 1)];
+        return SeriesSounds[Math.Min(seriesIndex, SeriesSounds.Count - 1)];
     }
 }

@@ -50,10 +50,10 @@ public sealed class BoardPieceItemOutfitAnimator : BoardPieceItemCollectableAnim
             var page = inventoryMenu.InventoryView.SelectedLayer;
             if (page.GetSlot(item) is not { } slot) return;
             await Seconds(1);
-            await Tween(0.85, Ease.QuadOut, t => slot.Eager = t);
+            await Tween(0.85, Ease.QuadOut, t => slot.Emphasis = t);
             await Seconds(0.2);
             page.Selected = slot;
-            await Tween(0.5, Ease.BounceOut, t => slot.Eager = 1 - t);
+            await Tween(0.5, Ease.BounceOut, t => slot.Emphasis = 1 - t);
             await Seconds(1);
         }
         finally

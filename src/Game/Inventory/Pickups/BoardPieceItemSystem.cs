@@ -75,11 +75,11 @@ public class BoardPieceItemSystem : Component, IRewardService
     /// </summary>
     public bool PickUp(BoardPieceItem pieceItem)
     {
-        if (pieceItem.Item is not { } item || !AddInventoryItem(item, 1, pieceItem.Place)) return false;
+        if (pieceItem.Item is not { } item || !AddInventoryItem(item, 1, pieceItem.SourceId)) return false;
         var place = pieceItem.GameObject.WorldPosition + BodyFactory.Feet;
         pieceItem.GameObject.Active = false;
         var items = inventorySystem.DeferDisplay(item, 1);
-        _ = Run(() => Bring(item, place, inventorySystem.Inventory.Count(item), items, 1));
+        _ = Run(() => AnimatePickUp(item, place, inventorySystem.Inventory.Count(item), items, 1));
         return true;
     }
 
@@ -88,10 +88,10 @@ public class BoardPieceItemSystem : Component, IRewardService
     /// <paramref name="giver"/> as its source.
     /// </summary>
     public Task SpawnAndPickUp(Item item, Cell cell, GameObject giver) =>
-        AddInventoryItem(item, 1, ItemLedger.SourceIdOf(giver)) ? Bring(item, cell) : Task.CompletedTask;
+        AddInventoryItem(item, 1, ItemLedger.SourceIdOf(giver)) ? AnimatePickUp(item, cell) : Task.CompletedTask;
 
     /// <summary>Plays the same animation for an item that is already in the inventory.</summary>
-    public Task Bring(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + BodyFactory.Feet, 1, inventorySystem.DeferDisplay(item, 1));
+    public Task AnimatePickUp(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + BodyFactory.Feet, 1, inventorySystem.DeferDisplay(item, 1));
 
     /// <summary>
     /// Shows items leaving a position one after the other and flying to their counter or slot. The inventory must contain them already.
@@ -107,7 +107,7 @@ public class BoardPieceItemSystem : Component, IRewardService
         for (var i = 0; i < amount; i++)
         {
             if (i > 0) await Seconds(Gap);
-            flights.Add(Bring(item, place, first + i, items, size));
+            flights.Add(AnimatePickUp(item, place, first + i, items, size));
         }
         await All(flights);
     }
@@ -163,7 +163,7 @@ public class BoardPieceItemSystem : Component, IRewardService
     }
 
     /// <summary>Plays the animation of one collected item.</summary>
-    private async Task Bring(Item item, Vector2 place, int number, InFlightItems items, float size)
+    private async Task AnimatePickUp(Item item, Vector2 place, int number, InFlightItems items, float size)
     {
         flyingCount++;
         var itemFlight = Begin(item, place, number, items.TakeOne);

@@ -58,7 +58,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
         foreach (var puppet in GameObject.AllBelow<Puppet>()) puppet.Show($"coin-{number}");
     }
 
-    protected override async Task HandOver()
+    protected override async Task DeliverItems()
     {
         piece.Walkable = true;
         Opened.Raise();
@@ -71,7 +71,7 @@ public class BoardDoor : BoardTrader, ISaveCallbackReceiver, IBarrier
             // Even if the animation was cancelled, the player has paid and must be able to pass.
             if (IsAlive) UpdateOpen();
         }
-        await base.HandOver();
+        await base.DeliverItems();
     }
 
     private void UpdateOpen()

@@ -30,10 +30,10 @@ public sealed class BoardJail : BoardDoor
 
     protected override void OnStarted() => SetMood(Mood.Sad);
 
-    protected override Task HandOver()
+    protected override Task DeliverItems()
     {
         SetMood(Mood.Happy);
-        return base.HandOver();
+        return base.DeliverItems();
     }
 
     private void SetMood(Mood mood)

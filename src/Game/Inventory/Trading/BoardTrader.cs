@@ -60,10 +60,10 @@ public class BoardTrader : Component
     public bool Trading { get; private set; }
 
     /// <summary>True from the landing of the last payment until the sold items have been shown.</summary>
-    public bool IsHandingOver { get; private set; }
+    public bool IsDelivering { get; private set; }
 
     /// <summary>Source ID for the <see cref="ItemLedger"/>. By default the ID under which this object is saved.</summary>
-    public string Place { get => field.Length > 0 ? field : ItemLedger.SourceIdOf(GameObject); init; } = "";
+    public string SourceId { get => field.Length > 0 ? field : ItemLedger.SourceIdOf(GameObject); init; } = "";
 
     /// <summary>False when <see cref="TradeMultiplicity"/> is reached. A door, for example, trades only once.</summary>
     public virtual bool HasTradesLeft => TradeCount < TradeMultiplicity;
@@ -93,8 +93,8 @@ public class BoardTrader : Component
         try
         {
             inventorySystem.Inventory.Exchange(taken, given);
-            foreach (var (item, amount) in taken) inventorySystem.ItemLedger.Record(Place, item.Name, -amount);
-            foreach (var (item, amount) in given) inventorySystem.ItemLedger.Record(Place, item.Name, amount);
+            foreach (var (item, amount) in taken) inventorySystem.ItemLedger.Record(SourceId, item.Name, -amount);
+            foreach (var (item, amount) in given) inventorySystem.ItemLedger.Record(SourceId, item.Name, amount);
             tradeCount++;
             Exchanged();
         }
@@ -111,12 +111,12 @@ public class BoardTrader : Component
         try
         {
             if (PaymentRoot is not null) await TradePaymentAnimation(PaymentRoot, taken);
-            IsHandingOver = true;
-            await HandOver();
+            IsDelivering = true;
+            await DeliverItems();
         }
         finally
         {
-            IsHandingOver = false;
+            IsDelivering = false;
             foreach (var items in inFlight) items.Dispose();
             Trading = false;
         }
@@ -160,7 +160,7 @@ public class BoardTrader : Component
     }
 
     /// <summary>Animates the sold items after all payments have landed.</summary>
-    protected virtual Task HandOver() => SellRoot is null || Sells.Count == 0 ? Task.CompletedTask : TradeSellAnimation(SellRoot);
+    protected virtual Task DeliverItems() => SellRoot is null || Sells.Count == 0 ? Task.CompletedTask : TradeSellAnimation(SellRoot);
 
     private async Task TradePaymentAnimation(GameObject root, List<(Item Item, int Amount)> taken)
     {

@@ -61,7 +61,7 @@ public sealed class BoardTradingBubbleView : Element
     }
 
     /// <summary>Shows the bubble and shakes the missing items.</summary>
-    public void Wrong()
+    public void ShowMissingItems()
     {
         if (price.Payments.Count == 0) return;
         var from = IsActive ? GameObject.Scale.X : 0;

@@ -43,7 +43,7 @@ public sealed class BoardTradingSpot : BoardPieceInteractor
             piece.Animator?.LookAt(Trader.GameObject.WorldPosition);
             var trade = Trader.Run(Trader.Trade);
             // Let the piece move on once everything is paid, without waiting for a door to open.
-            await Until(() => !trade.IsRunning || Trader.IsHandingOver);
+            await Until(() => !trade.IsRunning || Trader.IsDelivering);
             if (!trade.IsRunning) await trade;
         }
         else if (Trader.HasTradesLeft)

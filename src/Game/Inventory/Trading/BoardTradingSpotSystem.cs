@@ -56,7 +56,7 @@ public sealed class BoardTradingSpotSystem : Component
         }
     }
 
-    private void OnTradeFailure(BoardTradingSpot spot) => bubbles[spot].Wrong();
+    private void OnTradeFailure(BoardTradingSpot spot) => bubbles[spot].ShowMissingItems();
 
     private void OnExit(BoardTradingSpot spot)
     {

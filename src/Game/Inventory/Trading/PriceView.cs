@@ -32,7 +32,7 @@ public sealed class PriceView : Element
     private float PlaceSize => Payments is [{ Amount: 1, Item.ItemType.IsCoin: false }] ? 1.6f * coinSize : coinSize;
 
     /// <summary>Whether the player is missing part of the price.</summary>
-    public bool IsTooHigh => gaps.Count > 0;
+    public bool IsMissingItems => gaps.Count > 0;
 
     /// <summary>Shakes the missing items, or the whole price if nothing is missing.</summary>
     public void Shake(float amplitude, double seconds)

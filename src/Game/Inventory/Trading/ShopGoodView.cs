@@ -35,7 +35,7 @@ public sealed class ShopGoodView : Control
             TradeMultiplicity = left,
             PaymentRoot = till.GameObject,
             // Stalls do not save their sales, so each item gets a source ID of its own for the ledger.
-            Place = $"shop/{offer.Item.Name}",
+            SourceId = $"shop/{offer.Item.Name}",
             SellRoot = picture.GameObject,
         };
         GameObject.Add(Trader);
@@ -82,7 +82,7 @@ public sealed class ShopGoodView : Control
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        slip.Tint = price.IsTooHigh ? UnaffordableTint : SKColors.White;
+        slip.Tint = price.IsMissingItems ? UnaffordableTint : SKColors.White;
         var change = (float)(Game.Clock.RealDelta / ChoosingTime);
         chosen = Math.Clamp(Chosen ? chosen + change : chosen - change, 0, 1);
     }

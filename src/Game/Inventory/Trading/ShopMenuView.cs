@@ -96,7 +96,7 @@ public sealed class ShopMenuView : Sheet
 
     private async Task Pay()
     {
-        if (IsLeft || chosen is not { Trader.Trading: false } good) return;
+        if (IsCloseRequested || chosen is not { Trader.Trading: false } good) return;
         if (!good.Trader.CanTrade())
         {
             seller.Fail();
@@ -106,6 +106,6 @@ public sealed class ShopMenuView : Sheet
         }
         seller.Trade();
         await good.Trader.Trade();
-        if (!IsLeft && !good.Trader.HasTradesLeft) Choose(Goods.FirstOrDefault(other => other.Trader.HasTradesLeft));
+        if (!IsCloseRequested && !good.Trader.HasTradesLeft) Choose(Goods.FirstOrDefault(other => other.Trader.HasTradesLeft));
     }
 }

@@ -10,10 +10,10 @@ public sealed class CodeInputView : Group
     /// <summary>Number of characters of a class code.</summary>
     public const int CodeSize = 5;
 
-    /// <summary>Receives the input. It is hidden behind the panel on which <see cref="places"/> shows the characters.</summary>
+    /// <summary>Receives the input. It is hidden behind the panel on which <see cref="tiles"/> shows the characters.</summary>
     private readonly TextField entry;
 
-    private readonly CodePlaces places = new(CodeSize) { HasCursor = true };
+    private readonly CodeTiles tiles = new(CodeSize) { HasCursor = true };
 
     public CodeInputView() : base("Code")
     {
@@ -21,7 +21,7 @@ public sealed class CodeInputView : Group
         this.Holding(
             entry.For(one => one.Sized(640, 130).At(Anchor.Left, 48, 4), portrait: one => one.Sized(620, 130).At(Anchor.Middle, 0, 4)),
             new Image("panel") { Touchable = false }.Fill(),
-            places.For(one => one.At(Anchor.Left, 48, 4), portrait: one => one.At(Anchor.Middle, 0, 4)));
+            tiles.For(one => one.At(Anchor.Left, 48, 4), portrait: one => one.At(Anchor.Middle, 0, 4)));
     }
 
     /// <summary>Raised after each change of the input.</summary>
@@ -38,7 +38,7 @@ public sealed class CodeInputView : Group
     public void Reinitialize()
     {
         entry.Value = "";
-        places.IsWrong = false;
+        tiles.IsWrong = false;
         entry.Locked = false;
         entry.Select();
     }
@@ -48,8 +48,8 @@ public sealed class CodeInputView : Group
 
     public async Task Refuse()
     {
-        places.IsWrong = true;
-        await places.Shake(8, 0.3);
+        tiles.IsWrong = true;
+        await tiles.Shake(8, 0.3);
     }
 
     protected override void OnStarted()
@@ -60,7 +60,7 @@ public sealed class CodeInputView : Group
 
     private void Show()
     {
-        places.Text = Code;
+        tiles.Text = Code;
         Changed.Raise();
     }
 }

@@ -61,7 +61,7 @@ internal static class Drawn
     public static Row AtMost(this Row paper, float maxWidth) => paper.Scaled(Math.Min(1, maxWidth / Math.Max(paper.Width, 1)));
 
     /// <summary>Creates the placeholder of an empty profile list. A tap runs the action, which adds profiles.</summary>
-    public static Group Invitation(Action touched)
+    public static Group MakeEmptyListHint(Action touched)
     {
         var touches = new TouchArea();
         touches.Clicked += _ => touched();

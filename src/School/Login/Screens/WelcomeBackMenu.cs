@@ -34,7 +34,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         // The greeting stands beside this button, whose width depends on the name.
         notMe.SizeChanged += greeting.Rearrange;
         this.Holding(
-            LanguageButton.Make().For(one => one.At(Anchor.TopLeft, 28, 122), portrait: one => one.At(Anchor.TopLeft, 28, 27)),
+            LanguageButton.Create().For(one => one.At(Anchor.TopLeft, 28, 122), portrait: one => one.At(Anchor.TopLeft, 28, 27)),
             match.At(Anchor.TopRight, 30, 60),
             TitleScenery.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), portrait: stalk => stalk.At(Anchor.Bottom, 0, 420)),
             new CharacterElement("rook", 0.74f).StandAt((-310, 160), (-330, 160), (-230, 420)),
@@ -44,13 +44,13 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             new CharacterElement("queen", 0.76f).StandAt((210, 72), (230, 72), (110, 200)),
             new CharacterElement("knight", 0.8f).StandAt((406, 72), (420, -300), (265, 210)),
             primaryButton.For(one => one.On(640, 366), portrait: one => one.AboveLawn(0, 700)),
-            greeting.For(one => one.AtMost(Width - BesideNotMe - RoomForMatch).At(Anchor.TopLeft, BesideNotMe, 67 - one.Height * one.GameObject.Scale.Y / 2),
+            greeting.For(one => one.AtMost(Width - SignOutButtonSpace - RoomForMatch).At(Anchor.TopLeft, SignOutButtonSpace, 67 - one.Height * one.GameObject.Scale.Y / 2),
                 one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 228)),
             notMe);
         ShowPupil();
     }
 
-    private float BesideNotMe => Math.Max(336, 28 + notMe.Width + 12);
+    private float SignOutButtonSpace => Math.Max(336, 28 + notMe.Width + 12);
 
     /// <summary>
     /// Enables the play buttons once the pupil's data was fetched, and shows the name and the avatar again, which may have changed by that.

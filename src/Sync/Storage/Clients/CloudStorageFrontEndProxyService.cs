@@ -13,7 +13,7 @@ public sealed class CloudStorageFrontEndProxyService(WebRequests web, string uri
     private const string StorageVersion = "v1/storage";
 
     /// <summary>Maximum size of a response, in bytes. Inside JSON a file is a third larger.</summary>
-    private const int LargestFile = CloudStorageUtility.MaxRequestBodySize / 3 * 4 + WebAnswer.UsualLargest;
+    private const int LargestFile = CloudStorageUtility.MaxRequestBodySize / 3 * 4 + WebAnswer.DefaultMaxSize;
 
     private static readonly MediaTypeHeaderValue Json = new("application/json");
 
@@ -66,7 +66,7 @@ public sealed class CloudStorageFrontEndProxyService(WebRequests web, string uri
         new(holder.Metadata) { [MetadataField.Identifier] = holder.GetMD5Hash() };
 
     private async Task<string> Send(HttpMethod method, string endpoint, object? body, IProgress<float>? progress, CancellationToken token,
-        int largest = WebAnswer.UsualLargest)
+        int largest = WebAnswer.DefaultMaxSize)
     {
         var content = body is null ? null : new StringContent(JsonConvert.SerializeObject(body), Json);
         var address = CloudStorageRequests.AddressOf(uri, StorageVersion, endpoint);

@@ -18,7 +18,7 @@ internal sealed class CloudStorageRequests(WebRequests web, double timeout)
     public static Uri Raw(string address) => new(address, new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true });
 
     public async Task<WebAnswer> Send(HttpMethod method, Uri address, IEnumerable<KeyValuePair<string, string>> headers, HttpContent? body,
-        IProgress<float>? progress, CancellationToken token, int largest = WebAnswer.UsualLargest)
+        IProgress<float>? progress, CancellationToken token, int largest = WebAnswer.DefaultMaxSize)
     {
         using var request = new HttpRequestMessage(method, address) { Content = body };
         foreach (var (name, value) in headers)

@@ -1,8 +1,0 @@
-namespace Pawnhollow.Tests;
-
-/// <summary>Tests that measure memory or CPU time, and therefore don't run in parallel with others.</summary>
-[CollectionDefinition(Name, DisableParallelization = true)]
-public sealed class AloneCollection
-{
-    public const string Name = "Alone";
-}

@@ -1,0 +1,131 @@
+using Pawnhollow.Engine;
+using Pawnhollow.Family;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// A child that has played without an account is added to the account of its parent while something else happens to it. No other child may
+/// ever share its profile.
+/// </summary>
+public sealed class ConcurrentMigrationTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly InMemoryFamilyBackend backend = new();
+
+    public void Dispose()
+    {
+        backend.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Theory]
+    [InlineData("begins to play", FamilyFault.Down)]
+    [InlineData("begins to play", FamilyFault.None)]
+    [InlineData("chooses a face", FamilyFault.None)]
+    [InlineData("can't be sent", FamilyFault.Down)]
+    [InlineData("can't be sent", FamilyFault.NoStorage)]
+    [InlineData("is away with its folder", FamilyFault.None)]
+    [InlineData("is away with its folder", FamilyFault.Down)]
+    public void Sibling_keeps_own_save_during_migration_on_other_device(string nora, FamilyFault fault)
+    {
+        backend.SetFault(FamilyFault.Down);
+        var home = new NetworkHome(Path.Combine(folder, "one"));
+        using var one = Open("one", home);
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        var alone = one.Children.Single();
+        one.Earn(alone, 7, "Nora");
+        backend.SetFault(FamilyFault.None);
+        one.RunWithInterruptions(() => one.LogIn("Eva Lind"), Meet);
+        home.MakeAvailable();
+        backend.SetFault(FamilyFault.None);
+        two.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        var emil = two.Children.FirstOrDefault(child => two.Read(child).Who.Length == 0);
+        if (emil is not null) two.Earn(emil, 4, "Emil");
+        backend.SetFault(FamilyFault.None);
+        one.Restart();
+        two.FetchProfiles();
+        Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], two.Children.Select(two.Read).Order());
+
+        void Meet(IProfile child)
+        {
+            if (nora == "begins to play") one.BeginToPlay(child);
+            else if (nora == "chooses a face") one.ChooseAvatar(child, "panda");
+            else if (nora == "is away with its folder") home.MakeUnavailable();
+            backend.SetFault(fault);
+        }
+    }
+
+    /// <summary>The account is adding the child at the same moment.</summary>
+    [Fact]
+    public void Profile_renamed_during_migration_keeps_new_name()
+    {
+        backend.SetFault(FamilyFault.Down);
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        var alone = game.Children.Single();
+        game.Earn(alone, 7, "Nora");
+        backend.SetFault(FamilyFault.None);
+        game.Login.CurrentUserChanged += user => _ = game.Services.Get<RoutineScope>().Run(async () =>
+        {
+            await Waiting.Frame();
+            await game.Services.Get<FamilyProfileEditor>().Change(alone, new ProfileInput("Nora", 7, ""));
+        });
+        game.LogIn("Eva Lind");
+        game.Restart();
+        Assert.Equal(("Nora", "Eva Lind"), (game.Children.Single().Nickname, game.Children.Single().Account));
+    }
+
+    /// <summary>A pending child is being added to an account when another parent logs in a few frames later.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Pending_child_is_not_added_to_another_parent(int frames)
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Anna Home");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        game.Game.RunOnMainThread(game.Services.Get<PendingProfiles>().Retry);
+        game.Game.Step(frames);
+        foreach (var (parent, count) in new[] { ("Eva Lind", 0), ("Anna Home", 1), ("Eva Lind", 0) })
+        {
+            game.LogIn(parent);
+            game.FinishPendingRequests();
+            Assert.Equal(count, game.Children.Count(child => child.Nickname == "Tim"));
+        }
+    }
+
+    [Fact]
+    public void ProfileCreator_prefers_child_over_placeholder_profile()
+    {
+        var home = new NetworkHome(Path.Combine(folder, "one"));
+        using var game = Open("one", home);
+        game.LogIn("Eva Lind");
+        var child = game.Children.Single();
+        game.Game.RunOnMainThread(() => game.Services.Get<DefaultProfiles>().AddPlaceholder());
+        home.MakeUnavailable();
+        game.Game.RunToEnd(async () => Assert.Equal(child, await game.Services.Get<ProfileCreator>().EnsureActiveProfile()));
+        home.MakeAvailable();
+        game.Game.RunToEnd(() => game.Services.Get<ProfileCreator>().EnsureActiveProfile());
+        Assert.Equal(child, game.Children.Single());
+    }
+
+    /// <summary>A backup restores the children, but no login. An anonymous account can't be logged in to again.</summary>
+    [Fact]
+    public void Profile_restored_from_backup_joins_parents_account()
+    {
+        var home = new NetworkHome(Path.Combine(folder, "one"));
+        using (var before = Open("one", home)) before.Earn(before.Children.Single(), 7, "Nora");
+        Directory.Delete(Path.Combine(home.Path, "game", "secrets"), true);
+        using var game = Open("another computer", home);
+        Assert.False(game.Services.Get<FamilyProfileEditor>().HasLoginEnded);
+        game.LogIn("Eva Lind");
+        game.Restart();
+        Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));
+    }
+
+    private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
+}

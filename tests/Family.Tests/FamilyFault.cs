@@ -1,0 +1,14 @@
+namespace Pawnhollow.Tests;
+
+/// <summary>Failures of the family's servers.</summary>
+public enum FamilyFault
+{
+    None,
+    Down,
+
+    /// <summary>Only the storage with the saves is unavailable.</summary>
+    NoStorage,
+
+    /// <summary>The server temporarily returns empty lists of children.</summary>
+    NoChildren,
+}

@@ -1,0 +1,620 @@
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Synchronisation of a family's profiles between two devices, under different server failures.</summary>
+[SlowTest]
+public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDisposable
+{
+    private const string Parent = "parent-eva";
+
+    private readonly ServicesFixture fixture;
+    private readonly Child[] before;
+    private readonly Child mia = CreateChild("Mia", "sheep");
+    private readonly Child oskar = CreateChild("Oskar", "robot");
+    private readonly Child liv = CreateChild("Liv", "moose");
+
+    public FamilyProfileSyncTests(ServicesFixture fixture)
+    {
+        this.fixture = fixture;
+        before = fixture.Services.TestUserStore.Read(all => all.Children.ToArray());
+        ReplaceChildren([mia, oskar, liv]);
+    }
+
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
+
+    public void Dispose()
+    {
+        fixture.ResetFaults();
+        ReplaceChildren(before);
+    }
+
+    [Theory]
+    [InlineData(FaultMode.None)]
+    [InlineData(FaultMode.Slow)]
+    [InlineData(FaultMode.ConnectionDropped)]
+    public void Devices_show_same_children_after_server_faults(FaultMode faultMode)
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        home.SelectProfile(oskar.Id);
+        FaultInjection.FaultMode = faultMode;
+        home.TestTimeProvider.FollowsGameTime = faultMode == FaultMode.Slow;
+
+        // Changes that can be sent later apply at once.
+        home.Tap("who plays");
+        home.Tap("choose face");
+        home.Tap("panda");
+        home.Tap("settings");
+        home.PassGate();
+        home.Tap("my-kids");
+        home.Tap($"child {mia.Id}");
+        home.Tap("ProfileSettings.NameAndAge");
+        home.Game.Game.Input.Type("Mila");
+        home.Tap("save");
+        Assert.Equal(("panda", "Mila"), (home.Children.Get(oskar.Id)!.Family.EmoteId, home.Children.Get(mia.Id)!.Nickname));
+
+        // If the server is needed, a failure is reported and nothing changes.
+        home.Tap("back");
+        AddTim();
+        if (faultMode != FaultMode.None)
+        {
+            home.Tap("Pebblecap.Ok");
+            Assert.Equal(3, home.Children.Count);
+            // Leave the pages of the new child. Without any connection they have not opened.
+            for (var page = 0; faultMode == FaultMode.Slow && page < 3; page++) home.Tap("back");
+        }
+        Delete(liv);
+        if (faultMode != FaultMode.None)
+        {
+            home.Tap("Pebblecap.Ok");
+            Assert.Equal(3, home.Children.Count);
+            home.Tap("back");
+            fixture.ResetFaults();
+            home.TestTimeProvider.FollowsGameTime = false;
+            AddTim();
+            home.WaitUntil(() => home.Children.Count == 4, "Tim");
+            Delete(liv);
+        }
+        home.WaitUntil(() => home.Children.Get(liv.Id) is null, "farewell");
+
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal(["Mila sheep 8", "Oskar panda 8", "Tim turkey 7"], Describe(home));
+        Assert.Equal(Describe(home), Describe(other));
+        Assert.Equal([2018, 4, 9], fixture.Services.TestUserStore.Read(all => all.Children.Single(child => child.Id == mia.Id).Birthday!));
+
+        void AddTim()
+        {
+            home.Tap("new child");
+            if (fixture.Services.FaultInjection.FaultMode == FaultMode.ConnectionDropped) return;
+            home.EnterNameAndAge("Tim", isSeven: true);
+            home.Tap("turkey");
+        }
+
+        void Delete(Child child)
+        {
+            home.WaitUntil(() => home.Services.Get<Screens>().Open.Count == 1, "the settings alone");
+            home.Tap($"child {child.Id}");
+            home.Tap("ProfileDeletion.Delete");
+            home.Tap("delete-profile");
+        }
+    }
+
+    /// <summary>The parent has confirmed the deletion, and closes the game without waiting for the service.</summary>
+    [Fact]
+    public void Confirmed_deletion_completes_when_game_closes()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        var child = device.Game.RunToEnd(() => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "panda")));
+        device.Earn(child, 5);
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Delete(child));
+        device.WaitFor("delete-profile");
+        device.Game.Wait(0.7);
+        device.Game.Tap("delete-profile");
+        device.Restart();
+        Assert.Null(device.Children.Get(child.Id));
+        Assert.Empty(Directory.GetFiles(device.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public void Deleting_or_resetting_profile_leaves_siblings_unchanged()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.SelectProfile(oskar.Id);
+        home.Earn(5);
+        home.Tap("who plays");
+        home.Tap($"child {mia.Id}");
+        home.WaitUntil(() => home.Children.Current!.Id == mia.Id && home.Game.Game.Display.Cover is null, "Mia");
+        home.Earn(3);
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        other.LogIn("Eva Lind");
+        Assert.Equal((3, 5), (CrownsOf(other, mia), CrownsOf(other, oskar)));
+
+        home.Tap("settings");
+        home.PassGate();
+        home.Tap("my-kids");
+        home.Tap($"child {oskar.Id}");
+        home.Tap("reset-game");
+        home.WaitFor("reset-progress");
+        home.Game.Wait(1);
+        home.Game.SavePicture("family-11-begin-anew");
+        Assert.Contains("Oskar", home.Game.Game.Scenes.All<Engine.Label>().Single(label => label.Text.Contains("gone for good")).Text);
+        home.Tap("cancel");
+        Assert.Equal(5, CrownsOf(home, oskar));
+        home.Tap("reset-game");
+        home.Tap("reset-progress");
+        home.Tap("Pebblecap.Ok");
+        home.Tap("back");
+        home.Tap($"child {liv.Id}");
+        home.Tap("ProfileDeletion.Delete");
+        home.WaitFor("delete-profile");
+        home.Game.Wait(1);
+        home.Game.SavePicture("family-11-delete");
+        home.Tap("delete-profile");
+        home.WaitUntil(() => home.Children.Count == 2, "farewell");
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        foreach (var device in new[] { home, other })
+        {
+            Assert.Equal([mia.Id, oskar.Id], device.Children.Select(child => child.Id));
+            Assert.Equal((3, 0), (CrownsOf(device, mia), CrownsOf(device, oskar)));
+        }
+    }
+
+    /// <summary>The account service fails for this child. The other device finds the avatar in the child's cloud storage.</summary>
+    [Fact]
+    public void Avatar_change_reaches_other_device_through_cloud_copy()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        home.SelectProfile(oskar.Id);
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, $"/family/{oskar.Id}");
+        home.Tap("who plays");
+        home.Tap("choose face");
+        home.Tap("panda");
+        home.WaitUntil(() => !home.Services.Get<ProfileSynchronizerManager>().GetOrCreate(home.Children.Get(oskar.Id)!).IsSynchronizing, "the copy");
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", other.Children.Get(oskar.Id)!.Family.EmoteId);
+        Assert.Equal("robot", fixture.Services.TestUserStore.Read(all => all.Children.Single(child => child.Id == oskar.Id).Face));
+
+        fixture.ResetFaults();
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", fixture.Services.TestUserStore.Read(all => all.Children.Single(child => child.Id == oskar.Id).Face));
+    }
+
+    /// <summary>
+    /// If the list of children can't be loaded at the login, a placeholder profile plays at once. It must not stay in the account.
+    /// </summary>
+    [Fact]
+    public void Placeholder_profile_is_removed_when_children_load()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.WaitUntilLoaded();
+        home.BrowserDriver.Name = "Eva Lind";
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "/family");
+        home.Tap("login");
+        home.PassGate();
+        home.Tap("Common.NotNow");
+        home.WaitForScene("OpeningFilm");
+        Assert.Equal("Little Star", home.Children.Single().Nickname);
+        fixture.ResetFaults();
+        // The default name depends on the language, but it is still the same placeholder.
+        home.Services.Get<Localisation.IProfileLanguage>().CultureName = "fr";
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal(["Liv", "Mia", "Oskar"], home.Children.Select(child => child.Nickname).Order());
+        Assert.Equal(3, fixture.Services.TestUserStore.Read(all => all.Children.Count));
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal(3, home.Children.Count);
+    }
+
+    /// <summary>The copy in the cloud is older than the change, so it must not replace it.</summary>
+    [Fact]
+    public void Offline_avatar_change_survives_older_cloud_copy()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        home.Game.RunOnMainThread(() => home.Services.Get<FamilyProfileEditor>().SetAvatar(home.Children.Get(mia.Id)!, "panda"));
+        home.Game.Wait(1);
+        fixture.ResetFaults();
+        home.Restart();
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal("panda", home.Children.Get(mia.Id)!.Family.EmoteId);
+        Assert.Equal("panda", fixture.Services.TestUserStore.Read(all => all.Children.Single(child => child.Id == mia.Id).Face));
+    }
+
+    /// <summary>The child chose the avatar offline, and a parent has changed name and age since.</summary>
+    [Fact]
+    public void Late_avatar_upload_keeps_newer_name_and_age()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        other.Game.RunOnMainThread(() => other.Services.Get<FamilyProfileEditor>().SetAvatar(other.Children.Get(mia.Id)!, "panda"));
+        other.WaitUntil(() => other.Game.Lines.Any(line => line.Message.Contains("The next sync tries again")), "a face that can't be sent");
+        fixture.ResetFaults();
+        home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(home.Children.Get(mia.Id)!, new ProfileInput("Mila", 5, "sheep")));
+        other.Restart();
+        other.WaitForScene("IslandsOverview");
+        Assert.Equal(("Mila", "panda"), fixture.Services.TestUserStore.Read(all => all.Children.Where(child => child.Id == mia.Id).Select(child => (child.Nickname, child.Face)).Single()));
+        Assert.Contains("Mila panda 5", Describe(other));
+    }
+
+    /// <summary>All children that began offline have the same default name.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(30)]
+    public void Children_with_same_name_are_not_merged(int crowns)
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.PlayFirstSession(crowns: 20);
+        LogInFromTitle(home);
+        home.WaitForScene("WhoPlays");
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        using var other = new FamilyTestDevice(fixture.Services);
+        other.PlayFirstSession(crowns);
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ServerError, "/family/v2/storage");
+        LogInFromTitle(other);
+        other.Tap("retry");
+        other.WaitFor("Common.NotNow");
+        Assert.True(ShowsText(other, "cloudstorage_mandatory_synchronization_failed"));
+        other.Tap("Common.NotNow");
+        other.WaitForScene("WhoPlays");
+        fixture.ResetFaults();
+        foreach (var device in new[] { other, home })
+        {
+            device.Restart();
+            device.WaitForScene("IslandsOverview");
+            Assert.Equal(new[] { crowns, 20 }.Order(), device.Children.Where(child => child.Nickname == "Little Star")
+                .Select(child => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns)).Order());
+        }
+    }
+
+    /// <summary>
+    /// The login was rejected before everything was uploaded. Another parent must neither see nor take over these children, even if one of
+    /// them is playing.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Children_of_rejected_login_are_hidden_from_other_parent(bool isPlaying)
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.SelectProfile(mia.Id);
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        home.Earn(7);
+        home.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
+        home.ExpireLogin();
+        home.Restart(fixture.ResetFaults);
+        home.WaitForScene("IslandsOverview");
+        Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
+
+        if (isPlaying)
+        {
+            home.Game.Load("WhoPlays");
+            home.SelectProfile(mia.Id);
+        }
+        home.Tap(isPlaying ? "parents" : "settings");
+        home.PassGate();
+        home.BrowserDriver.Name = "Anna Home";
+        home.Tap("Account.Create");
+        home.WaitFor("log out");
+        Assert.DoesNotContain(home.Children, child => child.Account == Parent);
+        home.Tap("log out");
+        home.BrowserDriver.Name = "Eva Lind";
+        home.Tap("logout");
+        if (isPlaying)
+        {
+            home.Tap("login");
+            home.WaitUntil(() => home.Children.Count == 3, "the children");
+        }
+        else
+        {
+            home.WaitForScene("FamilyIntro");
+            home.LogIn("Eva Lind");
+        }
+        Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
+    }
+
+    [Fact]
+    public void Child_added_elsewhere_appears_without_restart()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Game.Load("Title");
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Children.Add(new Child { Id = "kai", Parent = Parent, Nickname = "Kai" });
+            return true;
+        });
+        home.Tap("parents");
+        home.PassGate();
+        home.WaitFor("child kai");
+    }
+
+    [Fact]
+    public void Settings_report_progress_that_is_not_uploaded()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.SelectProfile(mia.Id);
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        home.Earn(9);
+        home.OpenSettings();
+        home.WaitUntil(() => ShowsText(home, "Account.NotAllSaved"), "the message");
+        home.Game.Wait(1);
+        home.Game.SavePicture("settings-13-unsent");
+        Assert.False(ShowsText(home, "Account.AllSaved"));
+        fixture.ResetFaults();
+        // The text changes without any input.
+        home.WaitUntil(() => ShowsText(home, "Account.AllSaved"), "the upload");
+        Assert.False(ShowsText(home, "Account.NotAllSaved"));
+    }
+
+    /// <summary>No server responds, so no profile was synchronised since the start.</summary>
+    [Fact]
+    public void Settings_show_backup_state_after_offline_start()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.SelectProfile(mia.Id);
+        home.Restart(() => FaultInjection.FaultMode = FaultMode.ConnectionDropped);
+        home.WaitForScene("IslandsOverview");
+        home.Game.Load("Title");
+        home.OpenSettings();
+        home.WaitUntil(() => ShowsText(home, "Account.AllSaved"), "what the storage has had before");
+    }
+
+    /// <summary>
+    /// The server temporarily returns an empty list. The settings then don't call the progress safe, and a placeholder profile plays until
+    /// the children are back.
+    /// </summary>
+    [Fact]
+    public void Placeholder_profile_plays_while_server_list_is_empty()
+    {
+        using var home = OpenSettingsWithEmptyList();
+        home.Game.Wait(0.5);
+        Assert.False(ShowsText(home, "Account.AllSaved"));
+        home.Game.SavePicture("settings-13-nobody");
+        home.Tap("back");
+        home.WaitForScene("Title");
+        Assert.Equal("Little Star", home.Children.Single().Nickname);
+        fixture.ResetFaults();
+        home.OpenSettings();
+        home.WaitUntil(() => home.Children.Count > 3, "all");
+        home.Tap("back");
+        home.WaitForScene("Title");
+        Assert.Equal((3, oskar.Id), (home.Children.Count, home.Children.Current!.Id));
+    }
+
+    /// <summary>With an empty list, the game can't confirm that all progress is in the account.</summary>
+    [Fact]
+    public void Logout_with_empty_child_list_can_be_retried()
+    {
+        using var home = OpenSettingsWithEmptyList();
+        foreach (var answer in new[] { "log out", "logout" }) home.Tap(answer);
+        home.WaitFor("Pebblecap.TryAgain");
+        fixture.ResetFaults();
+        home.Tap("Pebblecap.TryAgain");
+        home.WaitUntil(() => !home.Login.LoggedIn, "the logout");
+        Assert.Empty(home.Services.Get<ProfileArchive>().All);
+    }
+
+    /// <summary>Adding a child waits for the account only, not for the storage.</summary>
+    [Fact]
+    public void Child_is_added_while_cloud_storage_is_slow()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Tap("new child");
+        home.EnterNameAndAge("Tim");
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.Slow, "/family/v2/storage");
+        home.Tap("turkey");
+        home.WaitUntil(() => home.Services.Get<Screens>().Open.Count == 0, "closed dialogs");
+        Assert.Equal(BackupState.InProgress, home.Services.Get<BackupStatus>().Of(home.Children.Single(child => child.Nickname == "Tim")));
+    }
+
+    /// <summary>The account has already created the child, with its name only, but the response was lost.</summary>
+    [Fact]
+    public void Child_is_not_added_twice_after_lost_response()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Tap("new child");
+        home.EnterNameAndAge("Tim");
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        home.Tap("turkey");
+        home.WaitFor("Pebblecap.Ok");
+        ReplaceChildren([mia, oskar, liv, new() { Id = "child-tim", Parent = Parent, Nickname = "Tim" }]);
+        fixture.ResetFaults();
+        home.Tap("Pebblecap.Ok");
+        home.Tap("turkey");
+        home.WaitUntil(() => home.Services.Get<Screens>().Open.Count == 0, "closed dialogs");
+        Assert.Equal("Tim turkey 6", Assert.Single(Describe(home), child => child.StartsWith("Tim", StringComparison.Ordinal)));
+        Assert.Equal(4, fixture.Services.TestUserStore.Read(all => all.Children.Count));
+    }
+
+    /// <summary>
+    /// The server adds a child from an anonymous account even to a full one. A child without any account stays local until there is room.
+    /// </summary>
+    [Theory]
+    [InlineData(FaultMode.None, 11)]
+    [InlineData(FaultMode.ConnectionDropped, 10)]
+    public void Login_to_full_account_keeps_anonymous_child(FaultMode faultMode, int count)
+    {
+        using var home = LogInFullAccountAfterPlay(faultMode);
+        Assert.Equal(11, home.Children.Count);
+        Assert.Equal(count, fixture.Services.TestUserStore.Read(all => all.Children.Count(child => child.Parent == Parent)));
+    }
+
+    /// <summary>The server rejects the login during the logout. The child without an account stays, with all crowns.</summary>
+    [Fact]
+    public void Logout_keeps_child_without_account_after_rejected_login()
+    {
+        using var home = LogInFullAccountAfterPlay(FaultMode.ConnectionDropped);
+        home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
+        home.ExpireLogin();
+        home.Tap("log out");
+        home.Tap("logout");
+        home.Tap("Pebblecap.TryAgain");
+        home.Tap("Pebblecap.Login.LogoutAnyways");
+        home.WaitForScene("Title");
+        Assert.Equal("Little Star", Assert.Single(home.Children).Nickname);
+        Assert.Equal(2, home.Progress.Status.Crowns);
+    }
+
+    [Fact]
+    public void Settings_show_page_address_when_no_browser_opens()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Game.Game.Browser.Opener = _ => false;
+        home.Tap("delete account");
+        home.WaitFor("Pebblecap.Ok");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == home.Services.Get<BackendSettings>().Addresses.Pages.DeleteAccount);
+        home.Game.SavePicture("family-no-page");
+        home.Tap("Pebblecap.Ok");
+        home.Tap("log out");
+        home.WaitFor("cancel");
+        home.Game.SavePicture("family-log-out");
+    }
+
+    /// <summary>The game of the first child fails to load. The next child must play with its own save.</summary>
+    [Fact]
+    public void Failed_scene_load_does_not_block_next_profile()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        var failingSceneRedirect = new FailingSceneRedirect();
+        home.Game.RunOnMainThread(() => home.Services.Bind(failingSceneRedirect).As<Scenes.ISceneRedirect>());
+        home.Tap($"child {mia.Id}");
+        home.WaitUntil(() => failingSceneRedirect.HasFailed, "the failed scene load");
+        home.SelectProfile(oskar.Id);
+        Assert.Equal("Oskar", home.Services.Get<CurrentProfile>().Profile.Nickname);
+
+        // The same at a start through a link, without any tap.
+        home.Arguments = ["pawnhollow://play?referrerApp=com.letterbrook.game"];
+        home.Restart();
+        home.Game.RunOnMainThread(() => home.Services.Bind(failingSceneRedirect = new FailingSceneRedirect()).As<Scenes.ISceneRedirect>());
+        home.WaitUntil(() => failingSceneRedirect.HasFailed, "the failed scene load");
+        home.WaitUntilLoaded();
+        home.Tap("play");
+        home.WaitForScene("OpeningFilm", "BeachChapter");
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 720)]
+    [InlineData(720, 1280)]
+    public void Settings_log_parent_in_and_out(int width, int height)
+    {
+        using var home = new FamilyTestDevice(fixture.Services, shape: new SkiaSharp.SKSizeI(width, height));
+        home.PlayFirstSession(crowns: 2);
+        home.OpenSettings();
+        home.WaitFor("Account.Create");
+        home.Game.Wait(1.5);
+        home.Game.SavePicture($"settings-13-nameless-{width}");
+        home.BrowserDriver.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
+        home.Game.Wait(1.5);
+        home.Game.SavePicture($"settings-13-real-{width}");
+        Assert.Equal(4, home.Children.Count);
+        home.Tap("help");
+        home.Game.WaitForExternal(() => home.BrowserDriver.Page.Contains("Help"));
+        home.Tap("my-kids");
+        home.Tap($"child {mia.Id}");
+        home.Game.Wait(1.5);
+        home.Game.SavePicture($"settings-15-real-{width}");
+        home.Tap("account");
+        home.Tap("log out");
+        home.Tap("logout");
+        home.WaitForScene("FamilyIntro");
+        home.WaitUntilLoaded();
+        Assert.Empty(home.Children);
+        Assert.Equal(4, fixture.Services.TestUserStore.Read(all => all.Children.Count));
+    }
+
+    /// <summary>Plays a day with the given failure, then logs in a parent with ten children.</summary>
+    private FamilyTestDevice LogInFullAccountAfterPlay(FaultMode faultMode)
+    {
+        FaultInjection.FaultMode = faultMode;
+        ReplaceChildren(Enumerable.Range(0, 10).Select(number => CreateChild($"Child {number}", "sheep")));
+        var home = new FamilyTestDevice(fixture.Services);
+        home.PlayFirstSession(crowns: 2);
+        home.OpenSettings();
+        fixture.ResetFaults();
+        home.BrowserDriver.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
+        return home;
+    }
+
+    private static void LogInFromTitle(FamilyTestDevice device)
+    {
+        device.Tap("parents");
+        device.PassGate();
+        device.BrowserDriver.Name = "Eva Lind";
+        device.Tap("login");
+    }
+
+    /// <summary>Lets Oskar play, then opens the settings while the server returns an empty list of children.</summary>
+    private FamilyTestDevice OpenSettingsWithEmptyList()
+    {
+        var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.SelectProfile(oskar.Id);
+        FaultInjection.HidesChildren = true;
+        home.OpenSettings();
+        home.WaitUntil(() => home.Children.Count == 0, "an empty list");
+        return home;
+    }
+
+    private static bool ShowsText(FamilyTestDevice device, string key)
+    {
+        var text = device.Services.Get<Localisation.Texts>().Get(key);
+        return device.Game.Game.Scenes.All<Label>().Any(label => label.Text == text);
+    }
+
+    private static int CrownsOf(FamilyTestDevice device, Child child) =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Get(child.Id)!, file => file.Progress.Status.Crowns);
+
+    private void ReplaceChildren(IEnumerable<Child> children) => fixture.Services.TestUserStore.Change(all =>
+    {
+        all.Children.Clear();
+        all.Children.AddRange(children);
+        return true;
+    });
+
+    private static Child CreateChild(string name, string face) =>
+        new() { Id = $"child-{Guid.NewGuid():N}", Parent = Parent, Nickname = name, Face = face, Birthday = [2018, 4, 9] };
+
+    private static string[] Describe(FamilyTestDevice device) =>
+        [.. device.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {child.AgeOn(device.Game.TestTimeProvider.Today)}").Order()];
+}

@@ -1,0 +1,70 @@
+using Pawnhollow.Family;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child that has played before its family had an account appears there once, with all its progress.</summary>
+public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
+
+    public void Dispose() => fixture.ResetFaults();
+
+    /// <summary>The server is slow, so the child is already playing when the account receives it.</summary>
+    [Fact]
+    public void Child_playing_during_migration_is_not_duplicated()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Restart();
+        device.PlayFirstSession(crowns: 4);
+        fixture.ResetFaults();
+        device.Game.Load(nameof(WhoPlays));
+        device.Game.RunToEnd(() => device.Login.CreateStubUser());
+        (FaultInjection.FaultMode, FaultInjection.PathFilter, FaultInjection.Delay, FaultInjection.Clock) = (FaultMode.Slow, "/family", TimeSpan.FromSeconds(10), device.TestTimeProvider);
+        device.TestTimeProvider.FollowsGameTime = true;
+        Task? joining = null;
+        device.Game.RunOnMainThread(() =>
+        {
+            joining = device.Services.Get<LocalProfileMigrator>().MigrateAll();
+            _ = device.Services.Get<FamilyNavigator>().Play(device.Children.Single().Id);
+        });
+        device.WaitUntil(() => joining!.IsCompleted && device.Scene != nameof(WhoPlays), "the account");
+        Assert.Single(device.Children);
+        device.SetFault(FaultMode.None, FaultInjection);
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.Equal(device.Login.CurrentUserId, Assert.Single(device.Children).Account);
+        Assert.Single(fixture.ChildrenOf(device.Login.CurrentUserId));
+        Assert.Equal(4, device.Progress.Status.Crowns);
+    }
+
+    /// <summary>The save was already copied to its new place, but not yet deleted at the old one.</summary>
+    [Fact]
+    public void Child_is_not_duplicated_after_interrupted_migration()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Restart();
+        device.PlayFirstSession(crowns: 4);
+        var alone = device.Children.Single();
+        var path = StorageUtility.GetProfileSavePath(alone.Id);
+        device.Game.Load(nameof(WhoPlays));
+        var file = device.Game.Game.Data.Read(path)!;
+        fixture.ResetFaults();
+        device.Game.RunToEnd(() => device.Login.CreateStubUser());
+        device.Game.RunToEnd(() => device.Services.Get<LocalProfileMigrator>().MigrateAll());
+        var joined = Assert.Single(device.Children).Id;
+        Assert.NotEqual(alone.Id, joined);
+        device.Game.RunOnMainThread(() =>
+        {
+            device.Game.Game.Data.WriteSoon(path, file);
+            device.Children.Add(alone);
+        });
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.Equal((joined, 4), (Assert.Single(device.Children).Id, device.Progress.Status.Crowns));
+        Assert.Single(fixture.ChildrenOf(device.Login.CurrentUserId));
+    }
+}

@@ -1,0 +1,534 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Engine;
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Requests of a parent, such as adding or deleting a child, stay pending until they are done or their failure is reported, even if the
+/// parent does not wait.
+/// </summary>
+public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    private readonly FamilyTestDevice home = new(fixture.Services);
+    private TaskCompletionSource silence = new();
+
+    private FaultInjection FaultInjection => fixture.Services.FaultInjection;
+
+    public void Dispose()
+    {
+        home.Dispose();
+        fixture.ResetFaults();
+        fixture.Services.TestUserStore.Reset();
+    }
+
+    /// <summary>The service does not respond, and the parent closes the game, at once or after a while.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Deletion_is_completed_after_restart(bool isInHurry)
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        home.Earn(child, 5);
+        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile", isInHurry);
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        Assert.Null(home.Children.Get(child.Id));
+        home.Restart(EndFaults);
+        WaitForStart();
+        home.WaitUntil(() => !NamesOf("parent-eva").Contains(child.Nickname), "the deletion");
+        Assert.Null(home.Children.Get(child.Id));
+        Assert.Empty(Directory.GetFiles(home.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Problem_report_is_sent_after_restart(bool isInHurry)
+    {
+        var before = Reports().Length;
+        home.LogIn("Eva Lind");
+        BeginAndStopWaiting("/diagnostics", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProblemReport>().Send("It is stuck")), "ok", isInHurry);
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        Assert.Equal(before, Reports().Length);
+        home.Restart(EndFaults);
+        WaitForStart();
+        home.WaitUntil(() => Reports().Length > before, "a report");
+        Assert.StartsWith("message: It is stuck\nuserId: parent-eva\n", Assert.Single(Reports()[before..]));
+
+        string[] Reports() =>
+            [.. fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text.ReplaceLineEndings("\n"))];
+    }
+
+    /// <summary>The game is closed while it still requests the child's progress from the cloud.</summary>
+    [Fact]
+    public void Progress_reset_is_completed_after_restart()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        home.Earn(child, 5);
+        BeginAndStopWaiting("/family", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().ConfirmReset(child)), "reset-progress", isInHurry: true);
+        home.Restart(EndFaults);
+        WaitForStart();
+        Assert.Equal(0, home.Services.Get<ProfileFiles>().Use(home.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
+    }
+
+    [Theory]
+    [InlineData(FaultMode.ConnectionDropped)]
+    [InlineData(FaultMode.Forbidden)]
+    public void Pending_child_is_added_with_name_age_and_avatar(FaultMode faultMode)
+    {
+        home.LogIn("Eva Lind");
+        var before = NamesOf("parent-eva").Length;
+        AddTim();
+        home.Game.Wait(1);
+        home.Game.SavePicture("wish-on-the-way");
+        home.Restart(() => SetFault(faultMode));
+        WaitForStart();
+        home.Game.Load("WhoPlays");
+        home.Game.Wait(1);
+        home.Game.SavePicture("wish-after-a-night");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Tim…");
+        home.Restart(EndFaults);
+        WaitForStart();
+        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
+        var tim = home.Children.Single(one => one.Nickname == "Tim");
+        home.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.Find(one => one.Id == tim.Id)?.Face) == "turkey", "his face");
+        Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
+    }
+
+    /// <summary>Until the connection is back, the pending child is shown as "Tim…".</summary>
+    [Fact]
+    public void Pending_child_is_added_when_network_returns()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        SetFault(FaultMode.ConnectionDropped);
+        home.Game.Wait(3);
+        EndFaults();
+        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
+    }
+
+    /// <summary>
+    /// The account's list contains the child before the response to its creation arrives. The parent may change the avatar in between.
+    /// </summary>
+    [Theory]
+    [InlineData("turkey")]
+    [InlineData("panda")]
+    public void Child_listed_before_response_keeps_age_and_avatar(string face)
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
+        var tim = home.Children.Single(one => one.Nickname == "Tim");
+        if (face != "turkey") home.Game.RunOnMainThread(() => home.Services.Get<FamilyProfileEditor>().SetAvatar(tim, face));
+        EndFaults();
+        home.WaitUntil(() => tim.AgeOn(home.Game.Game.Calendar.Today) == 7, "his age");
+        home.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == face, "his face");
+        Assert.Equal(face, tim.Family.EmoteId);
+    }
+
+    /// <summary>The game is closed before the second child was requested.</summary>
+    [Fact]
+    public void Second_pending_child_is_added_too()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        home.Tap("new child");
+        home.EnterNameAndAge("Anna");
+        home.Tap("turkey");
+        home.Restart(EndFaults);
+        WaitForStart();
+        home.WaitUntil(() => new[] { "Tim", "Anna" }.All(NamesOf("parent-eva").Contains), "both");
+    }
+
+    /// <summary>The response was lost, and the child has already played on another computer.</summary>
+    [Fact]
+    public void Pending_child_that_played_elsewhere_is_not_added_twice()
+    {
+        var tim = AddTimWhoPlaysElsewhere();
+        home.Restart();
+        WaitForStart();
+        home.WaitUntil(() => home.Children.Contains(tim) && home.Services.Get<PendingProfiles>().All.Count == 0, "Tim");
+        Assert.Single(NamesOf("parent-eva"), "Tim");
+    }
+
+    /// <summary>
+    /// The parent cancels the new child, which has earned crowns on another computer. While the storage fails, the game can't see them, so
+    /// it must not delete the child: its progress would be lost.
+    /// </summary>
+    [Fact]
+    public void Cancelled_child_with_progress_elsewhere_is_kept()
+    {
+        var tim = AddTimWhoPlaysElsewhere();
+        var profiles = home.Services.Get<PendingProfiles>();
+        SetFault(FaultMode.ServerError, "/family/v2/storage");
+        home.Game.RunOnMainThread(() => profiles.Forget(profiles.All.Single()));
+        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => profiles.Flush(default)));
+        home.Restart(EndFaults);
+        WaitForStart();
+        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
+        Assert.Single(NamesOf("parent-eva"), "Tim");
+        Assert.Equal(5, home.Services.Get<ProfileFiles>().Use(home.Children.Get(tim.Id)!, file => file.Progress.Status.Crowns));
+    }
+
+    /// <summary>The response was lost, but the list has already brought the child, and the parent has corrected its name.</summary>
+    [Fact]
+    public void Renamed_pending_child_is_not_added_twice()
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.Single(one => one.Nickname == "Tim")));
+        EnterName("Timo");
+        home.Tap("save");
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        EndFaults();
+        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
+        Assert.Equal(["Timo"], home.Children.Select(child => child.Nickname).Where(name => name.StartsWith("Tim", StringComparison.Ordinal)));
+    }
+
+    /// <summary>Pending children are recognised by name, so another child with this name would be mistaken for the pending one.</summary>
+    [Fact]
+    public void Name_of_pending_child_cannot_be_reused()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.First()));
+        EnterName("Tim");
+        home.Game.Wait(0.5);
+        Assert.True(home.Game.Game.Scenes.All<Button>().Single(button => button.GameObject.Name == "save").Locked);
+    }
+
+    /// <summary>
+    /// The response was lost, and then the server temporarily returns an empty list. The child may exist already, so it must not be added
+    /// again.
+    /// </summary>
+    [Fact]
+    public void Pending_child_is_not_added_twice_after_empty_list()
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        EndFaults();
+        FaultInjection.HidesChildren = true;
+        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default)));
+        EndFaults();
+        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
+        Assert.Single(NamesOf("parent-eva"), "Tim");
+        Assert.Single(home.Children, child => child.Nickname == "Tim");
+    }
+
+    /// <summary>Pending requests are sent before the logout, because the next login here may be months away.</summary>
+    [Fact]
+    public void Logout_sends_pending_requests_first()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
+        SetFault(FaultMode.ServerError, "/families");
+        home.WaitUntil(() => home.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "a failure");
+        EndFaults();
+        AddTim();
+        SetFault(FaultMode.ServerError, "/families");
+        home.WaitUntil(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "another one");
+        EndFaults();
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
+        home.Tap("logout");
+        home.WaitUntil(() => !home.Login.LoggedIn, "the logout");
+        Assert.Contains("Tim", NamesOf("parent-eva"));
+        Assert.DoesNotContain(child.Nickname, NamesOf("parent-eva"));
+    }
+
+    /// <summary>
+    /// Only the list of children fails. The parent is warned about pending requests but can log out anyway. They are sent after the next
+    /// login here.
+    /// </summary>
+    [Fact]
+    public void Logout_warns_about_pending_requests()
+    {
+        home.LogIn("Eva Lind");
+        AddTim();
+        SetFault(FaultMode.ServerError, "/families");
+        home.WaitUntil(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "a failure");
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
+        foreach (var answer in new[] { "logout", "Pebblecap.TryAgain" }) home.Tap(answer);
+        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Not everything is safe yet"), "the message");
+        home.Tap("Pebblecap.Login.LogoutAnyways");
+        home.WaitUntil(() => !home.Login.LoggedIn, "the logout");
+        home.Restart(EndFaults);
+        home.LogIn("Eva Lind");
+        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
+    }
+
+    /// <summary>The server temporarily returns an empty list, so the game can't tell whether this child is deleted.</summary>
+    [Fact]
+    public void Deletion_fails_while_server_list_is_empty()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        FaultInjection.HidesChildren = true;
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child));
+        home.Tap("delete-profile");
+        home.WaitFor("Pebblecap.Ok");
+        Assert.Contains(child, home.Children);
+    }
+
+    /// <summary>A deletion stays pending while the list is empty, even if the other children have been archived because of that.</summary>
+    [Fact]
+    public void Pending_deletion_waits_until_server_list_is_complete()
+    {
+        home.LogIn("Eva Lind");
+        var child = home.Children.Last();
+        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        EndFaults();
+        FaultInjection.HidesChildren = true;
+        foreach (var other in home.Children.ToArray()) home.Game.RunOnMainThread(() => home.Services.Get<ProfileArchive>().Archive(other));
+        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingDeletions>().Flush(default)));
+        EndFaults();
+        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
+        home.WaitUntil(() => !NamesOf("parent-eva").Contains(child.Nickname), "the deletion");
+        Assert.DoesNotContain(child, home.Children);
+    }
+
+    /// <summary>
+    /// A new child can also be cancelled if the account has already created it and only the response is missing. It is never shown twice.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Pending_child_can_be_cancelled(bool isDone)
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone);
+        if (!isDone) SetFault(FaultMode.ServerError);
+        home.Game.Load("Title");
+        home.OpenSettings();
+        home.Tap("my-kids");
+        home.WaitUntil(() => home.Services.Get<PendingProfiles>().All.Count == (isDone ? 0 : 1), "one Tim");
+        home.Game.Wait(1);
+        home.Game.SavePicture("wish-settings");
+        // The list has brought the child, so it is deleted like any other.
+        home.Tap(isDone ? "child " + home.Children.Single(one => one.Nickname == "Tim").Id : "child expected Tim");
+        if (isDone) home.Tap("ProfileDeletion.Delete");
+        home.Tap("delete-profile");
+        home.Restart(EndFaults);
+        WaitForStart();
+        home.Game.Wait(2);
+        home.WaitUntil(() => !NamesOf("parent-eva").Contains("Tim"), "no Tim");
+        Assert.DoesNotContain(home.Children, one => one.Nickname == "Tim");
+    }
+
+    /// <summary>Without a login the account can't delete the child, so the parent is told to log in first.</summary>
+    [Fact]
+    public void Deletion_requires_login_of_the_childs_account()
+    {
+        home.LogIn("Eva Lind");
+        home.Game.RunToEnd(() => home.Login.Logout());
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(home.Children.First()));
+        home.WaitFor("Pebblecap.Ok");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Only its own account can delete this profile. Please log in first.");
+        home.Tap("Pebblecap.Ok");
+        home.Game.Load("Title");
+        home.OpenSettings();
+        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the message");
+    }
+
+    /// <summary>
+    /// The account refuses the request after the parent has stopped waiting. A child that could not be deleted is shown again.
+    /// </summary>
+    [Theory]
+    [InlineData(409)]
+    [InlineData(422)]
+    public void Settings_report_requests_refused_by_account(int status)
+    {
+        const string Emil = """{"id":"child-emil","nickname":"Emil"}""";
+        using var account = new TestServer
+        {
+            Answer = request => request.Method != "GET" ? (status, """{"error":"This is not allowed here."}""")
+                : (200, request.Path.EndsWith("child-emil") ? Emil : $$"""{"profiles":[{{(request.Path.Contains("parent-eva") ? Emil : "")}}]}"""),
+        };
+        var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
+        using var device = new FamilyTestDevice(pages: addresses);
+        device.LogIn("Eva Lind");
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tim", 6, "turkey"), pendingOperation));
+        device.WaitUntil(() => device.Services.Get<PendingProfiles>().All.Count == 0, "a refusal");
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.Single(), pendingOperation));
+        Assert.Empty(device.Children);
+        device.WaitUntil(() => device.Children.Count == 1, "Emil");
+        device.Game.Load("Title");
+        device.OpenSettings();
+        Expect("Tim could not be added.", "The profile of Emil could not be deleted.");
+        device.Tap("my-kids");
+        // The parent is still in the settings when the next refusal arrives.
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));
+        Expect("Tom could not be added.");
+
+        void Expect(params string[] news)
+        {
+            foreach (var one in news) device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == one), one);
+            device.Tap("Pebblecap.Ok");
+        }
+
+        void BeginWithoutWaiting(Func<PendingOperation, Task> work) => device.Game.RunOnMainThread(() => device.Services.Get<Screens>().Begin(work).StopWaiting());
+    }
+
+    /// <summary>The child gets back the name that the account has. All other changes are sent.</summary>
+    [Fact]
+    public void Settings_report_name_refused_by_account()
+    {
+        var emil = """{"id":"child-emil","nickname":"Emil"}""";
+        using var account = new TestServer
+        {
+            Answer = request =>
+            {
+                if (request.Text.Contains("Rascal")) return (422, """{"error":"This is not allowed here."}""");
+                if (request.Method == "PUT") emil = $$"""{"id":"child-emil",{{request.Text.Trim()[1..]}}""";
+                return (200, request.Path.EndsWith("child-emil") ? emil : $$"""{"profiles":[{{(request.Path.Contains("parent-eva") ? emil : "")}}]}""");
+            },
+        };
+        var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
+        using var device = new FamilyTestDevice(pages: addresses);
+        device.LogIn("Eva Lind");
+        var child = device.Children.Single();
+        device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Change(child, new ProfileInput("Rascal", 7, "")));
+        Assert.Equal("Emil", child.Nickname);
+        Assert.Contains("birthday", emil);
+        device.Game.Load("Title");
+        device.OpenSettings();
+        const string News = "This name was not accepted: Rascal";
+        device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == News), News);
+    }
+
+    /// <summary>The profile selection does not show that the login has failed, so the settings must report it.</summary>
+    [Fact]
+    public void Settings_report_failed_login()
+    {
+        home.PlayFirstSession();
+        home.BrowserDriver.Name = "Eva Lind";
+        BeginAndStopWaiting("/migrate", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login)));
+        SetFault(FaultMode.ServerError, "/migrate");
+        home.WaitUntil(() => !home.Login.LoggingIn, "the end of the login");
+        home.OpenSettings();
+        home.WaitFor("Pebblecap.Ok");
+        home.Game.Wait(1);
+        home.Game.SavePicture("wish-late-news");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "The last login did not work.");
+        home.Tap("Pebblecap.Ok");
+        home.Tap("back");
+        home.OpenSettings();
+        home.WaitFor("my-kids");
+    }
+
+    [Fact]
+    public void Failed_login_is_not_reported_after_successful_one()
+    {
+        home.PlayFirstSession();
+        home.BrowserDriver.Name = "Eva Lind";
+        BeginAndStopWaiting("/migrate", LogIn);
+        SetFault(FaultMode.ServerError, "/migrate");
+        home.WaitUntil(() => !home.Login.LoggingIn, "the end of the login");
+        EndFaults();
+        LogIn();
+        home.WaitUntil(() => home.Login.CurrentUserId == "parent-eva", "a login");
+        home.OpenSettings();
+        home.Tap("my-kids");
+
+        void LogIn() => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
+    }
+
+    /// <summary>The first start was offline, so there is no account yet.</summary>
+    [Fact]
+    public void Second_child_can_be_added_after_offline_start()
+    {
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        home.PlayFirstSession();
+        home.OpenSettings();
+        home.Tap("my-kids");
+        home.Tap("new child");
+        home.WaitFor("Pebblecap.Ok");
+        home.Game.SavePicture("wish-no-internet");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "No internet");
+        home.Tap("Pebblecap.Ok");
+        EndFaults();
+        home.Tap("new child");
+        home.EnterNameAndAge("Tim");
+        home.Tap("turkey");
+        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim" && one.Account.Length > 0), "Tim");
+    }
+
+    /// <summary>Adds Tim, aged seven, without waiting for the response. If `isDone`, the account has created him already.</summary>
+    private void AddTim(bool isDone = false)
+    {
+        home.Tap("new child");
+        home.EnterNameAndAge("Tim", isSeven: true);
+        BeginAndStopWaiting("/families", () => home.Tap("turkey"), isDone: isDone);
+    }
+
+    /// <summary>Adds Tim and lets him play on another computer. This one has not received the response.</summary>
+    private IProfile AddTimWhoPlaysElsewhere()
+    {
+        home.LogIn("Eva Lind");
+        AddTim(isDone: true);
+        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        WaitForStart();
+        EndFaults();
+        using var other = new FamilyTestDevice(fixture.Services);
+        other.LogIn("Eva Lind");
+        var tim = other.Children.Single(one => one.Nickname == "Tim");
+        other.Earn(tim, 5);
+        other.Game.RunToEnd(() => other.Services.Get<BackgroundSync>().Synchronize(tim));
+        return tim;
+    }
+
+    private void EnterName(string name)
+    {
+        home.WaitFor("save");
+        home.Game.Wait(0.7);
+        home.Game.Game.Input.Type(name);
+    }
+
+    private string[] NamesOf(string parent) =>
+        fixture.Services.TestUserStore.Read(all => all.Children.Where(child => child.Parent == parent).Select(child => child.Nickname).ToArray());
+
+    private void WaitForStart() => home.WaitForScene("IslandsOverview", "Title");
+
+    private void EndFaults() => SetFault(FaultMode.None);
+
+    /// <summary>Sets the failure mode and releases the requests that are held back, so that they get it too.</summary>
+    private void SetFault(FaultMode faultMode, string only = "")
+    {
+        fixture.ResetFaults();
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (faultMode, only);
+        silence.TrySetResult();
+    }
+
+    /// <summary>
+    /// Starts an operation that gets no response, and stops waiting for it. If `isDone`, the service does the work and only the response
+    /// is missing. If `isInHurry`, returns while the game still waits.
+    /// </summary>
+    private void BeginAndStopWaiting(string service, Action begin, string? yes = null, bool isInHurry = false, bool isDone = false)
+    {
+        silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        if (isDone) FaultInjection.ResponseGate = silence.Task;
+        else FaultInjection.RequestGate = silence.Task;
+        FaultInjection.PathFilter = service;
+        begin();
+        if (yes is not null) home.Tap(yes);
+        home.WaitUntil(() => FaultInjection.DelayedCount > 0, "a held request");
+        if (isInHurry) return;
+        home.Game.Wait(5.6);
+        Assert.Contains(home.Game.Game.Scenes.All<Button>(), button => button.Text == "Don’t wait");
+        home.Game.Press(Key.Escape);
+        home.Game.Wait(1);
+    }
+}

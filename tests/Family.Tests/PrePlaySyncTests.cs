@@ -1,0 +1,225 @@
+using Pawnhollow.Engine;
+using Pawnhollow.Family;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A child that plays on two computers finds its newest progress on each, whichever way it enters the game.</summary>
+[SlowTest]
+public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    private const string Liv = "child-liv";
+
+    public void Dispose()
+    {
+        fixture.ResetFaults();
+        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Id.StartsWith(Liv, StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Every_entry_to_play_loads_newest_progress()
+    {
+        using var there = new FamilyTestDevice(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.SelectProfile("child-emil");
+        using var here = new FamilyTestDevice(fixture.Services);
+        here.LogIn("Eva Lind");
+        var crowns = 10;
+
+        Expect("who plays", () => here.Tap("child child-emil"));
+        here.Game.Load("Title");
+        Expect("a title that was left open", () => here.Tap("play"));
+        here.Restart();
+        here.WaitForScene("IslandsOverview");
+        Expect("the islands and the launchpad", () =>
+        {
+            here.Tap("child child-emil");
+            here.WaitForScene("Launchpad");
+            here.Tap("play");
+        });
+        LetNoraPlay();
+        Expect("the quick menu", () =>
+        {
+            here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(true));
+            here.Game.Wait(1);
+            here.Game.RunOnMainThread(() => here.Game.Game.SetSuspended(false));
+            here.Tap("child child-emil");
+        });
+        LetNoraPlay();
+        Expect("a link", () => here.Game.RunOnMainThread(() => here.Game.Game.DeepLinks.Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil")));
+        LetNoraPlay();
+        here.Game.Load("Title");
+        Expect("the drawer of faces", () =>
+        {
+            here.Tap("who plays");
+            here.Tap("child child-emil");
+            here.WaitUntil(() => here.Services.Get<CurrentProfile>().Profile.Id == "child-emil" && here.Game.Game.Display.Cover is null, "Emil's title");
+            here.Tap("play");
+        });
+
+        void Expect(string way, Action come)
+        {
+            there.Earn(++crowns);
+            there.Game.RunOnMainThread(() => there.Game.Game.SetFocused(false));
+            there.Game.Wait(1);
+            there.Game.RunOnMainThread(() => there.Game.Game.SetFocused(true));
+            there.WaitUntil(() => !there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!).IsSynchronizing, "the cloud");
+            come();
+            here.WaitUntil(() => here.Services.Get<CurrentProfile>().Profile.Id == "child-emil", way);
+            here.WaitForScene("OpeningFilm", "BeachChapter");
+            Assert.Equal((way, crowns), (way, here.Progress.Status.Crowns));
+        }
+
+        void LetNoraPlay()
+        {
+            here.Game.Load(nameof(WhoPlays));
+            here.Tap("child child-nora");
+            here.WaitForScene("OpeningFilm", "BeachChapter");
+            here.Game.Load("BeachChapter");
+        }
+    }
+
+    /// <summary>Every scene synchronises the save before it loads, except the scenes without play that are listed here.</summary>
+    [Fact]
+    public void PrePlaySync_runs_before_every_scene_with_play()
+    {
+        using var device = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
+        device.PlayFirstSession(crowns: 1);
+        var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Single());
+        device.WaitUntil(() => !synchronizer.IsSynchronizing, "the cloud");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        Assert.Equal(
+            [nameof(AppsHub), nameof(FamilyIntro), nameof(FamilySettings), nameof(IslandsOverview), nameof(Launchpad), nameof(ProfileContext), "Title", nameof(WhoPlays)],
+            device.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Synchronizes(scene)).Order(StringComparer.Ordinal));
+
+        bool Synchronizes(string scene)
+        {
+            var passing = Task.CompletedTask;
+            device.Game.RunOnMainThread(() => passing = device.Services.Get<Scenes.ISceneRedirect>().Redirect(scene));
+            var synchronizes = synchronizer.IsSynchronizing;
+            device.WaitUntil(() => passing.IsCompleted, scene);
+            return synchronizes;
+        }
+    }
+
+    [Fact]
+    public void PrePlaySync_gives_up_after_a_few_seconds()
+    {
+        using var device = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
+        device.PlayFirstSession(crowns: 3);
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay) = (FaultMode.Slow, TimeSpan.FromSeconds(60));
+        var start = device.Game.Game.Clock.RealTime;
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
+        // The time includes the scene transition.
+        Assert.InRange(device.Game.Game.Clock.RealTime - start, 4, 12);
+        Assert.Equal(3, device.Progress.Status.Crowns);
+    }
+
+    /// <summary>
+    /// A response that arrives after the start of play still counts: the game reloads with the save from the cloud, keeps the items found
+    /// meanwhile, and uploads the result for the other devices.
+    /// </summary>
+    [Theory]
+    [InlineData(FaultMode.None)]
+    [InlineData(FaultMode.Slow)]
+    [InlineData(FaultMode.ConnectionDropped)]
+    public void Late_cloud_save_is_merged_during_play(FaultMode then)
+    {
+        // Use a new child, because progress from other tests would win here.
+        var child = Liv + then;
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Children.Add(new Child { Id = child, Parent = "parent-eva", Nickname = "Liv" });
+            return all.Children.Count;
+        });
+        using var here = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
+        here.LogIn("Eva Lind");
+        here.SelectProfile(child);
+        using var there = new FamilyTestDevice(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.SelectProfile(child);
+        there.Earn(30);
+        var synchronizer = there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get(child)!);
+        there.WaitUntil(() => !synchronizer.IsSynchronizing, "the cloud");
+        there.Game.RunToEnd(() => synchronizer.Synchronize());
+        Assert.Equal(SynchronizationState.Synchronized, synchronizer.State);
+        // Each response takes longer than the game waits.
+        here.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) = (FaultMode.Slow, TimeSpan.FromSeconds(6), here.TestTimeProvider);
+        here.Restart();
+        here.WaitForScene(nameof(IslandsOverview));
+        here.Game.Load("Title");
+        here.Tap("play");
+        here.WaitForScene("BeachChapter");
+        Assert.NotEqual(30, here.Progress.Status.Crowns);
+        here.Game.RunOnMainThread(() =>
+        {
+            here.Inventory.AddItem(here.Item("coin"), 4);
+            here.Inventory.AddItem(here.Item("outfit-pirate"), 1);
+            here.Inventory.AddItem(here.Item("key"), 1);
+        });
+        here.Game.Wait(3);
+        if (then == FaultMode.ConnectionDropped)
+        {
+            fixture.Services.FaultInjection.FaultMode = then;
+            here.WaitUntil(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!).State == SynchronizationState.Faulted, "silence");
+            here.Game.Wait(5);
+        }
+        if (then != FaultMode.Slow) fixture.ResetFaults();
+        here.Game.WaitForExternal(
+            () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, what: "the crowns");
+        here.WaitForScene("BeachChapter");
+        if (then == FaultMode.Slow) here.WaitUntil(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!) is
+        { IsSynchronizing: false, State: SynchronizationState.Synchronized }, "the cloud");
+        fixture.ResetFaults();
+        Assert.Equal((4, 1, 1), Found(here));
+        there.Restart();
+        there.Game.Load("Title");
+        there.Tap("play");
+        there.WaitForScene("BeachChapter");
+        Assert.Equal((30, (4, 1, 1)), (there.Progress.Status.Crowns, Found(there)));
+
+        static (int Coins, int Outfits, int Keys) Found(FamilyTestDevice device) => (device.Inventory.Count(device.Item("coin")),
+            device.Inventory.Count(device.Item("outfit-pirate")), device.Inventory.Count(device.Item("key")));
+    }
+
+    /// <summary>
+    /// Both computers were offline. The save on this one wins, but the item bought on the other one is added to it at the next change of
+    /// chapter.
+    /// </summary>
+    [Fact]
+    public void Item_of_losing_save_is_added_to_winning_save()
+    {
+        using var here = new FamilyTestDevice(fixture.Services);
+        here.LogIn("Eva Lind");
+        here.SelectProfile("child-emil");
+        using var there = new FamilyTestDevice(fixture.Services);
+        there.LogIn("Eva Lind");
+        there.SelectProfile("child-emil");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        here.Game.Load("BeachChapter");
+        here.Game.RunOnMainThread(() => here.Inventory.AddItem(here.Item("crown"), 50));
+        var crowns = here.Inventory.Count(here.Item("crown"));
+        here.Game.Wait(3);
+        there.Game.Load("BeachChapter");
+        there.Game.RunOnMainThread(() => there.Inventory.AddItem(there.Item("outfit-bee"), 1));
+        there.Game.Wait(3);
+        fixture.ResetFaults();
+        Synchronize(there);
+        Synchronize(here);
+        Assert.Equal(0, here.Inventory.Count(here.Item("outfit-bee")));
+        here.Game.RunOnMainThread(() => _ = here.Services.Get<Scenes.SceneSystem>().LoadScene("MeadowChapter"));
+        here.WaitUntil(() => here.Game.Game.Scenes.Active?.Name != "BeachChapter", "the way on");
+        here.WaitForScene("MeadowChapter", "BeachChapter");
+        Assert.Equal((crowns, 1), (here.Progress.Status.Crowns, here.Inventory.Count(here.Item("outfit-bee"))));
+
+        static void Synchronize(FamilyTestDevice device)
+        {
+            var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Get("child-emil")!);
+            device.WaitUntil(() => !synchronizer.IsSynchronizing, "the cloud");
+            device.Game.RunToEnd(() => synchronizer.Synchronize());
+        }
+    }
+}

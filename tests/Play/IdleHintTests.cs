@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The hand gives a hint when the player does nothing for a while.</summary>
+public sealed class IdleHintTests : IDisposable
+{
+    private readonly BeachPlayer child = new();
+
+    private TestGame Game => child.Game;
+
+    private Sprite Hand => Game.Game.Scenes.All<TutoHand>().Single().GameObject.Get<Sprite>();
+
+    public void Dispose()
+    {
+        Game.ExpectNoFailures();
+        child.Dispose();
+    }
+
+    [Fact]
+    public void Hand_appears_after_eight_seconds_and_hides_on_tap()
+    {
+        // This move ends the first lesson.
+        child.Walk("9,17");
+        Game.Wait(7.3);
+        Assert.Equal(0, Hand.Opacity);
+        Game.Wait(1.2);
+        Assert.Equal(1, Hand.Opacity);
+        Game.SavePicture("hand-1");
+        Game.Tap(new Vector2(640, 100));
+        Game.Wait(0.2);
+        Assert.Equal(0, Hand.Opacity);
+        Game.Wait(7);
+        Assert.Equal(0, Hand.Opacity);
+    }
+
+    [Fact]
+    public void Hand_appears_sooner_after_repeated_taps_on_same_spot()
+    {
+        child.Walk("9,17");
+        for (var touches = 0; touches < 3; touches++)
+        {
+            Game.Wait(1);
+            Game.Tap(new Vector2(640, 100));
+        }
+        Game.Wait(2.5);
+        Assert.Equal(1, Hand.Opacity);
+        Game.Tap(new Vector2(300, 400));
+        Game.Wait(7);
+        Assert.Equal(0, Hand.Opacity);
+    }
+
+    [Theory]
+    [InlineData("8,16")]
+    [InlineData("13,15")]
+    [InlineData("26,11")]
+    [InlineData("18,9")]
+    [InlineData("10,2")]
+    public void Hand_covers_neither_its_target_nor_king(string from)
+    {
+        child.PlacePieceAt(from);
+        var place = Game.Game.Scenes.All<HintFinder>().Single().FindNextTouch()!.Value;
+        Game.Until(() => Hand.Opacity == 1);
+        // Wait until the hand has moved there.
+        Game.Wait(0.65);
+        Game.SavePicture("hand-" + from);
+        using var with = Game.TakeSnapshot();
+        Game.RunOnMainThread(() => Hand.Opacity = 0);
+        using var without = Game.TakeSnapshot();
+        foreach (var seen in new[] { place, child.PlayerPiece.GameObject.WorldPosition + new Vector2(0, 0.3f) })
+        {
+            var middle = Game.Game.Display.Camera!.ToScreen(seen);
+            for (var x = -12; x <= 12; x += 4)
+            {
+                for (var y = -12; y <= 12; y += 4)
+                    Assert.Equal(without[(int)middle.X + x, (int)middle.Y + y], with[(int)middle.X + x, (int)middle.Y + y]);
+            }
+        }
+    }
+
+    /// <summary>
+    /// The king can't go on there, so the hand points at the rook in the piece bar. There is no room for the hand below it.
+    /// </summary>
+    [Fact]
+    public void Hand_is_fully_visible_when_pointing_at_piece_bar()
+    {
+        Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("rook"), 1));
+        child.PlacePieceAt("8,9");
+        Game.Wait(7.7);
+        Game.SavePicture("hand-bar");
+        Assert.Equal(1, Hand.Opacity);
+        var wrist = Vector2.Transform(new Vector2(0, -1.8f), Matrix3x2.CreateRotation(Hand.GameObject.Rotation * MathF.PI / 180));
+        var (place, view) = (Hand.GameObject.WorldPosition + wrist, Game.Game.Display.Camera!.View);
+        Assert.True(view.Contains(place.X, place.Y), $"The wrist is at {place}, and {view} is seen.");
+    }
+
+    [Fact]
+    public void Hand_points_at_primary_button_on_title()
+    {
+        var title = Game.Load("Title");
+        Game.Wait(9.2);
+        Game.SavePicture("hand-title");
+        Assert.Equal(1, Hand.Opacity);
+        var way = Hand.GameObject.WorldPosition - title.All<PrimaryButton>().Single().WorldPosition;
+        Assert.InRange(way.Length(), 0, 1);
+    }
+}

@@ -1,0 +1,46 @@
+using Pawnhollow.Content;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Scenery behind the foreground layer is either well visible or hidden: a mere tip would seem to lie on the piece bar.</summary>
+public sealed class SceneryEdgeFadeTests
+{
+    [Theory]
+    [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
+    public void Scenery_at_foreground_edge_is_fully_visible_or_hidden(string chapter)
+    {
+        using var child = ChapterTestData.All[chapter].Open();
+        var horizon = child.Scene.Services.Get<Horizon>();
+        Sprite[] scenery = [.. child.Scene.All<SceneryEdgeFade>().Select(one => one.GameObject.FindBelow<Sprite>()!)];
+        var seen = 0;
+        foreach (var start in ChapterTestData.All[chapter].BoardStarts.Split(' '))
+        {
+            child.PlacePieceAt(start);
+            child.Game.Wait(2);
+            var edge = horizon.ForegroundTopY!.Value;
+            foreach (var one in scenery)
+            {
+                if (one.GameObject.WorldPosition.Y > edge) Assert.Equal(1, one.Opacity);
+                else if (one.WorldBounds.Bottom < edge + 0.2f) Assert.Equal(0, one.Opacity);
+                else continue;
+                seen++;
+            }
+        }
+        Assert.NotEqual(0, seen);
+    }
+
+    /// <summary>Transparent space and glow above an object don't count: only its tip is above the edge.</summary>
+    [Theory]
+    [InlineData(nameof(CastleChapter), "4,25", "snow/things/lantern")]
+    [InlineData(nameof(SnowChapter), "13,14", "snow/things/fir-2")]
+    public void Scenery_of_which_only_tip_would_show_is_hidden(string chapter, string start, string picture)
+    {
+        using var child = ChapterTestData.All[chapter].Open();
+        child.PlacePieceAt(start);
+        child.Game.Wait(2);
+        var edge = child.Scene.Services.Get<Horizon>().ForegroundTopY!.Value;
+        var tip = child.Scene.All<SceneryEdgeFade>().Where(one => one.GameObject.Name == picture).Select(one => one.GameObject.FindBelow<Sprite>()!)
+            .Single(one => one.GameObject.WorldPosition.Y < edge && one.WorldBounds.Bottom > edge);
+        Assert.Equal(0, tip.Opacity);
+    }
+}

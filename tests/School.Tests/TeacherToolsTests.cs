@@ -1,0 +1,708 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.LocalServices;
+using Pawnhollow.Scenes;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>The tools of teachers: importing classes, editing profiles, settings and logout, also with an unreliable network.</summary>
+[SlowTest]
+public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    /// <summary>Number of pupils in the choir class.</summary>
+    private const int Choir = 30;
+
+    /// <summary>A point without controls on all pages and dialogs.</summary>
+    private static readonly System.Numerics.Vector2 EmptyPoint = new(640, 712);
+
+    public void Dispose()
+    {
+        fixture.ResetFaults();
+        fixture.Services.TestUserStore.Reset();
+    }
+
+    [Fact]
+    public void Teacher_reaches_every_tool_from_menu()
+    {
+        // In a release, the build adds the licences.
+        var licences = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "licences")).FullName;
+        File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"), string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-mia");
+        device.Tap("back");
+        device.Tap("new version");
+        device.WaitForText("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
+        device.SavePictures("school-new");
+        device.Tap("Pebblecap.Accept");
+        device.SavePictures("school-07-new-seen");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.Tap("launch");
+        device.WaitForScene("BeachChapter");
+        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
+
+        device.Tap("who plays menu");
+        device.SavePictures("school-12-menu-teacher-plays");
+        device.Tap("Pebblecap.StatusMenu.ClassCode");
+        device.WaitForText("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
+        device.SavePictures("school-15-class-code");
+        device.Tap("close");
+        device.Tap("Pebblecap.StatusMenu.JoinClass");
+        device.Tap("Pebblecap.Yes");
+        device.Type("shel2");
+        device.SavePictures("school-03-in-game");
+        device.Tap("join");
+        device.Game.WaitForExternal(() => device.Children.Current!.Groups.Count == 2);
+        Assert.Contains("pupil-mia", fixture.Services.TestUserStore.Read(all => all.Classes.Find(one => one.Code == "SHEL2")!.Pupils));
+
+        device.Tap("Pebblecap.StatusMenu.Settings");
+        device.SavePictures("school-16-settings");
+        device.Tap("legal");
+        device.WaitFor("next page");
+        device.SavePictures("school-17-legal-text");
+        device.Tap("next page");
+        device.Tap("close");
+        device.Tap("report");
+        device.Tap("Pebblecap.Yes");
+        device.Tap("Pebblecap.Ok");
+        Assert.Contains(fixture.Services.Received.Messages, message => message.Text.Contains("pupil-mia", StringComparison.Ordinal));
+        device.Game.RunOnMainThread(() => device.Game.Game.Input.Press(device.Game.Game.Input.Find("start again")!.Value));
+        device.Game.Wait(3.2);
+        device.WaitForScene("OpeningFilm");
+        Assert.False(ProgressOf(device, "pupil-mia", file => file.Progress.Status.AssistMode));
+        device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>
+    /// By default each pupil has an import button instead of a check box. An `IProfileLauncher` can replace the start of the game.
+    /// </summary>
+    [Fact]
+    public void Default_settings_import_pupils_one_by_one()
+    {
+        var launcher = new ProfileLauncherSpy();
+        using var device = new SchoolTestDevice(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<SchoolSettings>();
+            game.Services.Bind(new SchoolSettings());
+            game.Services.Bind<IProfileLauncher>(launcher);
+        });
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Tap("children");
+        device.Tap("bring in");
+        device.WaitFor("pupil pupil-mia");
+        device.SavePictures("school-one-by-one");
+        device.Tap("pupil pupil-mia");
+        device.WaitFor("bring in");
+        Assert.Equal(["pupil-mia"], device.Children.Select(child => child.Id));
+        device.Tap("back");
+        device.Tap("launch");
+        Assert.Equal(("pupil-mia", "MainMenu"), (launcher.Child?.Id, device.Scene));
+    }
+
+    /// <summary>No profile is selected, for example when developers start the game directly in a chapter.</summary>
+    [Fact]
+    public void Profile_without_selection_is_not_in_cloud()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        Assert.False(device.Services.Get<IChildrenCloud>().Knows(device.Services.Get<CurrentProfile>().Profile));
+    }
+
+    /// <summary>Without keyboard control, the switch of the screen reader is off and locked.</summary>
+    [Fact]
+    public void Screen_reader_requires_keyboard_mode()
+    {
+        using var device = new SchoolTestDevice(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<AccessibilityManager>();
+            new AccessibilityInstaller(new AccessibilitySettings { UseStub = false }).Install(game.Services);
+        });
+        var reader = device.Services.Get<AccessibilityManager>();
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.Settings");
+        device.Tap("keyboard");
+        device.Tap("read aloud");
+        device.SavePictures("school-16-settings-reader");
+        Assert.Equal((true, true), (reader.IsEnabled, reader.IsReaderEnabled));
+        device.Game.RunOnMainThread(() => Assert.Single(device.Game.Game.Scenes.All<Slider>()).Value = 72.5f);
+        device.Tap("keyboard");
+        Assert.Equal((false, false, 72), (reader.IsEnabled, reader.IsReaderEnabled, reader.SpeechRate));
+        device.Game.Tap("read aloud");
+        device.Game.Wait(0.5);
+        Assert.False(reader.IsReaderEnabled);
+    }
+
+    [Fact]
+    public void Class_list_scrolls_when_child_has_many_classes()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-mia", "pupil-noah");
+        var mia = device.Children.Get("pupil-mia")!;
+        device.Game.RunOnMainThread(() =>
+        {
+            mia.Groups = [.. new[] { "1 A", "Choir", "Chess club", "Garden", "Theatre" }.Select(name => new GroupInfo { Id = name, Name = name })];
+            device.Children.Update(mia);
+        });
+        device.Game.Wait(0.5);
+        device.SavePictures("school-08-many-classes");
+        Assert.True(Classes().Range > 0);
+        device.Tap("back");
+        device.Tap("child pupil-mia");
+        device.Tap("menu");
+        device.SavePictures("school-12-many-classes");
+        Assert.True(Classes().Range > 0);
+        device.Game.ExpectNoFailures();
+
+        ScrollArea Classes() => device.Game.Game.Scenes.All<ScrollArea>().Single(area => area is { Sideways: true, IsActive: true });
+    }
+
+    [Fact]
+    public void Class_import_rename_and_logout_survive_network_failures()
+    {
+        var services = fixture.Services;
+        services.TestUserStore.Change(all =>
+        {
+            for (var i = 0; i < 28; i++)
+            {
+                all.People.Add(new() { Id = $"pupil-{i:00}", Role = Role.Pupil, Name = $"Child {i:00}" });
+                all.Classes[i % 2].Pupils.Add($"pupil-{i:00}");
+            }
+            return true;
+        });
+        using var device = new SchoolTestDevice(services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-noah");
+
+        // The connection fails in the middle. The error is shown once, and the missing pupils are imported afterwards.
+        device.Tap("bring in");
+        TickAll(device);
+        (services.FaultInjection.FaultMode, services.FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "pupil-1");
+        device.Tap("import");
+        device.WaitForText("Pebblecap.Dialog.NoConnection.Message");
+        device.Tap("Pebblecap.Ok");
+        device.WaitFor("bring in");
+        Assert.InRange(device.Children.Count, 8, 29);
+        fixture.ResetFaults();
+        device.Tap("bring in");
+        TickAll(device);
+        device.Tap("import");
+        device.WaitFor("bring in");
+        Assert.Equal(31, device.Children.Count);
+        device.SavePictures("school-08-two-classes");
+
+        // The list keeps its scroll position, or teachers would have to scroll again for each of the last pupils.
+        device.Game.RunOnMainThread(() => List().Offset = 900);
+        device.Tap("edit pupil-mia");
+        device.Tap("right");
+        device.Tap("done");
+        device.WaitFor("edit pupil-mia");
+        Assert.Equal(900, List().Offset);
+        device.Game.RunOnMainThread(() => List().Offset = 0);
+
+        // A new name on one computer arrives on the other, in both directions.
+        using var other = new SchoolTestDevice(services);
+        other.LogIn(UserType.Teacher, "Ada Berg");
+        other.WaitForScene("MainMenu");
+        other.ImportPupils("pupil-00");
+        Rename(other, "Adam");
+        Synchronize(device);
+        Assert.Equal("Adam", device.Children.Get("pupil-00")!.Nickname);
+        Rename(device, "Anna");
+        Synchronize(other);
+        Assert.Equal("Anna", other.Children.Get("pupil-00")!.Nickname);
+        device.Tap("edit pupil-00");
+        Rename(other, "Alma");
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().Synchronize(device.Children.Get("pupil-00")!));
+        device.Tap("right");
+        device.Tap("done");
+        device.WaitFor("edit pupil-00");
+        Assert.Equal("Alma", services.TestUserStore.Find("pupil-00")!.Name);
+
+        // The new avatar is sent, but the new name fails. Then both are reset everywhere.
+        var face = device.Children.Get("pupil-00")!.Avatar;
+        (services.FaultInjection.FaultMode, services.FaultInjection.PathFilter) = (FaultMode.ServerError, "profiles/pupil-00");
+        device.Tap("edit pupil-00");
+        device.Type("An");
+        device.Tap("right");
+        device.Type("ton");
+        device.Game.Tap(EmptyPoint);
+        device.Tap("done");
+        device.Tap("Pebblecap.Ok");
+        // The dialog keeps the typed name.
+        device.WaitFor("done");
+        Assert.Equal("Anton", device.Game.Game.Scenes.All<TextField>().Single().Value);
+        device.Tap("close");
+        fixture.ResetFaults();
+        Synchronize(device);
+        Synchronize(other);
+        Assert.Equal(("Alma", face), (other.Children.Get("pupil-00")!.Nickname, other.Children.Get("pupil-00")!.Avatar));
+
+        // A profile with progress that is not in the cloud is deleted only after a second confirmation.
+        services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-00", file => file.Progress.Change(status => (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
+        device.Tap("delete pupil-00");
+        device.Tap("Pebblecap.Yes");
+        device.WaitFor("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        device.SavePictures("school-10-warning");
+        device.Tap("Pebblecap.No");
+        Assert.NotNull(device.Children.Get("pupil-00"));
+        device.Tap("delete pupil-00");
+        device.Tap("Pebblecap.Yes");
+        device.Tap("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        Assert.Equal(30, device.Children.Count);
+        fixture.ResetFaults();
+
+        // The upload of one profile fails: the teacher sees why, and finds all profiles again at the next login.
+        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-02", file => file.Progress.Change(status => status.AssistMode = true)));
+        (services.FaultInjection.FaultMode, services.FaultInjection.PathFilter) = (FaultMode.ServerError, "pupil-02");
+        device.Tap("back");
+        device.Tap("menu");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.WaitFor("Pebblecap.TryAgain");
+        device.WaitForText("Pebblecap.Dialog.SomethingWrong.Message");
+        device.SavePictures("school-13-one-fails");
+        device.Tap("Pebblecap.TryAgain");
+        device.Tap("Pebblecap.Login.LogoutAnyways");
+        device.WaitForScene("Login");
+        Assert.Empty(device.Children);
+        fixture.ResetFaults();
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.Equal(30, device.Children.Count);
+        Assert.True(ProgressOf(device, "pupil-02", file => file.Progress.Status.AssistMode));
+        device.Game.ExpectNoFailures();
+
+        ScrollArea List() => device.Game.Game.Scenes.All<ProfileManagement>().Single().GameObject.AllBelow<ScrollArea>().Single();
+    }
+
+    /// <summary>
+    /// The school does not answer, but may have received the request. After cancelling, nothing has changed on this computer or at the
+    /// school.
+    /// </summary>
+    [Fact]
+    public void Cancelled_rename_or_deletion_changes_nothing()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-ida");
+        var face = device.Children.Single().Avatar;
+        var silence = new TaskCompletionSource();
+        fixture.Services.FaultInjection.ResponseGate = silence.Task;
+        device.Tap("edit pupil-ida");
+        device.Type("Idun");
+        device.Tap("right");
+        device.Tap("done");
+        device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find("pupil-ida")!.Name == "Idun");
+        StopWaiting();
+        // Don't use `FaultMode.Slow`: retries in the background would still get no answer long after the fault is over.
+        fixture.Services.FaultInjection.RequestGate = silence.Task;
+        device.Tap("delete pupil-ida");
+        device.Tap("Pebblecap.Yes");
+        StopWaiting();
+        fixture.ResetFaults();
+        silence.SetResult();
+        device.Game.WaitForExternal(() => fixture.Services.TestUserStore.Find("pupil-ida")!.Name == "Ida");
+        device.WaitForText("Pebblecap.Profiles.Safe");
+        var ida = Assert.Single(device.Children);
+        Assert.Equal(("Ida", face), (ida.Nickname, ida.Avatar));
+        device.Game.ExpectNoFailures();
+
+        void StopWaiting()
+        {
+            device.Game.Wait(5.1);
+            device.Game.Press(Key.Escape);
+            device.WaitFor("edit pupil-ida");
+        }
+    }
+
+    /// <summary>
+    /// The confirmation must not show the teacher code, because children read it. An adult who does not know the code can still log out,
+    /// through the parental gate.
+    /// </summary>
+    [Fact]
+    public void Teacher_tools_close_without_showing_code()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitForScene("MainMenu");
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        var code = $"{device.Services.Get<ServiceAddresses>().School.TeacherCodes[0]}";
+        device.WaitForText("Pebblecap.StatusMenu.CloseToolsDialogMessage");
+        device.SavePictures("school-12-close-tools");
+        device.Tap("Pebblecap.No");
+        Assert.True(device.Services.Get<TeacherMode>().Active);
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.Tap("Pebblecap.Yes");
+        device.Game.WaitForExternal(() => !device.Services.Get<TeacherMode>().Active);
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.Game.Press(Key.Digit0 + 9);
+        device.Game.Press(Key.Backspace);
+        foreach (var digit in code) device.Tap($"{digit}");
+        device.Game.WaitForExternal(() => device.Services.Get<TeacherMode>().Active);
+
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.Tap("Pebblecap.Yes");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.PassGate();
+        device.Tap("Pebblecap.Yes");
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitForScene("MainMenu");
+        Assert.True(device.Services.Get<TeacherMode>().Active);
+    }
+
+    /// <summary>Each response takes 0.2 s, and a pupil needs several of them.</summary>
+    [Fact]
+    public void Class_of_thirty_imports_in_10_s_and_logs_out_in_5_s()
+    {
+        using var device = SelectChoir();
+        device.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
+            (FaultMode.Slow, TimeSpan.FromSeconds(0.2), device.TestTimeProvider);
+        Assert.InRange(TimeUntil("import", count: Choir), 1, 10);
+        device.Tap("back");
+        device.Tap("menu");
+        device.Tap("Pebblecap.Login.LogOut");
+        Assert.InRange(TimeUntil("Pebblecap.Yes", count: 0), 1, 5);
+
+        double TimeUntil(string touched, int count)
+        {
+            var start = device.Game.Game.Clock.RealTime;
+            device.Tap(touched);
+            device.Game.WaitForExternal(() => device.Children.Count == count);
+            return device.Game.Game.Clock.RealTime - start;
+        }
+    }
+
+    /// <summary>The teacher can go on without the slow pupil, and select it again later.</summary>
+    [Fact]
+    public void Slow_pupil_does_not_delay_import_of_class()
+    {
+        const int Count = Choir;
+        using var device = SelectChoir();
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Slow, "singer-05");
+        device.Tap("import");
+        device.WaitForText("Pebblecap.Profiles.Import.Arrived", Count - 1, Count);
+        device.Game.Wait(5);
+        device.SavePictures("school-11-arriving");
+        device.Game.Tap("give up");
+        fixture.ResetFaults();
+        // The others are here. The slow pupil is still being imported, and arrives at once when it is selected again.
+        device.WaitFor("edit singer-00");
+        Assert.Equal(Count - 1, device.Children.Count);
+        device.Tap("bring in");
+        device.Tick("pupil singer-05");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == Count);
+        device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The teacher has stopped waiting, then the connection fails. The missing pupils arrive later without any input.</summary>
+    [Fact]
+    public void Pending_imports_are_shown_and_finish_later()
+    {
+        using var device = SelectChoir();
+        device.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Slow, "singer-1");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == Choir - 10);
+        device.Game.Wait(5);
+        device.Game.Tap("give up");
+        device.WaitFor("forget singer-10");
+        device.SavePictures("school-08-on-the-way");
+        // Cancel the import of this pupil.
+        device.Tap("forget singer-10");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "");
+        device.Game.Wait(15);
+        fixture.ResetFaults();
+        device.Game.WaitForExternal(() => device.Children.Count == Choir - 1);
+        device.Game.Wait(1);
+        Assert.Null(device.Game.Game.Input.Find("forget singer-11"));
+        device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The school answers only after the import was cancelled.</summary>
+    [Fact]
+    public void Cancelled_import_is_dropped_when_response_arrives()
+    {
+        using var device = SelectChoir();
+        var silence = new TaskCompletionSource();
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "singer-05");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == Choir - 1);
+        device.Game.Wait(5);
+        device.Game.Tap("give up");
+        device.Tap("forget singer-05");
+        silence.SetResult();
+        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
+        device.Game.Wait(2);
+        Assert.Equal(Choir - 1, device.Children.Count);
+        device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The game is closed before the school has answered. The import was not cancelled, so the next start continues it.</summary>
+    [Fact]
+    public void Import_is_completed_after_restart()
+    {
+        using var device = SelectChoir();
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap("import");
+        device.Restart(fixture.ResetFaults);
+        device.Game.WaitForExternal(() => device.Children.Count == Choir, what: "a class");
+    }
+
+    /// <summary>The school does not answer. After cancelling, the same class is open, with the same ticks.</summary>
+    [Fact]
+    public void Cancelled_import_returns_to_selected_class()
+    {
+        using var device = SelectChoir();
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap("import");
+        device.Game.Wait(5.1);
+        device.Game.Tap("give up");
+        device.WaitFor("import");
+        Assert.True(device.Game.Game.Scenes.All<Toggle>().Single(tab => tab.GameObject.Name == "Choir").Value);
+    }
+
+    /// <summary>The access token expires again and again during a lesson. Each request renews it without a new login.</summary>
+    [Fact]
+    public void Teacher_stays_logged_in_when_access_token_expires()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ExpireLogin();
+        device.ImportPupils("pupil-noah");
+        device.Tap("back");
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.JoinClass");
+        device.Tap("Pebblecap.Yes");
+        device.ExpireLogin();
+        // Another teacher may have a class with this code.
+        device.Type("nope9");
+        device.Tap("join");
+        device.WaitForText("Pebblecap.ErrorMessage.NoOwnClassCode", "NOPE9");
+        device.Tap("Pebblecap.TryAgain");
+        device.Type("shel2");
+        device.Tap("join");
+        device.Game.WaitForExternal(() => device.Children.Single().Groups.Count == 2);
+        device.ExpireLogin();
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.WaitForScene("Login");
+        device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>
+    /// The first teacher's profiles had to stay on this computer. Then a colleague who also teaches one of the pupils logs in and out.
+    /// </summary>
+    [Fact]
+    public void Teacher_finds_own_pupils_after_colleagues_session()
+    {
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Classes[0].Teachers.Add("teacher-ben");
+            return true;
+        });
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-mia", "pupil-noah");
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout(forceLogout: true));
+        device.LogIn(UserType.Teacher, "Ben Holm");
+        device.WaitForScene("MainMenu");
+        Assert.Empty(device.Children);
+        device.ImportPupils("pupil-mia");
+        // The import of the other pupil fails, so its profile still belongs to the first teacher.
+        device.Tap("bring in");
+        device.Tick("pupil pupil-noah");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Forbidden, "pupil-noah");
+        device.Tap("import");
+        device.Tap("Pebblecap.Ok");
+        fixture.ResetFaults();
+        Assert.Equal("teacher-ada", device.Services.Get<ProfileArchive>().Find("pupil-noah")!.Account);
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout());
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.Equal(["Mia", "Noah"], device.Children.Select(child => child.Nickname).Order());
+        device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>Teachers create a class on the website that the game has opened, and come back.</summary>
+    [Fact]
+    public void Class_created_on_website_appears_after_return()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ben Holm");
+        device.WaitFor("open website");
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-3c", Name = "3 C", Code = "STAR3", Teachers = ["teacher-ben"] });
+            return 1;
+        });
+        device.Tap("open website");
+        device.WaitForScene("MainMenu");
+        // The invitation also leads to the import, and so does the one on the next page.
+        device.Tap("invitation");
+        device.Tap("invitation");
+        device.WaitFor("3 C");
+        device.Game.Game.SetFocused(false);
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Classes.Find(one => one.Name == "3 C")!.Pupils.Add("pupil-leo");
+            return 1;
+        });
+        device.Game.Wait(1);
+        device.Game.Game.SetFocused(true);
+        device.Tap("pupil pupil-leo");
+        device.Game.Tap(EmptyPoint);
+        // The next refresh fails, and the pupil stays ticked.
+        device.Game.Game.SetFocused(false);
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
+        device.Game.Wait(1);
+        device.Game.Game.SetFocused(true);
+        device.Game.Wait(1);
+        fixture.ResetFaults();
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Get("pupil-leo") is not null);
+        device.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Ten_quick_taps_on_version_log_test_error()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.OpenTeacherTools();
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.Settings");
+        device.WaitFor("version");
+        for (var i = 0; i < 19; i++)
+        {
+            if (i == 9) device.Game.Wait(0.3);
+            Assert.Empty(device.Game.Failures);
+            device.Game.Tap("version");
+        }
+        device.Game.Wait(0.1);
+        Assert.Equal(2, device.Game.Failures.Count());
+    }
+
+    /// <summary>
+    /// A profile is safe when the cloud has all its progress. Without a connection, new progress is only on this computer.
+    /// </summary>
+    [Fact]
+    public void Profile_list_shows_backup_state_of_each_pupil()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-mia");
+        device.WaitForText("Pebblecap.Profiles.Safe");
+        ExpectStatusIcon("ok");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        // All progress is in the cloud already, so it is safe even without a connection.
+        device.Tap("synchronize pupil-mia");
+        device.Game.WaitForExternal(() => device.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);
+        device.Game.Wait(1);
+        device.WaitForText("Pebblecap.Profiles.Safe");
+        ExpectStatusIcon("ok");
+        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-mia", file => file.Progress.Change(status =>
+            (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
+        device.Tap("synchronize pupil-mia");
+        device.WaitForText("Pebblecap.Profiles.OnlyHere");
+        ExpectStatusIcon("error");
+        var safe = device.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Safe");
+        Assert.DoesNotContain(device.Game.Game.Scenes.All<Label>(), label => label.Text == safe);
+        device.Tap("back");
+        device.Tap("menu");
+        device.WaitForText("Pebblecap.Profiles.Offline");
+        device.SavePictures("school-12-menu-offline");
+        // The game notices by itself that the connection is back.
+        fixture.ResetFaults();
+        ExpectStatusIcon("ok");
+
+        // The status icon is in the menu behind the list.
+        void ExpectStatusIcon(string look)
+        {
+            var picture = device.Game.Game.Content.Get<Picture>("interface/school#lamp-" + look);
+            var lamp = device.Game.Game.Scenes.All<SyncStatusIcon>(includeInactive: true).First().GameObject.AllBelow<Image>().Single();
+            device.Game.WaitForExternal(() => lamp.Picture == picture, what: look);
+        }
+    }
+
+    private static T ProgressOf<T>(SchoolTestDevice device, string child, Func<ProfileFile, T> use) =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Get(child)!, use);
+
+    private static void ProgressOf(SchoolTestDevice device, string child, Action<ProfileFile> use) =>
+        device.Services.Get<ProfileFiles>().Use(device.Children.Get(child)!, use);
+
+    private static void TickAll(SchoolTestDevice device)
+    {
+        foreach (var tab in new[] { "1 A", "2 B" })
+        {
+            device.Tap(tab);
+            device.Tick("pupil ");
+        }
+    }
+
+    private static void Rename(SchoolTestDevice device, string name)
+    {
+        device.Tap("edit pupil-00");
+        device.Type(name);
+        device.Tap("done");
+        device.WaitFor("edit pupil-00");
+    }
+
+    private static void Synchronize(SchoolTestDevice device, string child = "pupil-00")
+    {
+        device.Tap("synchronize " + child);
+        var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Get(child)!);
+        device.Game.WaitForExternal(() => !synchronizer.IsSynchronizing);
+    }
+
+    /// <summary>Logs in an adult who selects the whole choir class.</summary>
+    private SchoolTestDevice SelectChoir()
+    {
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Classes.Add(new() { Id = "class-choir", Name = "Choir", Code = "SONG7", Teachers = ["parent-eva"] });
+            for (var i = 0; i < Choir; i++)
+            {
+                all.People.Add(new() { Id = $"singer-{i:00}", Role = Role.Pupil, Name = $"Singer {i:00}" });
+                all.Classes[^1].Pupils.Add($"singer-{i:00}");
+            }
+            return true;
+        });
+        var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.WaitForScene("MainMenu");
+        device.Tap("children");
+        device.Tap("bring in");
+        device.Tap("Choir");
+        device.Tick("pupil singer-");
+        return device;
+    }
+
+    private sealed class ProfileLauncherSpy : IProfileLauncher
+    {
+        public IProfile? Child { get; private set; }
+
+        public Task LaunchProfile(IProfile profile)
+        {
+            Child = profile;
+            return Task.CompletedTask;
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using Pawnhollow.Backend;
+using Pawnhollow.LocalServices;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Base class for changes through slow services. Resets the services and their test data after each test.</summary>
+public abstract class AbandonedRequestTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    protected ServiceHost Services => fixture.Services;
+
+    protected FaultInjection FaultInjection => Services.FaultInjection;
+
+    protected TestUserStore TestUserStore => Services.TestUserStore;
+
+    public void Dispose()
+    {
+        fixture.ResetFaults();
+        TestUserStore.Reset();
+        GC.SuppressFinalize(this);
+    }
+
+    protected FamilyTestDevice LogInParent()
+    {
+        var device = new FamilyTestDevice(Services);
+        LogInParent(device);
+        return device;
+    }
+
+    /// <summary>Logs in outside of any game, where parents make changes.</summary>
+    protected static void LogInParent(FamilyTestDevice device)
+    {
+        device.LogIn("Eva Lind");
+        device.Game.Wait(1);
+    }
+}

@@ -1,0 +1,142 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Content;
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Texts on screens fit and have enough contrast, in every language and at every window size. Sheets are checked elsewhere.
+/// </summary>
+public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    private readonly SortedSet<string> faults = [];
+
+    /// <summary>The game itself gives these names to profiles without a name, so they must never be cut off.</summary>
+    [Fact]
+    public void Default_profile_names_are_readable_on_all_screens()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.Game.Load("Title");
+        var names = SheetReader.Languages.Select(language =>
+        {
+            device.Game.RunOnMainThread(() => device.Services.Get<LocaleManager>().SetLocaleUI(language));
+            return device.Services.Get<Texts>().Get("default_child_profile_name");
+        }).ToArray();
+        device.Game.RunOnMainThread(() =>
+        {
+            while (device.Children.Count < 6)
+            {
+                var number = device.Children.Count;
+                device.Children.Add(new Profile($"nameless-{number}", names[number % names.Length], new ProfileMetadata { EmoteId = Avatars.Names[number] }));
+            }
+        });
+        foreach (var scene in new[] { nameof(IslandsOverview), nameof(WhoPlays), nameof(Launchpad), nameof(AppsHub) })
+        {
+            device.Game.Load(scene);
+            device.Game.Wait(2);
+            Read(device.Game, scene);
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void Account_offer_in_settings_is_readable_in_all_languages()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession();
+        device.OpenSettings();
+        device.WaitFor("Account.Create");
+        device.Game.Wait(1);
+        Read(device.Game, "settings");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>A six-year-old reads most of the texts of the school login.</summary>
+    [Fact]
+    public void School_login_texts_are_readable_in_all_languages()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        Read("Student");
+        device.LogIn(UserType.Student, "Leo");
+        Read("code");
+        device.Game.Wait(1);
+        device.Type("crab1");
+        device.Tap("join");
+        Read("this is me");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        Read("play");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        void Read(string control)
+        {
+            device.WaitFor(control);
+            device.Game.Wait(1.5);
+            this.Read(device.Game, control);
+        }
+    }
+
+    /// <summary>The board of the main menu scrolls then, and its scroll bar needs room beside the names.</summary>
+    [Fact]
+    public void Main_menu_with_full_board_leaves_names_readable()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() =>
+        {
+            while (device.Children.Count < 26) device.Services.Get<LocalPupilFactory>().Add("Elisabeth", Avatars.Names[0]);
+        });
+        device.Game.Wait(1);
+        Read(device.Game, "main menu");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>One window size is enough: in a smaller window the whole card is scaled down.</summary>
+    [Fact]
+    public void Card_texts_fit_on_their_cards_in_all_languages()
+    {
+        using var game = new TestGame(AllContent.Install);
+        game.Load("BeachChapter");
+        var table = game.Add(new Canvas("Table"));
+        foreach (var language in SheetReader.Languages)
+        {
+            game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI(language));
+            foreach (var card in game.Game.Content.All<Item>().OfType<Card>())
+            {
+                var view = new CardView { Card = card }.At(Anchor.Middle);
+                game.RunOnMainThread(() => table.Add(view));
+                game.Wait(0.1);
+                faults.UnionWith(TextOverflowCheck.FindMisfits(table.GameObject, game.Game).Select(fault => $"{language}: {fault}"));
+                game.RunOnMainThread(view.GameObject.Destroy);
+                game.Step();
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private void Read(TestGame game, string where)
+    {
+        faults.UnionWith(Contrast.FindLowContrast(game.Game.Scenes.All<Canvas>().Select(canvas => canvas.GameObject), game.Game).Select(pale => $"{where}: {pale}"));
+        var locales = game.Game.Services.Get<LocaleManager>();
+        foreach (var language in SheetReader.Languages)
+        {
+            game.RunOnMainThread(() => locales.SetLocaleUI(language));
+            foreach (var (width, height) in SheetReader.Windows)
+            {
+                game.Game.Display.Resize(width, height);
+                game.Wait(0.2);
+                var found = game.Game.Scenes.All<Canvas>().SelectMany(canvas => TextOverflowCheck.FindMisfits(canvas.GameObject, game.Game)).ToArray();
+                if (found.Length > 0) game.SavePicture($"letters-{where}-{language}-{width}x{height}");
+                faults.UnionWith(found.Select(fault => $"{where}, {language}, {width} x {height}: {fault}"));
+            }
+        }
+        game.RunOnMainThread(() => locales.SetLocaleUI(SheetReader.Languages[0]));
+        game.Game.Display.Resize(SheetReader.Windows[0].Width, SheetReader.Windows[0].Height);
+        game.Wait(0.2);
+    }
+}
