@@ -313,7 +313,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         try
         {
             if (await session.Run(work).Completed()) return;
-            // If the whole session was stopped, this wait throws and ends it.
+            // Throws if the whole session was stopped. Only an ending that was stopped alone is an error.
             await Frame();
             Game.Log.Error($"Ending {this} was stopped. The player returns to the world.");
         }

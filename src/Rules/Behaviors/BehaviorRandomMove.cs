@@ -1,9 +1,9 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Moves to a random free cell.</summary>
+/// <summary>Makes a random move of the piece to a free cell.</summary>
 public sealed class BehaviorRandomMove : BoardPieceBehavior
 {
-    /// <summary>The cells on which it stays; null for any cell.</summary>
+    /// <summary>The cells that the piece does not leave; null for any cell.</summary>
     public IReadOnlySet<Cell>? Home { get; init; }
 
     public override bool CanBehave(BoardPiece piece, Board board) => FindMoves(piece, board).Count > 0;

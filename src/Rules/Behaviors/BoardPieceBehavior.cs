@@ -21,8 +21,8 @@ public abstract class BoardPieceBehavior : Component
     protected static Cell After(Cell cell, IReadOnlyList<Cell> path, int steps = 1) => path[(path.ToList().IndexOf(cell) + steps) % path.Count];
 
     /// <summary>
-    /// Moves the piece to a cell. If another piece stands there, it waits and null is returned. The player's piece does not count,
-    /// since it can be captured.
+    /// Moves the piece to a cell. Returns null without moving if another piece fills the cell, unless that is the player's piece, which can
+    /// be captured.
     /// </summary>
     protected static async Task<BoardMove?> Walk(BoardPiece piece, Board board, Cell to)
     {

@@ -96,7 +96,9 @@ public sealed class Board : Component, IBoard
         }
     } = true;
 
-    /// <summary>The board whose play area includes this one: this board itself, or the nearest ancestor that is not composite.</summary>
+    /// <summary>
+    /// The board on which play takes place: this one, or for a composite board the nearest ancestor that is not composite.
+    /// </summary>
     public Board PlayBoard => IsPart ? Parent!.PlayBoard : this;
 
     /// <summary>

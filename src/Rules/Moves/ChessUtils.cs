@@ -126,7 +126,7 @@ public static class ChessUtils
         {
             BoardSimulator existing => existing,
             Board real => new BoardSimulator(real),
-            // A BoardWithoutPiece is part of a look-ahead already, which goes no deeper.
+            // A BoardWithoutPiece is a look-ahead itself. Keep all cells instead of looking further ahead.
             _ => null,
         };
         if (simulator is null || (piece as BoardPieceSimulator ?? simulator.Find((BoardPiece)piece)) is not { } copy) return;

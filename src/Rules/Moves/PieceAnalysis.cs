@@ -27,7 +27,7 @@ public static class PieceAnalysis
         {
             if (enemy.Team == piece.Team || enemy.Type is null || enemy.Type != piece.Type) continue;
             moves.Clear();
-            // Depth 1: an enemy gives check even if it could be captured itself on that cell.
+            // Depth 1 ignores RemoveWeakCell: a king attacks the cells beside it, even those on which it could be captured.
             foreach (var rule in enemy.MoveProviders) rule.GetMoves(enemy, board, 1, moves);
             if (moves.Contains(piece.Cell)) yield return enemy;
         }

@@ -155,14 +155,14 @@ public sealed class BoardPiece : Component, IBoardPiece
     /// <summary>Returns the cells that it threatens by its <see cref="AttackProviders"/>.</summary>
     public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
 
-    /// <summary>Whether it could capture a piece after this move.</summary>
+    /// <summary>Whether this piece could capture another piece that makes the given move.</summary>
     public bool CanTake(PieceArrival pieceArrival, Board board)
     {
         var (cell, current) = (pieceArrival.To, pieceArrival.Current);
-        // The other piece has left its current cell then, and no longer blocks lines that lead over it.
+        // The moving piece will have left its current cell, so it no longer blocks lines across that cell.
         IBoard after = current == cell ? board : new BoardWithoutPiece(board, current);
         if (Reaches(after)) return true;
-        // If a teammate stands there, the other piece would capture it and take its place. So ignore the teammate.
+        // A teammate of this piece on the target cell will be captured by the moving piece, which takes its place. So ignore the teammate.
         return board.GetPieces(cell, includeSubBoards: true).Exists(piece => piece != this && piece.Eatable && piece.Team == Team)
             && Reaches(new BoardWithoutPiece(after, cell));
 

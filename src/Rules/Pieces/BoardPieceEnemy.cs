@@ -19,7 +19,7 @@ public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
     {
     }
 
-    /// <summary>Moves to the saved position, or to the original one if there is no board any more.</summary>
+    /// <summary>Places the enemy at its saved position, or at its original one if no board is left at the saved one.</summary>
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;

@@ -17,8 +17,8 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     [Stored("originalPositionInitialized")] private bool originalPositionInitialized;
 
     /// <summary>
-    /// The kind of piece at the saved position. Ignored if the positions differ: an older version of the game keeps this value, but may
-    /// have moved the piece since, as a king.
+    /// The kind of piece at the saved position. Ignored if the positions differ: then an older version of the game, which does not update
+    /// this value, has moved the piece as a king.
     /// </summary>
     [Stored("stoodAs")] private PlacedPiece stoodAs;
 

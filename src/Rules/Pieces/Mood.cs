@@ -1,6 +1,5 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>The mood that a piece shows.</summary>
 public enum Mood
 {
     Calm,

@@ -32,7 +32,7 @@ public sealed class BoardController : Component
 
     public State CurrentState { get; private set; }
 
-    /// <summary>Whether a session starts here together with the scene.</summary>
+    /// <summary>Whether the first session starts by itself when the scene starts.</summary>
     public bool SetUpAtStart { get; set; }
 
     /// <summary>Whether all taps are queued. If false, only the newest one waits.</summary>
@@ -138,7 +138,7 @@ public sealed class BoardController : Component
         try
         {
             if (await Run(() => step(this)).Completed()) return;
-            // If the whole session was stopped, this wait throws and ends it.
+            // Throws if the whole session was stopped. Only a step that was stopped alone is an error.
             await Frame();
             Game.Log.Error(
                 $"{ruler}.{step.Method.Name} was stopped while {Switcher.CurrentPiece} was playing. Play continues.");

@@ -6,7 +6,7 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public abstract record PlayEvent
 {
-    /// <summary>The piece is about to move; null if none is any more.</summary>
+    /// <summary>The piece was selected for the next move; null if the selection was removed.</summary>
     public sealed record PieceSelected(BoardPiece? Piece) : PlayEvent;
 
     /// <summary>The piece starts to move. The target is set only for the player's piece in the world.</summary>

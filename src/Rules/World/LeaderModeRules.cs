@@ -241,8 +241,8 @@ public sealed class LeaderModeRules : BoardRuler
     }
 
     /// <summary>
-    /// Handles the capture of the player's piece in the last of these turns: plays the capture, sends both pieces back and undoes the move.
-    /// A piece that the player has just captured returns too.
+    /// Plays the capture of the player's piece by the piece that moved last in <paramref name="turns"/>. Then both pieces return to their
+    /// cells, and the player's move is undone with any capture that it made.
     /// </summary>
     private async Task HandlePlayerCapture(UndoableMove undoable, Stack<(BoardPiece Piece, Cell From)> turns)
     {
