@@ -1,6 +1,6 @@
 namespace Pawnhollow.ChessEngine;
 
-/// <summary>Masks for the evaluation of pawns.</summary>
+/// <summary>Bitboards of files and of the squares ahead of each pawn, for pawn evaluation and pawn moves.</summary>
 internal static class Bits
 {
     public static readonly ulong[] FileMask = [.. Enumerable.Range(0, 8).Select(file => 0x0101010101010101UL << file)];

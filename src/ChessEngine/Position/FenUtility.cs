@@ -128,7 +128,7 @@ public static class FenUtility
         }
     }
 
-    /// <summary>Returns the file only if a pawn that can have moved two squares is there.</summary>
+    /// <summary>Returns the file of the en passant field; 0 if there is no pawn on it that can have just moved two squares.</summary>
     private static int ReadEnPassantFile(string field, int[] squares, bool whiteToMove)
     {
         var file = field.Length > 0 ? BoardHelper.FileNumber(field[0]) : 0;
