@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Backend;
 
-/// <summary>Addresses of the services shared by all games of the family. Only <see cref="Files"/> ends with a slash.</summary>
+/// <summary>Addresses of the services for family accounts, which several games share. Only <see cref="Files"/> ends with a slash.</summary>
 public sealed record FamilyAddresses
 {
     /// <summary>The server environment of these addresses: "production" or a test environment.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Web pages of the family, opened in the browser.</summary>
+/// <summary>Web pages for users with a family account, opened in the browser.</summary>
 public sealed record FamilyPages
 {
     /// <summary>Already has a query string; append more parameters with "&amp;".</summary>

@@ -22,7 +22,7 @@ public sealed class ServiceAddresses
 
     [Stored("analyticsKey")] public string AnalyticsKey { get; init; } = "";
 
-    /// <summary>Analytics key for testers who have switched to another environment of the family by a link.</summary>
+    /// <summary>Analytics key for testers who have switched the services for family accounts to a test environment by a link.</summary>
     [Stored("analyticsTestKey")] public string AnalyticsTestKey { get; init; } = "";
 
     /// <summary>Address for problem reports.</summary>

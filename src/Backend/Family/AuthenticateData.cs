@@ -1,8 +1,8 @@
 namespace Pawnhollow.Backend;
 
 /// <summary>
-/// Response of the family's service to a new account, or to a request for the signed-in one. Not a record, because ToString would reveal
-/// the code.
+/// Response of the service for family accounts after creating an account, or to a request for the signed-in one. Not a record, because
+/// ToString would reveal the code.
 /// </summary>
 [Stored("AuthenticateData")]
 public sealed class AuthenticateData

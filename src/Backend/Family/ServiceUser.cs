@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>An account of the family, as its services send it.</summary>
+/// <summary>A family account, as returned by the services.</summary>
 [Stored("User")]
 public sealed class ServiceUser : IUserInfo
 {

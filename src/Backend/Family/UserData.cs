@@ -1,6 +1,6 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Response of the family's service to a request for an account.</summary>
+/// <summary>Response of the service for family accounts to a request for an account.</summary>
 [Stored("UserData")]
 public sealed class UserData
 {

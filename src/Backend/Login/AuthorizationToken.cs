@@ -22,7 +22,7 @@ public class AuthorizationToken
     [Stored("token_type")] public string TokenType { get; set; } = "";
 
     /// <summary>
-    /// Identifies the user. With <see cref="DeviceSecret"/>, another game of the family can exchange it for its own token.
+    /// Identifies the user. Another game on this device can exchange it, together with <see cref="DeviceSecret"/>, for a token of its own.
     /// </summary>
     [Stored("id_token")] public string IdToken { get; set; } = "";
 

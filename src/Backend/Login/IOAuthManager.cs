@@ -20,6 +20,6 @@ public interface IOAuthManager
     /// <summary>Revokes the access token and the refresh token on the server.</summary>
     Task RevokeToken(AuthorizationToken current, CancellationToken token = default);
 
-    /// <summary>Single sign-on: requests a token for a user who is signed in to another game of the family on this device.</summary>
+    /// <summary>Single sign-on: requests a token for a user who is signed in to another game of this publisher on this device.</summary>
     Task<AuthorizationToken> ExchangeToken(string idToken, string deviceSecret, CancellationToken token = default);
 }

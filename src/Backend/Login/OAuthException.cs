@@ -8,7 +8,7 @@ public sealed class OAuthException(string message, Exception? inner = null) : Se
     /// <summary>OAuth error code of the server, such as "invalid_grant"; empty if it sent none or did not answer.</summary>
     public string Error { get; init; } = "";
 
-    /// <summary>Additional error number of the family's server; usually 0.</summary>
+    /// <summary>Additional error number of the login server for family accounts; usually 0.</summary>
     public int ErrorCode { get; init; }
 
     /// <summary>

@@ -38,7 +38,7 @@ public sealed record OAuthSettings : ISerializationCallbacks
 
     [Stored("scope")] public IReadOnlyList<string> Scope { get; init; } = ["public"];
 
-    /// <summary>OAuth audience for a token that another game of the family exchanges.</summary>
+    /// <summary>OAuth audience that is sent with a single sign-on request, see <see cref="IOAuthManager.ExchangeToken"/>.</summary>
     [Stored("audience")] public string Audience { get; init; } = "";
 
     /// <summary>
