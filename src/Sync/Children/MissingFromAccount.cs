@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>For how long the account of an archived profile has not named it in its list.</summary>
+/// <summary>How long an archived profile has been missing from the profile list of its account.</summary>
 [Stored("UnnamedSince")]
 public sealed record MissingFromAccount : IProfileMetadata
 {

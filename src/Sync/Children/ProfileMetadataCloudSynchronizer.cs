@@ -84,7 +84,9 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
         return Task.FromResult(false);
     }
 
-    /// <summary>Takes over the version and the time from the storage, whose clock counts from now on, not that of this device.</summary>
+    /// <summary>
+    /// Stores the version and the modification time that the storage has set. From now on its clock counts, not that of this device.
+    /// </summary>
     protected override void MarkSynced(ICommit local, IMetadataHolder remote)
     {
         knownVersion = remote.GetIdentifier();

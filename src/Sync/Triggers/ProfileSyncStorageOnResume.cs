@@ -47,7 +47,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
         {
             var isDone = await RunWithTimeout(async token =>
             {
-                // Other users of the spinner come first.
+                // Other operations that show the spinner finish first.
                 await Until(() => spinner.Sources[0] == this, token);
                 if (synchronizer.IsSynchronizing) await Until(() => !synchronizer.IsSynchronizing, token);
                 else if (!IsBehind) await synchronizer.Synchronize(token);
