@@ -78,7 +78,7 @@ public sealed class SaveAutoSystem : Component
 
     private void OnBoardChanged(Board board) => SaveSoon();
 
-    /// <summary>Other pieces may have moved even if the player's piece has not.</summary>
+    /// <summary>Saves when the player's turn begins, because other pieces may have moved even if the player's piece has not.</summary>
     private Task OnTurn(PlayEvent moment)
     {
         if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveAfterMove();

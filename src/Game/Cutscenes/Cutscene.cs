@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// new Cutscene
 /// {
 ///     Cast = { ["king"] = () => CutsceneActors.Make("pieces/king") },
-///     Scenes =
+///     Shots =
 ///     [
 ///         new(3) { Music = "castle", Cues = [new(0, "king") { Position = (-100, 150), Clip = "happy" }, new(1) { Sound = "sigh" }] },
 ///     ],

@@ -3,7 +3,7 @@ namespace Pawnhollow;
 /// <summary>
 /// Adds a page to the debug menu while it is enabled, for example during a match. Does nothing in games without a debug menu.
 /// </summary>
-/// <example><code>scene.Add(new GameObject("Debugger", new Debugger("Match", "match", () => new MultiplayerDebugMenu())));</code></example>
+/// <example><code>scene.Add(new GameObject("Log page", new Debugger("Log", "info", () => new LogDebugMenu())));</code></example>
 /// <param name="title">Text on the tab.</param>
 /// <param name="icon">Name of the icon on the tab.</param>
 /// <param name="debugMenuTemplate">Creates the page each time it is opened, with the services of the active scene.</param>

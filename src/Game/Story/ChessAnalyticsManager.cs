@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Logs the progress through the story as anonymous analytics events. Parts of worlds are levels, numbered across all worlds. Also reports
-/// completed levels to the family, if the product supports that.
+/// completed levels as milestones, if the product supports that.
 /// </summary>
 public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worldSystem, InventorySystem inventorySystem, Catalogue content,
     IMilestoneEvents? milestones = null) : ILevelAnalytics

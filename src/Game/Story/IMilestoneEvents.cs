@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Receives milestones to report to the family. Bound only in products that can do that.</summary>
+/// <summary>Reports milestones of the player to the publisher's service. Bound only in products with family accounts.</summary>
 public interface IMilestoneEvents
 {
     /// <param name="milestoneName">Identifies the milestone; contains nothing personal.</param>

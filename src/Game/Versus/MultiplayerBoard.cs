@@ -12,7 +12,7 @@ public sealed class MultiplayerBoard : Component
     private const double FoldingDelay = 0.09;
     private const double RisingDelay = 0.24;
 
-    /// <summary>The same delay when the pieces leave the board at the end.</summary>
+    /// <summary>Delay between the first and the last piece when they leave the board at the end, in seconds.</summary>
     private const double LeavingDelay = 0.24;
 
     /// <summary>Speed of the pop-up animation after a turn, relative to the start of a match.</summary>

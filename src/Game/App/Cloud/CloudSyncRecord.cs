@@ -43,8 +43,8 @@ public sealed class CloudSyncRecord
     [Stored("isOwed")] public bool HasUnmergedItems { get; set; }
 
     /// <summary>
-    /// Hash of the last save that this device merged from two. It has the same world as <see cref="SameWorldHashes"/> until the profile is
-    /// played again.
+    /// Hash of the last save that this device merged from two. Until the profile is played again, it differs from
+    /// <see cref="SameWorldHashes"/> only by the merged items.
     /// </summary>
     [Stored("joined")] public string MergedHash { get; set; } = "";
 

@@ -9,13 +9,15 @@ public interface IAppContextServiceLayer : IRateApp
     /// <summary>Whether the title screen has a button to the parent area.</summary>
     bool ShowParentAreaButton { get; }
 
-    /// <summary>Whether that button leaves the game, by <see cref="GoToParentArea"/>.</summary>
+    /// <summary>
+    /// Whether the parent area is outside the game, so that its button calls <see cref="GoToParentArea"/>. If not, the button is hidden.
+    /// </summary>
     bool OverrideParentAreaButton { get; }
 
     /// <summary>Whether the active profile has a menu, for example to log out.</summary>
     bool ShowProfileSessionMenu { get; }
 
-    /// <summary>The avatar on the button that opens this menu.</summary>
+    /// <summary>The avatar on the button that opens the menu of the active profile.</summary>
     string ActiveAvatar => "";
 
     /// <summary>Shows the menu and returns when it is closed.</summary>
@@ -32,7 +34,7 @@ public interface IAppContextServiceLayer : IRateApp
     /// <summary>The product's own profile button for the corner of the title screen. Null for none.</summary>
     Element? MakeProfileButton() => null;
 
-    /// <summary>An element beside that button, which replaces the language button. Null for none.</summary>
+    /// <summary>An element beside the profile button, in place of the language button. Null for the language button.</summary>
     Element? MakeIslandsButton() => null;
 
     /// <summary>Whether there are other games, to which the exit button in the menu of a board leads.</summary>

@@ -31,7 +31,7 @@ public sealed class OtherGamesButton : Element
 
     private sealed class Rotation : Component
     {
-        /// <summary>In degrees per second.</summary>
+        /// <summary>Rotation speed of the globe, in degrees per second.</summary>
         private const float Speed = 10;
 
         protected override void Update() => GameObject.Rotation -= Speed * GameObject.DeltaTime;

@@ -15,7 +15,9 @@ public static class TitleScenery
     private static readonly string[] Behind = ["air", "far", "hollow"];
     private static readonly string[] Before = ["hiding-place", "meadow"];
 
-    /// <summary>All these layers in one picture, which is faster to draw.</summary>
+    /// <summary>
+    /// One picture of all layers of the landscape. It is faster to draw, and used if no character looks out of the hollow.
+    /// </summary>
     private const string MergedLayers = "country";
 
     /// <summary>How much higher the landscape is in a portrait window.</summary>
@@ -59,7 +61,9 @@ public static class TitleScenery
             new CharacterElement("knight", 0.78f).StandAt((416, 72), (331, 68), (260, 153)),
         ]);
 
-    /// <summary>Whether the logo is lower, as in half a screen: there would be only sky between it and the primary button.</summary>
+    /// <summary>
+    /// Whether the window is so high that the logo hangs lower. Otherwise there would be only sky between it and the primary button.
+    /// </summary>
     public static bool HangsLow(Element element) => element.Canvas!.SpareHeight > 160;
 
     /// <param name="guests">Elements on the lawn, such as characters and plants.</param>

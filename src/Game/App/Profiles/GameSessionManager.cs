@@ -19,7 +19,9 @@ public sealed class GameSessionManager(IProfileManager children, Lazy<CurrentPro
             return Task.FromResult(PlaySession);
         }
 
-        /// <summary>The new <see cref="ProfileContext"/> starts the new play session.</summary>
+        /// <summary>
+        /// Reloads all scenes of the profile. Returns the play session that the new <see cref="ProfileContext"/> has started.
+        /// </summary>
         public override async Task<IProfilePlaySession?> Reload()
         {
             await manager.Restart(Profile);

@@ -29,7 +29,7 @@ public sealed class BoardGizmos : Component
     /// <summary>Marks the pieces for which objects in front become translucent.</summary>
     public bool OcclusionGizmo { get; set; }
 
-    /// <summary>Adds the full overlay to all boards of a scene.</summary>
+    /// <summary>Adds this debug overlay to all boards of a scene, with all its options switched on.</summary>
     public static void ShowOn(Scene scene)
     {
         foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray())

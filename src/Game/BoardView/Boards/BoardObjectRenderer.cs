@@ -34,7 +34,8 @@ public class BoardObjectRenderer : Component, IOnLayer
     public bool ShowsMarkerOnTop { get; set; }
 
     /// <summary>
-    /// Height of that marker above the centre of the cell, in units. Negative values put it at the feet and leave the face free.
+    /// Height of a move marker on this object above the centre of the cell, in units. Negative values put it at the feet and leave the face
+    /// free.
     /// </summary>
     public float MarkerHeight { get; set; } = 0.42f;
 

@@ -15,7 +15,10 @@ public sealed class BoardSequence : Component
 
     private Section[] sections = [];
 
-    /// <summary>Index of the board revealed by <see cref="RevealNext"/>. Ignored as soon as it is no longer the next one.</summary>
+    /// <summary>
+    /// Index of the board that <see cref="RevealNext"/> has uncovered; -1 for none. It stays uncovered only while it is the next board of
+    /// the player.
+    /// </summary>
     private int revealedIndex = -1;
 
     public IReadOnlyList<Board> Boards { get; set; } = [];

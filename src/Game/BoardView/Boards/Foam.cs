@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Creates the foam along a shore: a white band of varying width, whose irregular bows bulge over the sand.</summary>
+/// <summary>Creates the foam along a shore: a white band of varying width, whose irregular arcs bulge over the sand.</summary>
 internal static class Foam
 {
-    private const float MinBow = 18;
+    private const float MinArc = 18;
 
-    private const float BowSpread = 42;
+    private const float ArcSpread = 42;
 
-    /// <summary>Height of a bow relative to its length.</summary>
+    /// <summary>Height of an arc relative to its length.</summary>
     private const float Bulge = 0.19f;
 
     /// <summary>Minimum width of the foam on each side of the shoreline.</summary>
@@ -25,37 +25,37 @@ internal static class Foam
         using var measure = new SKPathMeasure(land, true);
         do
         {
-            var bows = Bows(measure);
-            if (bows.Count < 3) continue;
+            var arcs = FindArcs(measure);
+            if (arcs.Count < 3) continue;
             var toWater = IsLandOnRight(measure, land) ? 1 : -1;
-            var ends = bows.ConvertAll(bow => new Place(measure, bow.Start, toWater));
-            var middles = bows.ConvertAll(bow => new Place(measure, bow.Start + bow.Length / 2, toWater));
+            var ends = arcs.ConvertAll(arc => new Place(measure, arc.Start, toWater));
+            var middles = arcs.ConvertAll(arc => new Place(measure, arc.Start + arc.Length / 2, toWater));
             AddSide(band, ends, middles, place => Least + MaxSwell * place.Swell / 2, (place, _) => Least + MaxSwell * place.Swell);
             ends.Reverse();
             middles.Reverse();
-            bows.Reverse();
-            // This side runs backwards, so the middle of a bow comes before its end.
-            AddSide(band, ends, [.. middles.Skip(1), middles[0]], _ => -Least, (_, i) => -Least - Bulge * bows[(i + 1) % bows.Count].Length);
+            arcs.Reverse();
+            // This side runs backwards, so the middle of an arc comes before its end.
+            AddSide(band, ends, [.. middles.Skip(1), middles[0]], _ => -Least, (_, i) => -Least - Bulge * arcs[(i + 1) % arcs.Count].Length);
         }
         while (measure.NextContour());
         return band.Detach();
     }
 
-    private static List<(float Start, float Length)> Bows(SKPathMeasure measure)
+    private static List<(float Start, float Length)> FindArcs(SKPathMeasure measure)
     {
-        var bows = new List<(float Start, float Length)>();
+        var arcs = new List<(float Start, float Length)>();
         for (var at = 0f; at < measure.Length;)
         {
             var place = measure.GetPosition(at);
-            var length = MinBow + BowSpread * Noise.At(place.X / 23, place.Y / 23);
-            if (measure.Length - at - length < MinBow) length = measure.Length - at;
-            bows.Add((at, length));
+            var length = MinArc + ArcSpread * Noise.At(place.X / 23, place.Y / 23);
+            if (measure.Length - at - length < MinArc) length = measure.Length - at;
+            arcs.Add((at, length));
             at += length;
         }
-        return bows;
+        return arcs;
     }
 
-    /// <summary>Adds a closed contour of bows, each through its middle point.</summary>
+    /// <summary>Adds a closed contour of arcs, each through its middle point.</summary>
     private static void AddSide(SKPathBuilder band, List<Place> ends, List<Place> middles, Func<Place, float> reach, Func<Place, int, float> bulge)
     {
         var start = ends[0].At(reach(ends[0]));

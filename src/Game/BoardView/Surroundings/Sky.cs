@@ -32,7 +32,7 @@ internal sealed class Sky(string landscape) : Visual
     /// <summary>Shift of the sun to the left when another element hangs in front of it, in pixels.</summary>
     private const float SunShift = 342;
 
-    /// <summary>Smoothing time of that shift, in seconds.</summary>
+    /// <summary>Smoothing time when the sun moves to the left or back, in seconds.</summary>
     private const float SunTime = 0.5f;
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;

@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Fades everything that is drawn on and below its object, in the world or in the user interface.</summary>
+/// <summary>Fades the compass in and out when <see cref="Visible"/> changes, with all visuals on its object and on child objects.</summary>
 public sealed class BeaconCompassRenderer : Component
 {
     private Visual[] renderers = [];

@@ -33,7 +33,7 @@ public sealed class BoardTradingBubbleView : Element
 
     public double WrongShakeDuration { get; init; } = 0.5;
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>Distance by which missing items shake, in canvas units.</summary>
     public float WrongShakeAmplitude { get; init; } = 6;
 
     public AudioEvent? AudioShow { get; init; } = new("effects/price");
