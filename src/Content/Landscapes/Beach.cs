@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Sand and palms by the sea.</summary>
+/// <summary>Defines the landscape of the beach: sand and palms by the sea.</summary>
 public static class Beach
 {
     public static Landscape Landscape { get; } = new("beach")

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Stone courts behind low walls.</summary>
+/// <summary>Defines the landscape of the castle: stone courts behind low walls.</summary>
 public static class Castle
 {
     private const int WallSegments = 14;

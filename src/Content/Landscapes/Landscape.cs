@@ -38,7 +38,10 @@ public sealed record Landscape(string Name)
     /// <summary>The hill on which the king celebrates a crown: a picture on the screens' sheet "won".</summary>
     public string Hill { get; init; } = "won-hill";
 
-    /// <summary>Objects on the next board, which is shown beside that hill. If empty, a picture of a board by the sea is shown.</summary>
+    /// <summary>
+    /// Objects on the next board, which the won screen shows beside the <see cref="Hill"/>. If empty, a picture of a board by the sea is
+    /// shown.
+    /// </summary>
     public IReadOnlyList<(string Picture, float X, float Y, float Size)> NextBoard { get; init; } = [];
 
     public string Music { get => field ?? $"music/{Name}"; init; }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Grass, trees and ponds.</summary>
+/// <summary>Defines the landscape of the meadow: grass, trees and ponds.</summary>
 public static class Meadow
 {
     public static Landscape Landscape { get; } = new("meadow")

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Ice and firs, with igloos instead of caves.</summary>
+/// <summary>Defines the landscape of the snow: ice and firs, with igloos instead of caves.</summary>
 public static class Snow
 {
     /// <summary>Blue shadow, because the default one looks pink on snow.</summary>

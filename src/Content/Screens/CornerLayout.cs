@@ -10,7 +10,7 @@ public static class CornerLayout
     /// <summary>Title: the avatar of the current profile, 92 wide.</summary>
     public static readonly CornerPosition Avatar = new(Anchor.TopLeft, (32, 28));
 
-    /// <summary>Title: a small button beside that avatar, or below it in a square window.</summary>
+    /// <summary>Title: a small button beside the <see cref="Avatar"/>, or below it in a square window.</summary>
     public static readonly CornerPosition BesideAvatar = new(Anchor.TopLeft, (148, 36), square: (40, 141), upright: (148, 36));
 
     /// <summary>Title: the button for a chess match, 128 wide. In a portrait window it hangs from the name of the game.</summary>

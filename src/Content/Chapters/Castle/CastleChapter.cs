@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The last chapter: eight boards around a fortress, and three battles inside it.</summary>
+/// <summary>The last chapter: twelve boards that lead into a fortress. The last three are battles.</summary>
 public sealed class CastleChapter : Chapter
 {
     public CastleChapter() : base("boards/castle.tmx", Castle.Landscape) => Horizon = [new("fortress")];

@@ -11,7 +11,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
     /// <summary>Height of the carried piece on the belly, in units.</summary>
     private const float BellyHeight = 0.32f;
 
-    /// <summary>The part of the slide that leads to the piece.</summary>
+    /// <summary>Share of the slide's duration until the penguin meets the piece. After that it carries the piece.</summary>
     private const float Approach = 0.35f;
 
     [Inject] private readonly PlayerPieceSystem players = null!;
