@@ -39,9 +39,10 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var device = new FamilyTestDevice(shape: new SKSizeI(width, height));
         device.BeginToPlay();
+        device.Game.Load("Title");
         // In the first starts, the overview is skipped.
         device.Game.RunOnMainThread(() => _ = device.Services.Get<FamilyNavigator>().GoToIslands());
-        device.WaitForScene("BeachChapter");
+        device.WaitForScene("OpeningFilm");
         SetStartCount(device, new LaunchSettings().StartsBeforeShowingAppsHub);
         device.Restart();
         device.WaitForScene(nameof(IslandsOverview));
@@ -50,7 +51,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Tap("play");
         device.WaitForScene(nameof(Launchpad));
         device.Tap("play");
-        device.WaitForScene("BeachChapter");
+        device.WaitForScene("OpeningFilm");
         device.Game.ExpectNoFailures();
     }
 

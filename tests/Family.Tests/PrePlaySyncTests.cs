@@ -152,7 +152,8 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         here.WaitForScene(nameof(IslandsOverview));
         here.Game.Load("Title");
         here.Tap("play");
-        here.WaitForScene("BeachChapter");
+        here.WaitForScene("OpeningFilm");
+        here.Game.Load("BeachChapter");
         Assert.NotEqual(30, here.Progress.Status.Crowns);
         here.Game.RunOnMainThread(() =>
         {

@@ -1,4 +1,5 @@
 using Newtonsoft.Json.Linq;
+using Pawnhollow.Content;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
@@ -60,6 +61,38 @@ public sealed class ProgressTests : IDisposable
         }
         using var again = new BeachPlayer(folder);
         Assert.Equal((BeachPlayer.At("10,16"), 1), (again.PlayerPiece.Cell, again.Count("coin")));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Opening_film_starts_again_if_game_closed_during_it(bool isAfterReset)
+    {
+        using (var first = new TestGame(folder, AllContent.Install))
+        {
+            if (isAfterReset)
+            {
+                var chapter = first.Load(nameof(BeachChapter));
+                _ = first.Begin(() => chapter.Services.Get<IResetProgressionCommand>().Execute());
+                first.WaitForExternal(() => first.Game.Scenes.Active?.Name == nameof(OpeningFilm));
+            }
+            else
+            {
+                BeginStory(first);
+            }
+            first.Wait(10);
+        }
+        using var again = new TestGame(folder, AllContent.Install);
+        BeginStory(again);
+
+        static void BeginStory(TestGame game)
+        {
+            game.Load(nameof(Title));
+            game.Wait(0.5);
+            game.Tap("play");
+            game.WaitForExternal(() => game.Game.Scenes.Active!.Name != nameof(Title));
+            Assert.Equal(nameof(OpeningFilm), game.Game.Scenes.Active!.Name);
+        }
     }
 
     /// <summary>A save between victory and prize would lose the prize for ever.</summary>

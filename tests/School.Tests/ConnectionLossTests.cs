@@ -142,6 +142,7 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         fixture.ResetFaults();
+        device.Game.Load("BeachChapter");
         device.Restart();
         device.Tap("play");
         device.WaitForScene("BeachChapter");
@@ -252,9 +253,7 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         device.Tap("octopus");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
-        device.Restart();
-        device.Tap("play");
-        device.WaitForScene("BeachChapter");
+        device.Game.Load("BeachChapter");
         await fixture.WhileStopped(() =>
         {
             device.EnableAssistMode();
@@ -325,9 +324,7 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         device.LogIn(UserType.Student, name);
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
-        device.Restart();
-        device.Tap("play");
-        device.WaitForScene("BeachChapter");
+        device.Game.Load("BeachChapter");
         Synchronize(device);
         using var other = new SchoolTestDevice(fixture.Services);
         other.LogIn(UserType.Student, name);

@@ -47,6 +47,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         var leo = Assert.Single(device.Children);
         Assert.Equal(("pupil-leo", "Leo", "rabbit", "1 A"), (leo.Id, leo.Nickname, leo.Avatar, Assert.Single(leo.Groups).Name));
 
+        device.Game.Load(Chapter);
         device.Restart();
         device.WaitFor("play");
         device.SavePictures("school-06-welcome");
@@ -163,7 +164,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("back");
         device.Tap("not me");
         device.LogIn(UserType.Student, "Per");
-        device.WaitForScene(Chapter);
+        device.WaitForScene("OpeningFilm");
         Assert.Equal("Per", Assert.Single(device.Children).Nickname);
     }
 
@@ -223,7 +224,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitFor("play");
         device.WaitForText("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Åse");
         device.Tap("play");
-        device.WaitForScene(Chapter);
+        device.WaitForScene("OpeningFilm");
         Assert.Equal("Åse", device.Children.Current!.Nickname);
     }
 

@@ -17,6 +17,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tap("octopus");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
+        device.Game.Load("BeachChapter");
         device.ExpireStoredLogin(isRefused: true);
         device.Restart();
         device.WaitFor("Student");
@@ -232,7 +233,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tap("play");
         device.Game.WaitForExternal(() => !redirect.FailsNext);
         device.Tap("play");
-        device.WaitForScene("BeachChapter");
+        device.WaitForScene("OpeningFilm");
     }
 
     /// <summary>Throws an exception at the next scene change if `FailsNext` is set.</summary>

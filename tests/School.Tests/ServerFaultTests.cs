@@ -51,6 +51,7 @@ public sealed class ServerFaultTests(ServicesFixture fixture) : IClassFixture<Se
         device.Game.WaitForExternal(() => device.Game.Game.Input.Find("this is me") is not null || device.Scene != "Login");
         if (device.Scene == "Login") device.Tap("this is me");
         device.WaitForScene("OpeningFilm", "BeachChapter");
+        device.Game.Load("BeachChapter");
     }
 
     private static void ToggleAssistMode(SchoolTestDevice device) => device.Game.RunOnMainThread(() =>

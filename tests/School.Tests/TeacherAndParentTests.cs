@@ -132,9 +132,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Tap("back");
         device.Tap("launch");
         device.WaitForScene("OpeningFilm");
-        device.Restart();
-        device.Tap("launch");
-        device.WaitForScene("BeachChapter");
+        device.Game.Load("BeachChapter");
         device.Tap("who plays menu");
         device.Tap("Pebblecap.StatusMenu.OtherChild");
         device.WaitForScene("MainMenu");
@@ -232,6 +230,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Tap("back");
         device.Tap("launch");
         device.WaitForScene("OpeningFilm");
+        device.Game.Load("BeachChapter");
         device.Restart();
         device.Tap("launch");
         device.WaitForScene("BeachChapter");
@@ -350,7 +349,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Tap("home");
         device.WaitForScene("MainMenu");
         device.Tap("launch");
-        device.WaitForScene("BeachChapter");
+        device.WaitForScene("OpeningFilm");
         device.Game.ExpectNoFailures();
     }
 

@@ -41,9 +41,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.SavePictures("school-07-new-seen");
         device.Tap("launch");
         device.WaitForScene("OpeningFilm");
-        device.Restart();
-        device.Tap("launch");
-        device.WaitForScene("BeachChapter");
+        device.Game.Load("BeachChapter");
         device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
 
         device.Tap("who plays menu");

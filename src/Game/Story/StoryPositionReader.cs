@@ -12,9 +12,14 @@ public sealed class StoryPositionReader(WorldSettings settings, Catalogue conten
     public bool Exists((World World, int Chunk) part) => part.World.Chunks.ElementAtOrDefault(part.Chunk) is { } chunk
         && content.Has<SceneTemplate>(chunk.Scene.ToString());
 
-    /// <summary>The scene in which the player continues. For a new profile it is the opening.</summary>
+    /// <summary>
+    /// The scene in which the player continues. It is the opening film until the story has a save, which begins when the player leaves the
+    /// film: if the game is closed earlier, the film starts again.
+    /// </summary>
     public string SceneOf(IReadOnlyProfileStatus status) =>
-        status.IsFirstLaunch && launcherSettings?.Opening is { } opening ? opening : SceneOf(status.Save);
+        launcherSettings?.Opening is { } opening && (status.IsFirstLaunch || status.Save?.Entities.Count is not > 0)
+            ? opening
+            : SceneOf(status.Save);
 
     /// <summary>The scene of the part in which the player continues.</summary>
     public string SceneOf(Core.Save? save)
