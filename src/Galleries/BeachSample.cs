@@ -7,7 +7,7 @@ namespace Pawnhollow.Galleries;
 /// <summary>The first board of the beach, built from its pictures, to compare with the original drawing.</summary>
 public sealed class BeachSample : SceneTemplate
 {
-    /// <summary>Land is a dot; O marks the water with the octopus.</summary>
+    /// <summary>The cells of the board: "." is land, "~" is water, and "O" is the water around the octopus.</summary>
     private static readonly string[] Board = ["~~~~..~~~", "....OO.~~", "....OO...", "...~..~~~"];
 
     private static readonly (int X, int Y)[] Markers =
@@ -73,7 +73,9 @@ public sealed class BeachSample : SceneTemplate
         return map;
     }
 
-    /// <summary>Places the matching shore tile on each corner between four cells, where its lower edge is visible.</summary>
+    /// <summary>
+    /// Places shore tiles on the corners between four cells. The picture depends on which of the four are land; some corners need none.
+    /// </summary>
     private static TileMap Shore(Catalogue content)
     {
         var map = new TileMap { Order = -9 };

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Galleries;
 
-/// <summary>A board between two battles: a king with his crown behind it, and a patrolling rabbit below it.</summary>
+/// <summary>A board beside two battles: one against a king that guards his crown, and a hunt for a patrolling rabbit.</summary>
 public sealed class FirstBattles() : BoardScene(
     Legend.Read("Beach", "~..\n.^.\n...\n.#.\n...\n...\n.K.\n...\n...\n.#.\n~..") with
     {

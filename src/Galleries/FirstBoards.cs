@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>A board defined by a few lines of text, with animated scenery.</summary>
+/// <summary>A board defined by a few lines of text, with scenery around it.</summary>
 public sealed class FirstBoards : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)

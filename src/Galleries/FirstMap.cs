@@ -15,7 +15,7 @@ public sealed class FirstMap() : BoardScene(Legend.Read("Beach", Drawing) with {
         ~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~~
         """;
 
-    /// <summary>The beach on the near side of the bay, and its end on the far side.</summary>
+    /// <summary>Outlines of the beach on both sides of the bay.</summary>
     private static readonly Vector2[][] Beach =
     [
         [new(-14, 1), new(-5, 1.4f), new(2, 0), new(9, -0.6f), new(15, 0.6f), new(21, -0.4f), new(28, 0.8f), new(35, 2.6f),

@@ -6,7 +6,7 @@ namespace Pawnhollow.Galleries;
 /// </summary>
 public sealed class GroundGallery : BoardScene
 {
-    /// <summary>Contains every combination of four adjacent cells, and every connection of paths and walls.</summary>
+    /// <summary>Contains every corner that four cells of land and water can form, and every connection of paths and walls.</summary>
     private const string Drawing = """
         ===.=..,###,#,
         ===.=..,###,#,

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Shows every control in every state.</summary>
+/// <summary>Shows the controls of the interface in their different states, such as switched on or locked.</summary>
 public sealed class InterfaceGallery : SceneTemplate
 {
     public override void Build(Scene scene)

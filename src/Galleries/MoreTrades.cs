@@ -1,6 +1,8 @@
 namespace Pawnhollow.Galleries;
 
-/// <summary>More trader options for maps: a stall without a counter, a key that is only shown, and a price for a battle.</summary>
+/// <summary>
+/// More trader options for maps: a stall without a counter, a key that is only shown, and a price bubble that announces a battle.
+/// </summary>
 public sealed class MoreTrades : BoardScene
 {
     private static readonly BoardLegend Legend = new BoardLegend().Ground('.', "beach/sand").Ground('~', "beach/water", walkable: false)

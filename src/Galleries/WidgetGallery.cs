@@ -81,7 +81,7 @@ public sealed class WidgetGallery : SceneTemplate
         new Button(icon: "link").With(new HyperlinkView("https://pawnhollow.example/")).At(Anchor.Middle, 0, 4),
         Small("pawnhollow.example", 17).With(new Underliner { Width = 2 }).At(Anchor.Bottom, 0, 16));
 
-    /// <summary>A waving flag with text along its lower edge.</summary>
+    /// <summary>A flag that changes its shape at each tap. Its text stays parallel to the lower edge.</summary>
     private static Image Corners()
     {
         var animator = new PolygonAnimator
@@ -142,7 +142,7 @@ public sealed class WidgetGallery : SceneTemplate
         return frame;
     }
 
-    /// <summary>A sheet that drops in and flies off while its button rotates.</summary>
+    /// <summary>A tag that flies off and fades when the button is tapped, and drops back in at the next tap.</summary>
     private static Image States()
     {
         var drop = new TransformAnimator

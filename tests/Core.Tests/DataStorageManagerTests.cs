@@ -155,7 +155,7 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal(1L << 31, new FileInfo(file).Length);
     }
 
-    /// <summary>Such a change is written at once, so that it can still be uploaded before the game ends.</summary>
+    /// <summary>A change during the exit is written at once, so that it can still be uploaded before the game ends.</summary>
     [Fact]
     public void Change_made_on_quit_is_written_before_exit()
     {

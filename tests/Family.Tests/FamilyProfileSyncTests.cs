@@ -518,7 +518,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.SelectProfile(oskar.Id);
         Assert.Equal("Oskar", home.Services.Get<CurrentProfile>().Profile.Nickname);
 
-        // The same at a start through a link, without any tap.
+        // A start through a link selects the child without any tap. Its scene fails to load, too.
         home.Arguments = ["pawnhollow://play?referrerApp=com.letterbrook.game"];
         home.Restart();
         home.Game.RunOnMainThread(() => home.Services.Bind(failingSceneRedirect = new FailingSceneRedirect()).As<Scenes.ISceneRedirect>());

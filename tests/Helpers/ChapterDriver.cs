@@ -410,7 +410,7 @@ public class ChapterDriver : IDisposable
         }
         if (!IsCelebrating) return;
         Game.Wait(2);
-        // It may have been closing already.
+        // The celebration may have been closing already.
         if (!IsCelebrating) return;
         Game.Tap("go on from here");
         Game.Until(() => !IsCelebrating);

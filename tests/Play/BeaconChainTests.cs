@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Beacon groups below one object open one after the other.</summary>
+/// <summary>A chain of beacon groups, each a step of a hint: the next one opens when the goals of the previous one are reached.</summary>
 public sealed class BeaconChainTests : IDisposable
 {
     private static readonly BeaconType Fleeting = new(), Lasting = new(MandatoryHideOnAccomplishment: false);

@@ -43,7 +43,7 @@ public sealed class BoardTransitionTests : IDisposable
         game.Until(() => King.Cell == new Cell(20, 1));
         game.SavePicture("cave-1-dark");
         game.Until(() => !scene.Services.Get<BoardTransitionFadeSystem>().IsBusy);
-        // The camera jumps there while the screen is covered.
+        // The camera jumps to the piece while the screen is covered.
         Assert.True(game.Game.Display.Camera!.View.Contains(King.GameObject.WorldPosition.X, King.GameObject.WorldPosition.Y));
         game.Wait(1.2);
         game.SavePicture("cave-2-hall");

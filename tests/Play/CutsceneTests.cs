@@ -71,7 +71,7 @@ public sealed class CutsceneTests : SceneTemplate
     {
         cutscene = game => game.Content.Get<Cutscene>("parents");
         using var game = Play(640, 360);
-        // Just before the hand covers one of them.
+        // Check the markers just before the hand covers one.
         WaitUntil(game, 8.4);
         ExpectMarkers(game);
     }

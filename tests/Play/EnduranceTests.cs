@@ -48,7 +48,7 @@ public sealed class EnduranceTests
     public void Child_process_plays_one_hour_within_memory_limit()
     {
         ChildProcess.ExitWithParent();
-        // The program does the same at its start.
+        // Use the memory settings that the program sets at its start.
         HeapSettings.ReturnLargeBlocks();
         using var child = new BeachPlayer(fromTitle: true);
         using var screen = new MemoryScreen(child.Game.Game);

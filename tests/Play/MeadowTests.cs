@@ -58,7 +58,7 @@ public sealed class MeadowTests : IDisposable
         Assert.Equal(isWorn, markers.Contains("markers/take-worn"));
     }
 
-    /// <summary>Its face in the piece bar changes even before the player's first move.</summary>
+    /// <summary>The knight's face in the piece bar changes even before the player's first move.</summary>
     [Fact]
     public void Piece_in_bar_looks_happy_while_it_could_help()
     {
@@ -142,7 +142,7 @@ public sealed class MeadowTests : IDisposable
         child.SwitchPiece("r");
         child.TapBarrier("15,14");
         Assert.Contains("hum-pawn", Game.PlayedSoundNames);
-        // Only a king can wake it.
+        // Only a king can wake the pawn, so the king in the piece bar looks happy.
         Game.Until(() => child.Scene.Find<ChessPieceMenuView>()!.GetChessPieceView("k")!.Mood == Mood.Happy, 2);
     }
 
@@ -167,7 +167,7 @@ public sealed class MeadowTests : IDisposable
         child.SwitchPiece("r");
         child.TryBlockedMove("10,12");
         child.WalkAs("p", "10,12 10,11 9,10");
-        // From there the watchers stand diagonally, one behind the other, and notice nothing.
+        // The watchers are rooks, and both stand diagonally from the king, so they don't see it coming.
         child.WalkAs("k", "8,11 7,12");
         child.Walk("8,12 9,12");
     }

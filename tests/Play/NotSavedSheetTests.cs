@@ -46,7 +46,7 @@ public sealed class NotSavedSheetTests
             for (var time = 0; time < 2; time++)
             {
                 Directory.Move(folder, away);
-                // A file in its place keeps the game from creating the folder again.
+                // A file at the path of the folder keeps the game from creating it again.
                 File.WriteAllText(folder, "");
                 Expect(remembers: false);
                 File.Delete(folder);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Tests;
 [SlowTest]
 public sealed class RandomChapterTests
 {
-    /// <summary>Number of steps through a chapter.</summary>
+    /// <summary>Upper limit for the random number of good moves before the random taps.</summary>
     private const int WholeWay = 75;
 
     [Theory]

@@ -42,7 +42,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
 
     public BoardPiece PieceAt(int x, int y) => Board.GetPieces(new Cell(x, y), includeSubBoards: true).Single();
 
-    /// <summary>Touches the board that contains the cell.</summary>
+    /// <summary>Taps the centre of a cell. The board to which the cell belongs receives the tap.</summary>
     public void Tap(int x, int y) => Game.RunOnMainThread(() => (Board.GetContainer(new Cell(x, y)) ?? Board).Touch(new Cell(x, y).Centre));
 
     /// <summary>Taps a cell of the world and runs the game until the player's next turn.</summary>

@@ -146,7 +146,7 @@ public sealed class WorldTests
         game.PieceAt(1, 0).IsKnownToPlayer = true;
         game.Walk(new Cell(9, 0));
         Assert.Equal((new Cell(x, y), x), (game.PlayerPiece.Cell, setsOff));
-        // A touch on the spikes themselves may lead there.
+        // A tap on the spikes themselves does lead onto them.
         game.Walk(new Cell(1, 0));
         Assert.True(setsOff > x);
     }

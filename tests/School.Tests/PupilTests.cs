@@ -72,7 +72,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("play");
         device.WaitForScene(Chapter);
 
-        // The same works without a connection, even if the token has expired overnight.
+        // The pupil can also continue without a connection, even if the token has expired overnight.
         device.ExpireStoredLogin();
         await fixture.WhileStopped(() =>
         {

@@ -372,7 +372,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Tap("open website");
         device.WaitFor("Pebblecap.Cancel");
         device.SavePictures("school-no-class-waiting");
-        // That may take longer than the login is valid.
+        // Creating a class may take longer than the login is valid.
         device.ExpireLogin();
         fixture.Services.TestUserStore.Change(all =>
         {

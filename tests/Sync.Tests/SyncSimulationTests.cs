@@ -21,7 +21,7 @@ public sealed class SyncSimulationTests
         }, atOnce: 6);
     }
 
-    /// <summary>The same with a real blob store, whose behaviour is not written by the authors of these tests.</summary>
+    /// <summary>Uses a real blob store, because the in-memory one may share wrong assumptions with these tests.</summary>
     [Fact]
     public async Task SyncSimulation_loses_no_progress_with_real_blob_store()
     {

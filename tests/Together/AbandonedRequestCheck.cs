@@ -54,7 +54,9 @@ internal sealed class AbandonedRequestCheck(FaultInjection faultInjection, bool 
         bool Says(string word) => game.Game.Scenes.All<Button>().Any(button => button.Text == word);
     }
 
-    /// <summary>Does the same for a request in the background, during which the game must not show that it is waiting.</summary>
+    /// <summary>
+    /// Like <see cref="Expect"/>, for a request in the background, during which the game must not show that it is waiting.
+    /// </summary>
     public void ExpectInBackground(TestGame game, Action begin, Func<IEnumerable<string>> here, Func<IEnumerable<string>> there) =>
         Let(game, begin, here, there, () =>
         {

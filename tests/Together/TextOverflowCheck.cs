@@ -6,7 +6,7 @@ namespace Pawnhollow.Tests;
 /// <summary>Checks whether all texts on a sheet fit the image or button behind them.</summary>
 internal static class TextOverflowCheck
 {
-    /// <summary>Allowed excess, in canvas units. The frame around an image is wider than that.</summary>
+    /// <summary>Allowed overflow, in canvas units. It stays within the frame of the image, so players don't notice it.</summary>
     private const float Tolerance = 3;
 
     /// <summary>Width of a card's golden rim, with the space that a text needs beside it.</summary>
@@ -73,7 +73,7 @@ internal static class TextOverflowCheck
         foreach (var word in TextSizeCheck.FindUnreadable(sheet)) yield return word;
     }
 
-    /// <summary>Whether neither the element nor any of its parents is hidden.</summary>
+    /// <summary>Whether the element and all its parents are visible.</summary>
     public static bool IsSeen(Element element)
     {
         for (var gameObject = element.GameObject; gameObject is not null; gameObject = gameObject.Parent)

@@ -79,7 +79,7 @@ public abstract class AppReel<T> : Group where T : Element
     /// <summary>Creates the element of a place.</summary>
     protected abstract T Spawn(int index);
 
-    /// <summary>Positions an element at a distance from the middle, in places.</summary>
+    /// <summary>Positions an element. <paramref name="away"/> is its distance from the middle: 1 is the next place to the right.</summary>
     protected abstract void Show(T place, float away);
 
     /// <summary>Destroys all elements, and creates them again if the reel is active.</summary>

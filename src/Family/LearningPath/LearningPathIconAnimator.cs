@@ -40,7 +40,7 @@ public sealed class LearningPathIconAnimator : Element
     public LearningPathIconAnimator(Picture picture, bool isLast) : base("Game")
     {
         this.isLast = isLast;
-        // The ring in the picture is 216 of 256 wide.
+        // At this size, the wooden ring (216 of the picture's 256 pixels) fits inside the green progress ring.
         icon = new Image(picture, "icon") { Touchable = false }.Sized(134, 134).At(Anchor.Middle, 0, RingDrop);
         this.Sized(2 * Ring, 2 * Ring).Holding(icon);
     }

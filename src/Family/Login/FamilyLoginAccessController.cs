@@ -225,7 +225,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // A refused login means that the anonymous account is gone: an earlier request has succeeded although its answer was lost.
             if (!OAuthException.IsRefusal(exception) && !await IsRefreshRefused()) throw;
             log.Info($"The anonymous account is gone already: {exception.Message}");
-            // Or the server has removed the account by itself. Then its profiles become local and join the new account.
+            // If the server had removed the account by itself, its profiles become local now, and join the new account.
             AccountGone.Raise(new AccountGone(source));
         }
     }

@@ -3,7 +3,7 @@ namespace Pawnhollow.Family;
 /// <summary>Browser pages on which a parent signs in or creates an account.</summary>
 public interface ILoginPages
 {
-    /// <summary>Whether such a page is open, and the game waits for the parent.</summary>
+    /// <summary>Whether a login page is open, and the game waits for the parent.</summary>
     bool IsOpen { get; }
 
     /// <summary>Address that a parent can type to reach the open page if no browser has opened by itself.</summary>

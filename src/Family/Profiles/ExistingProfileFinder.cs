@@ -40,7 +40,7 @@ public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchi
         }
         catch (SynchronizationException exception) when (SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null)
         {
-            // It was played in a newer version of the game.
+            // The profile was played in a newer version of the game.
             return true;
         }
         if (!children.Contains(child)) throw new OperationCanceledException($"{child} has left the list meanwhile.");

@@ -32,7 +32,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <summary>Distance of the back row's feet from the lower edge of a portrait window: just inside the lawn.</summary>
     private const float BackRow = 430;
 
-    /// <summary>Distance between two flowers of such a row, and between the heads of the rows.</summary>
+    /// <summary>Distance between two flowers of a row in a portrait window, and between the heads of its two rows.</summary>
     private const float RowSpacing = 280;
     private const float HeadSpacing = 250;
 

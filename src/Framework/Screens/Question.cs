@@ -5,8 +5,8 @@ namespace Pawnhollow.Framework;
 /// button and a tap outside the dialog mean no.
 /// </summary>
 /// <example><code>
-/// await screens.Ask(new Question("Login.NoInternet"));
-/// if (await screens.Ask(new Question("Child.Delete", name) { No = "Pebblecap.Cancel", IsDestructive = true })) ...
+/// await screens.Ask(new Question("Pebblecap.Dialog.NoConnection.Message"));
+/// if (await screens.Ask(new Question("confirm-deletion") { No = "Pebblecap.Cancel", IsDestructive = true })) ...
 /// </code></example>
 public sealed class Question(string message, params object[] arguments) : Dialog<bool>(message, arguments, false)
 {

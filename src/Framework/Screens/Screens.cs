@@ -3,7 +3,7 @@ namespace Pawnhollow.Framework;
 /// <summary>The stack of open modal sheets. Only the topmost one receives touches and Escape, since it covers the others.</summary>
 /// <example><code>
 /// await screens.Show(bag);                                        // returns when the bag has closed
-/// if (await screens.Ask(new Question("Profiles.Delete"))) ...     // closed without an answer, it returns false
+/// if (await screens.Ask(new Question("confirm-deletion"))) ...    // closed without an answer, it returns false
 /// </code></example>
 public sealed class Screens
 {

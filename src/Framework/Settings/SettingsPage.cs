@@ -4,7 +4,7 @@ namespace Pawnhollow.Framework;
 /// <example><code>
 /// AddTab("sounds", "sound", () => new SettingsPage("Sounds",
 ///     SettingsRow.Switch("music", "music", sounds.Music, isOn => sounds.Music = isOn),
-///     new SettingsRow("retry", "begin-anew", BeginAnew)));
+///     new SettingsRow("retry", "reset-progress", ResetProgress)));
 /// </code></example>
 public class SettingsPage : Group
 {

@@ -8,7 +8,7 @@ namespace Pawnhollow.Framework;
 /// </summary>
 /// <example><code>
 /// new TimedButton("trash", Forget, seconds: 2)
-/// new TimedButton(completed: Forget).Localized("Child.DeleteYes")  // with a text, the button is wide and fills from the left
+/// new TimedButton(completed: Forget).Localized("delete-profile")   // with a text, the button is wide and fills from the left
 /// </code></example>
 public sealed class TimedButton : Element
 {

@@ -15,7 +15,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
     private readonly Label output = new(fontSize: 22, name: "answers") { FontName = "HollowRound-Medium", Align = TextAlign.Left, Colour = InterfaceColours.Cream };
     private readonly Toggle isOlder = new(name: "older");
 
-    /// <summary>The last known version of the file.</summary>
+    /// <summary>Version of the file in the last response. Sent with changes, so that the storage can detect conflicts.</summary>
     private string identifier = "";
     private string? folder;
 

@@ -94,7 +94,9 @@ internal sealed class FirstChildrenDesk : Group
 
     private void Add() => Try(tester.CreateProfile);
 
-    /// <summary>Shows an error in place of the data.</summary>
+    /// <summary>
+    /// Runs an action of a button and refreshes the display. If it fails, shows the error in place of the active profile.
+    /// </summary>
     private void Try(Action action)
     {
         try

@@ -2,7 +2,9 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Sets the access token of the signed-in user for all service clients, and removes it at the end.</summary>
+/// <summary>
+/// Sets the authenticator of all service clients, so that they send the access token of the signed-in user. Removes it when disposed.
+/// </summary>
 public sealed class AuthenticatorBinder(IAuthenticator authenticator, IEnumerable<IAuthenticable> clients) : IStartable, IDisposable
 {
     private readonly IAuthenticable[] clients = [.. clients];

@@ -78,7 +78,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
         pupil.Keep(new ProfileAccount { Id = user });
     }
 
-    /// <summary>Archives a pupil that one user has removed, if previous users still expect it.</summary>
+    /// <summary>Archives a pupil that the current user has removed, so that previous users get it back when they sign in.</summary>
     private void ArchiveForPreviousUsers(IProfile pupil)
     {
         if (PreviousUsersOf(pupil) is not [var next, ..] || archive.Find(pupil.Id) is not null) return;

@@ -33,7 +33,7 @@ public class ActionBase
     /// <summary>Updates the action at most once per frame. Returns false when it has ended.</summary>
     public bool Update() => Update(ref stepped, Clock.Time, Step);
 
-    /// <summary>The same for actions that use fixed steps.</summary>
+    /// <summary>Like <see cref="Update()"/>, for actions that use fixed steps.</summary>
     public bool FixedUpdate() => Update(ref fixedStepped, Clock.FixedTime, FixedStep);
 
     /// <summary>Ends the action at its next update, whatever is left of it.</summary>

@@ -34,7 +34,7 @@ public sealed class ActionManager(Clock clock)
     /// <summary>Updates all actions, including those that are added during the update.</summary>
     public void Update() => StepAll(action => action.Update());
 
-    /// <summary>The same for actions that use fixed steps.</summary>
+    /// <summary>Like <see cref="Update"/>, for actions that use fixed steps.</summary>
     public void FixedUpdate() => StepAll(action => action.FixedUpdate());
 
     /// <summary>Ends all actions as if they had finished normally.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Size of a camera's view.</summary>
+/// <summary>Target of a <see cref="CameraAnimator"/>: the size of a camera's view.</summary>
 /// <param name="Size">Half the height, in world units.</param>
 public sealed record CameraState(float Size = 5)
 {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>The colour of a picture, a text or a polygon.</summary>
+/// <summary>Target of a <see cref="GraphicAnimator"/>: the colour of a picture, a text or a polygon.</summary>
 public sealed record GraphicState(SKColor Colour)
 {
     public double Duration { get; init; }

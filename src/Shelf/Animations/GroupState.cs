@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Opacity and touch state of a part of the interface.</summary>
+/// <summary>Target of a <see cref="GroupAnimator"/>: opacity of an element with all its children.</summary>
 /// <param name="Alpha">From 0 (invisible) to 1.</param>
 public sealed record GroupState(float Alpha)
 {

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>The state to which some animators lead together.</summary>
+/// <summary>Names a state that several animators play at the same time.</summary>
 public sealed record NestedState(string StateName, params StateAnimator[] Animators);

@@ -5,7 +5,7 @@ public sealed class AgentController : Component
 {
     public async Task SetUp(BoardController controller) => await Seconds(1);
 
-    /// <summary>Leaves all taps in the queue.</summary>
+    /// <summary>Only waits. Leaves all taps in <see cref="BoardController.Moves"/>, so that other code can handle them.</summary>
     public async Task Play(BoardController controller) => await Seconds(1);
 
     public async Task SetDown(BoardController controller) => await Seconds(1);

@@ -66,7 +66,7 @@ public static class BoardExtensions
 
     extension(BoardSimulator board)
     {
-        /// <summary>The same for a simulated board.</summary>
+        /// <summary>The possible moves of each chess piece of a team on a simulated board.</summary>
         /// <param name="team">Name of the team.</param>
         /// <param name="depth">0 also checks whether a piece would be safe on the cell, if its rules require that.</param>
         public Dictionary<BoardPieceSimulator, List<Cell>> GetOperationalPieces(string team, int depth = 0) =>

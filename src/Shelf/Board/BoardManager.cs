@@ -5,8 +5,9 @@ namespace Pawnhollow.Shelf;
 /// play from one board to another.
 /// </summary>
 /// <example><code>
-/// foreach (var board in world.WithInner) boards.Add(board);
-/// await boards.HandOver(cave, from: beach);                    // ends when the player has left the cave
+/// boards.Add(beach);
+/// boards.Add(cave);
+/// await boards.SwitchBoard(cave, from: beach);                 // ends when the player has left the cave
 /// </code></example>
 public sealed class BoardManager(RoutineScope routineScope)
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Shelf;
 
 /// <summary>
-/// Moves a tapped board object to the next tapped point, to try out how it looks there. Has the steps of a ruler, but no session runs it
-/// automatically.
+/// Moves a tapped board object to the next tapped point, to try out how it looks there. Has the methods of a <see cref="BoardRuler"/>, but
+/// no session calls them automatically.
 /// </summary>
 public sealed class FreeMovementController : Component
 {
@@ -22,7 +22,7 @@ public sealed class FreeMovementController : Component
         turns = 0;
         Show(controller, 1);
         await Seconds(2);
-        // Objects may have been added meanwhile.
+        // Also show objects that were added meanwhile.
         Show(controller, 1);
         await Seconds(1);
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Marks an object as the representation of an item.</summary>
+/// <summary>Links an object in the world to the item that it represents.</summary>
 public sealed class ItemEntity(Item item) : Component
 {
     public Item Item { get; } = item;

@@ -8,7 +8,7 @@ public static class QueryExtensions
     /// <summary>Excluding this key excludes all keys that start with it.</summary>
     private const string ViewState = "__VIEWSTATE";
 
-    /// <summary>Formats the query string in its original order. A key with several values is repeated for each.</summary>
+    /// <summary>Formats the query string with the keys in their original order. A key with several values is repeated for each.</summary>
     /// <param name="query">A query as returned by <see cref="HttpUtility.ParseQueryString(string)"/>.</param>
     /// <param name="urlEncoded">Whether to URL-encode keys and values.</param>
     /// <param name="excludeKeys">Keys to leave out.</param>

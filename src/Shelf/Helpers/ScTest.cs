@@ -1,9 +1,9 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Tests routines that return values to each other, and logs the steps.</summary>
+/// <summary>Sample for developers: a routine that awaits the results of another one. The log shows each step.</summary>
 public sealed class ScTest : Component
 {
-    /// <summary>Logs square numbers and stops after the first one above 4.</summary>
+    /// <summary>Gets square numbers from another routine and logs them, up to the first one above 4.</summary>
     public async Task LogSquares()
     {
         Game.Log.Info("START");

@@ -53,7 +53,7 @@ public sealed class FillScreen : Component
         Picture ??= (visual as Sprite)?.Picture;
         if (Picture is null) return null;
         var size = 2 * camera.Size * new Vector2(Picture.Bounds.Width / Picture.Bounds.Height, 1);
-        // A view in portrait format has less width for the picture.
+        // Shrink the picture in a portrait view, which is narrower.
         return camera.Aspect < 1 ? size * camera.Aspect * camera.Aspect : size;
     }
 }

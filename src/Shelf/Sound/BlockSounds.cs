@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Sounds of the counting blocks: one for all of them, when the wall closes, and several voices for each number.</summary>
+/// <summary>Sounds of blocks numbered from 1 to 10: one for all blocks together, and several voices for each number.</summary>
 public sealed class BlockSounds : Component
 {
     /// <summary>Number of voices for each block from 1 to 10.</summary>
@@ -25,7 +25,7 @@ public sealed class BlockSounds : Component
         else Game.Sounds.PlayAt(Vector2.Zero, TogetherSound, TogetherVolume);
     }
 
-    /// <summary>Plays a random voice of a block.</summary>
+    /// <summary>Plays a random one of the voices for this number.</summary>
     public void PlaySound(int number, Vector2 position)
     {
         if (!Reactions.TryGetValue(number, out var voices))

@@ -1,14 +1,14 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>A view that is shown or hidden when another view changes.</summary>
+/// <summary>A view that follows a main view: it is shown or hidden when the main view changes.</summary>
 public sealed class ViewComposite(View view, ViewCompositeMode mode = ViewCompositeMode.RespectState)
 {
     private bool remembered;
     private bool mustRestore;
 
-    /// <summary>
-    /// Shows or hides this view after the other one has changed. <paramref name="wanted"/> is its visibility while the other one is shown.
-    /// </summary>
+    /// <summary>Updates this view after the main view was shown or hidden.</summary>
+    /// <param name="isThere">Whether the main view is shown now.</param>
+    /// <param name="wanted">Whether this view is visible while the main view is shown.</param>
     internal void Follow(bool isThere, bool wanted)
     {
         if (!view.IsAlive) return;
@@ -18,7 +18,7 @@ public sealed class ViewComposite(View view, ViewCompositeMode mode = ViewCompos
         }
         else if (isThere)
         {
-            // If the other view is shown twice in a row, keep the state from before the first time.
+            // If the main view is shown twice in a row, keep the state from before the first time.
             if (!mustRestore) remembered = view.Visible;
             mustRestore = true;
             view.SetVisible(wanted);

@@ -49,7 +49,7 @@ public class CounterView : View
     /// <summary>Creates an effect at the number, shown when the count does not go down.</summary>
     public Func<GameObject>? Burst { get; init; }
 
-    /// <summary>Offset of the effect from the number, in world units.</summary>
+    /// <summary>Offset of the <see cref="Burst"/> effect from the number, in world units.</summary>
     public Vector2 BurstOffset { get; init; }
 
     /// <summary>Changes the count with a pulse. The number has the given colour meanwhile.</summary>

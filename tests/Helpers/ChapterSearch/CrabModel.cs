@@ -15,7 +15,7 @@ public sealed class CrabModel(BoardPiece piece) : PieceModel(piece)
     {
         var isFriendly = state % 2 == 1;
         var next = Ahead(1);
-        // They meet on the crab's cell or on its next one. The crab pinches once, and the next time it hops over the piece.
+        // Crab and piece meet on the crab's cell or on its next one. The crab pinches once, and the next time it hops over the piece.
         var meets = searchMove.To == path[state / 2];
         if (!meets && !Senses(searchMove.To)) return state;
         if (!meets && searchMove.To != path[next]) return 2 * next + state % 2;

@@ -44,12 +44,12 @@ public sealed class AccountView : Group
         var lines = MakeLines().ToArray();
         if (!backend.HasAccounts && lines.Length <= MaxCentredLines)
         {
-            // So few lines would look lost in a corner of the page.
+            // Centre a few lines, because they would look lost in a corner of the page.
             Add(new Column(26, "Page") { name.Wide(600) }.Holding(lines.Select(row => row.Sized(390, 70))).Holding(version).At(Anchor.Middle));
             return;
         }
         var answers = new Row(22, "Ways in") { Align = Anchor.Left }.Holding(MakeAnswers(hasAccount));
-        // Their width depends on the language.
+        // The width of the buttons depends on the language.
         answers.SizeChanged += answers.Rearrange;
         this.Holding(
             name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(SidePadding, SidePadding + 150), portrait: one => Line(one, 34, 46)),
