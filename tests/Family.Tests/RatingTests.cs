@@ -105,7 +105,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         using var device = new FamilyTestDevice();
         device.WaitUntilLoaded();
         var answers = new List<RateAppDialogResult>();
-        foreach (var touched in new[] { "Rating.Yes", "close", "rate_no close" })
+        foreach (var touched in new[] { "Rating.Yes", "close", "Rating.No close" })
         {
             device.Game.RunOnMainThread(() => _ = Ask());
             foreach (var name in touched.Split(' ')) device.Tap(name);
