@@ -56,7 +56,7 @@ public sealed class Game : IDisposable
         }
         catch
         {
-            // Unlock the data folder for the next attempt.
+            // The start has failed. Unlock the data folder, so that the game can be started again.
             Data.Dispose();
             throw;
         }
@@ -100,7 +100,7 @@ public sealed class Game : IDisposable
     /// </summary>
     public bool IsEnding { get; private set; }
 
-    /// <summary>Raised with true when the device moves the app to the background, and with false when it returns.</summary>
+    /// <summary>Raised with true when the app moves to the background or is minimised, and with false when it returns.</summary>
     public event Action<bool>? Suspended;
 
     /// <summary>Raised with true when the window gets the keyboard focus, and with false when it loses it.</summary>

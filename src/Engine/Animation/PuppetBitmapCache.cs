@@ -105,7 +105,7 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
 
     /// <summary>Prepares the next repaint if it is due. Call it after the current bitmap has been drawn.</summary>
     /// <param name="isDue">Repaints now, even if it is not this puppet's turn.</param>
-    /// <param name="hasTime">Leaves the painting to the next frame, because starting another thread has a cost too.</param>
+    /// <param name="hasTime">Whether the next frame has time to paint the bitmap. If not, another thread is started for that.</param>
     public void PrepareNext(bool isDue = false, bool hasTime = false)
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return;

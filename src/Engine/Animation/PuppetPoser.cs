@@ -4,12 +4,12 @@ namespace Pawnhollow.Engine;
 internal sealed class PuppetPoser(Puppet puppet)
 {
     /// <summary>Duration of the blend between two clips, in seconds.</summary>
-    private const float Breath = 0.25f;
+    private const float BlendTime = 0.25f;
 
     private readonly Pose pose = new();
     private readonly Pose before = new();
     private readonly Pose start = new();
-    private float sinceChange = Breath;
+    private float sinceChange = BlendTime;
 
     public string Drawing => puppet.Drawing;
 
@@ -29,7 +29,7 @@ internal sealed class PuppetPoser(Puppet puppet)
         sinceChange += delta;
         pose.Begin(puppet.PuppetRig);
         pose.Add(main.Clip, main.Time, 1 / main.SpeedFactor);
-        if (sinceChange < Breath) pose.AddDifference(before, start, 1 - KeyframeCurve.SineInOut(sinceChange, 0, 1, Breath));
+        if (sinceChange < BlendTime) pose.AddDifference(before, start, 1 - KeyframeCurve.SineInOut(sinceChange, 0, 1, BlendTime));
         puppet.Pose.CopyFrom(pose);
         foreach (var playback in added) puppet.Pose.Add(playback.Clip, playback.Time);
     }

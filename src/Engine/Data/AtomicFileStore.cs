@@ -13,7 +13,7 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     private const string BackupSuffix = ".last";
 
     /// <summary>
-    /// Suffix of copies, followed by a number. They are kept of files that the game has not read or could not fully parse.
+    /// Suffix for the copies of files that the game has not read or could not fully parse. A number follows it.
     /// </summary>
     private const string CopySuffix = ".unreadable-";
 

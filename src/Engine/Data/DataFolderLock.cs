@@ -151,7 +151,10 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
         return isOurs;
     }
 
-    /// <summary>Writes a mark into the lock file. Errors are ignored, because the file is locked without a mark too.</summary>
+    /// <summary>
+    /// Writes the random mark of this game into the lock file, or an empty one at the end. Errors are ignored, because the file is locked
+    /// without a mark too.
+    /// </summary>
     private void WriteMark(ReadOnlySpan<byte> bytes)
     {
         try

@@ -302,7 +302,7 @@ public sealed class Display
         if (IncrementalRenderer.CanSkip(canvas)) return;
         var depth = canvas.Save();
         canvas.Scale(CanvasScale);
-        // A canvas of the interface opens an item for each of its elements. Any other overlay is a single item.
+        // A UI canvas adds a display list item for each of its elements. Any other overlay is a single item.
         var target = overlay is Canvas ? canvas : IncrementalRenderer.Open(canvas, overlay, overlay.IsRecordable);
         try
         {

@@ -29,7 +29,7 @@ internal sealed class FrameDiff : IDisposable
     /// <summary>The areas to repaint, without the added corner pixels.</summary>
     public IReadOnlyList<SKRectI> Areas => areas;
 
-    /// <summary>The share of the frame that these areas cover, from 0 to 1.</summary>
+    /// <summary>The share of the frame that the <see cref="Areas"/> cover, from 0 to 1.</summary>
     public double Coverage { get; private set; }
 
     /// <summary>Whether anything moves or fades so fast that it needs the full frame rate.</summary>

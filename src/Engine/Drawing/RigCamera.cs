@@ -36,8 +36,8 @@ public sealed class RigCamera : Component
     public Vector2 Slack { get; set; }
 
     /// <summary>
-    /// The part of the world that may be in view while it follows; Top is the smaller number. If this is smaller than the view, it is
-    /// centred.
+    /// The part of the world that may be in view while the camera follows; <c>Top</c> is the lower edge, because y points upwards. Limits
+    /// that are smaller than the view are shown in its centre.
     /// </summary>
     public SKRect? Limits { get; set; }
 
@@ -53,7 +53,9 @@ public sealed class RigCamera : Component
     /// <summary>Makes the next update move it to its target at once.</summary>
     public void Jump() => mustJump = true;
 
-    /// <summary>Returns the part of the world in view from a position; Top is the smaller number.</summary>
+    /// <summary>
+    /// Returns the part of the world that the camera would show from a position; <c>Top</c> is the lower edge, because y points upwards.
+    /// </summary>
     public SKRect ViewFrom(Vector2 place)
     {
         var half = new Vector2(Size * Game.Display.Size.Width / Game.Display.Size.Height, Size);

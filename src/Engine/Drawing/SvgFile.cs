@@ -9,7 +9,9 @@ namespace Pawnhollow.Engine;
 /// <summary>One SVG file, parsed once for all pictures that are taken from it.</summary>
 internal sealed partial class SvgFile
 {
-    /// <summary>Maximum distance of a shape from the origin. Anything beyond that is cut off.</summary>
+    /// <summary>
+    /// Maximum distance of a shape from the origin. The SVG parser needs the size of the page in advance, and cuts off what is outside it.
+    /// </summary>
     private const float MaxReach = 4096;
 
     private readonly XElement root;

@@ -43,7 +43,7 @@ public abstract class Visual : Component
     /// <summary>The area that it covers, in drawing units.</summary>
     public abstract SKRect Bounds { get; }
 
-    /// <summary>The area that it covers in the world; Top is the smaller number.</summary>
+    /// <summary>The area that it covers in the world; <c>Top</c> is the lower edge, because y points upwards.</summary>
     public SKRect WorldBounds => (Units.FromDrawing * GameObject.WorldMatrix).Around(Bounds);
 
     /// <summary>Whether the main camera saw it in the last frame. Only updated while <see cref="InViewChanged"/> has handlers.</summary>

@@ -6,7 +6,7 @@ namespace Pawnhollow.Engine;
 /// <summary>A shape on the ground for hit tests. Its edge is inside; for <see cref="Cells"/>, only the left and lower edges are.</summary>
 public abstract class Area
 {
-    /// <summary>Bounding box. Top is the smaller y, as in <see cref="Camera.View"/>.</summary>
+    /// <summary>Bounding box; <c>Top</c> is the lower edge, because y points upwards.</summary>
     public abstract SKRect Bounds { get; }
 
     public abstract bool Contains(Vector2 point);

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Connects the game to the audio hardware, even if it is plugged in later or unplugged for a while. Without it, sounds play on
-/// silently, so that they are heard again at the right position.
+/// Connects the game to the audio hardware, even if it is plugged in later or unplugged for a while. Without it, sounds play on silently,
+/// so that they are heard again at the right position. Pauses all sounds while the game is suspended, such as when it is minimised.
 /// </summary>
 public sealed class AudioOutputMonitor : IDisposable
 {

@@ -3,7 +3,7 @@ namespace Pawnhollow.Engine;
 /// <summary>Decodes a sound file into samples, from start to end. Not thread-safe.</summary>
 public abstract class SoundReader : IDisposable
 {
-    /// <summary>Frames per second. A frame holds one sample for each channel.</summary>
+    /// <summary>Sample rate, in frames per second. A frame holds one sample for each channel.</summary>
     public abstract int Rate { get; }
 
     public abstract int Channels { get; }

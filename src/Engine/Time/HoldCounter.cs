@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Counts the holders of a shared state, such as a paused game or an open bag. The state lasts until all have released it, so they need not
-/// know of each other.
+/// Reference counter for a shared state, such as a paused game or an open bag. The state lasts until all holders have released it, so they
+/// need not know of each other.
 /// </summary>
 /// <param name="changed">Called when the first holder takes the state and when the last one releases it.</param>
 public sealed class HoldCounter(Action? changed = null)

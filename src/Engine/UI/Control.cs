@@ -27,7 +27,7 @@ public abstract class Control : Element
         Touches.Clicked += _ => Activate();
     }
 
-    /// <summary>The control's touch area.</summary>
+    /// <summary>Receives the touches of the control. It can be larger than the picture, so that small controls are easy to hit.</summary>
     public TouchArea Touches { get; }
 
     /// <summary>Whether the control is active and neither it nor a parent is locked.</summary>

@@ -29,7 +29,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
     /// <summary>Disables all controls in the element.</summary>
     public bool Locked { get; set; }
 
-    /// <summary>Whether the element or one of its parents is locked.</summary>
+    /// <summary>Whether the controls are disabled, because <see cref="Locked"/> is set on the element or a parent.</summary>
     public bool IsLocked => Locked || (ParentElement?.IsLocked ?? false);
 
     /// <summary>Excludes the element from the layout of rows, columns and grids.</summary>

@@ -37,7 +37,8 @@ public sealed class GameObjectView : Element
     }
 
     /// <summary>
-    /// Returns the bounds of everything drawn below the object, in its coordinates, y upwards. <c>Top</c> is the smaller y.
+    /// Returns the bounds of everything that the object and its descendants draw, in its coordinates. <c>Top</c> is the lower edge, because
+    /// y points upwards.
     /// </summary>
     private static SKRect Drawn(GameObject gameObject)
     {

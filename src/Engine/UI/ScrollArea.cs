@@ -14,8 +14,8 @@ public sealed class ScrollArea : Element
 
     private const float WheelStep = 80;
 
-    /// <summary>Part of the speed that remains after a second.</summary>
-    private const float Glide = 0.08f;
+    /// <summary>Share of its speed that a swipe still has after a second.</summary>
+    private const float Inertia = 0.08f;
 
     /// <summary>Duration of the spring back from beyond an end, in seconds.</summary>
     private const float ReturnTime = 0.12f;
@@ -132,7 +132,7 @@ public sealed class ScrollArea : Element
         else if (Velocity != 0)
         {
             Offset += Velocity * time;
-            Velocity *= MathF.Pow(Glide, time);
+            Velocity *= MathF.Pow(Inertia, time);
             if (MathF.Abs(Velocity) < 8) Velocity = 0;
         }
     }
