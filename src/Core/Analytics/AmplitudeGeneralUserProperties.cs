@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Properties of the user and the device. They are stored with unsent events, but never uploaded.</summary>
+/// <summary>Properties of the user and the device. They belong to the file format of unsent events, but are never uploaded.</summary>
 [Stored("AmplitudeGeneralUserProperties")]
 public sealed record AmplitudeGeneralUserProperties
 {

@@ -4,7 +4,7 @@ using Newtonsoft.Json;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Reads a number that is too large for an int as the largest int. One overflow should not make a whole save unreadable.</summary>
+/// <summary>Reads a number outside the range of an int as the nearest int. One overflow should not make a whole save unreadable.</summary>
 internal sealed class ClampingIntConverter : JsonConverter
 {
     public static ClampingIntConverter Shared { get; } = new();

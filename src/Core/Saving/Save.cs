@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>The saved state of one profile's world: a record for each object, as a text that only its saver can read.</summary>
+/// <summary>The save game of a profile: a record for each object of its world, as a text that only its saver can read.</summary>
 [Stored("Save")]
 public sealed class Save : ISerializationCallbacks
 {

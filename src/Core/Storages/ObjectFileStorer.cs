@@ -3,7 +3,7 @@ using System.Text;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Stores an object in a file of the data folder, with a backup of the last intact version. A damaged file is copied under another name
+/// Stores an object in a file of the data folder, with a backup of the last intact version. A corrupt file is copied under another name
 /// before it can be overwritten, and as much of it as possible is recovered.
 /// </summary>
 /// <remarks>With streaming, the object never is one long text in memory, so the `written` callbacks are not called.</remarks>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Core;
 
-/// <summary>A text as a value in a storage.</summary>
+/// <summary>Wraps a text, because the values in a storage file are JSON objects.</summary>
 [Stored("StringWrapper")]
 public sealed class StringWrapper
 {
