@@ -56,7 +56,7 @@ public sealed class NameField : Element
     protected override System.Numerics.Vector2 Measure(float? width) => new(width ?? 400, FieldHeight + ExplanationHeight + 6);
 
     /// <summary>
-    /// Updates the colour and the text below. An empty field is not marked as wrong, since the parent has only not typed yet.
+    /// Updates the colour and the text below. An empty field is not marked as wrong, because the user may not have typed yet.
     /// </summary>
     private void Check()
     {

@@ -36,7 +36,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
             var button = new AvatarButton(face, width: ring, name: $"child {id}") { Caption = name, IsChosen = id == chosen, IsFaded = item.IsPending };
             button.Clicked += () =>
             {
-                // The chosen avatar laughs until the list is shown anew.
+                // The clicked avatar laughs until the list is shown again.
                 button.IsHappy = true;
                 _ = button.Hop();
                 touched(id);

@@ -36,7 +36,7 @@ public sealed class DelayedCancelButton(Button button, Action<bool> show, Func<b
         }
     }
 
-    /// <summary>Hides the button. <see cref="Leave"/> does nothing then.</summary>
+    /// <summary>Hides the button. Until it is shown again, the user can't cancel.</summary>
     public void Hide()
     {
         offered = null;
@@ -44,7 +44,8 @@ public sealed class DelayedCancelButton(Button button, Action<bool> show, Func<b
     }
 
     /// <summary>
-    /// Does what the button offers. Does nothing if it is hidden, or if the operation has been committed since its text was set.
+    /// Cancels the operation, or stops waiting for it. Call it on a click or on Escape. Does nothing if the button is hidden, or if the
+    /// operation has been committed since its text was set.
     /// </summary>
     public void Leave()
     {

@@ -45,10 +45,10 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>Replaces the title and the message while the answer is being processed.</summary>
     private readonly Label progressLabel = new(fontSize: TitleSize);
 
-    /// <summary>Sum of the minimum widths of all answers at their last layout.</summary>
+    /// <summary>Sum of the minimum widths of all answers at their last layout. If it changes, they are laid out again.</summary>
     private float answersWidth;
 
-    /// <summary>Progress indicator above the answers: a waiting <see cref="PrimaryButton"/> with room for its leaves.</summary>
+    /// <summary>Progress indicator above the answers: a <see cref="PrimaryButton"/> that plays its loading animation.</summary>
     private readonly Group progressIndicator = new Group("Waiting") { new PrimaryButton(ring: 100) { IsWaiting = true }.At(Anchor.Middle) }.Sized(146, 146);
 
     public string? Title { get; init; }
