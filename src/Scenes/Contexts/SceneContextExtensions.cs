@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Queries the hierarchy of scene contexts.</summary>
+/// <summary>Finds the parents of a scene, whose services it uses, and marks scenes that need no profile.</summary>
 public static class SceneContextExtensions
 {
     /// <summary>Returns the direct parents of a scene, in the order in which they were loaded.</summary>
@@ -11,7 +11,7 @@ public static class SceneContextExtensions
     public static IEnumerable<Scene> GetAncestorContexts(this Scene scene, SceneList registry) =>
         registry.Loaded.Where(one => one.IsAncestorOf(scene));
 
-    /// <summary>Loads these scenes without the services of a profile, because no profile is active in them yet.</summary>
+    /// <summary>Declares that these scenes use no services of a profile, because none is active in them. For installers.</summary>
     public static void RunWithoutProfile(this Container container, params IEnumerable<string> scenes)
     {
         var settings = container.Get<SceneContextSettings>();

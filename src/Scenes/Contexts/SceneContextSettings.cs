@@ -3,10 +3,13 @@ namespace Pawnhollow.Scenes;
 /// <summary>Defines which scenes provide services under a contract name, and which scenes use them.</summary>
 public sealed record SceneContextSettings : ISceneParents
 {
-    /// <summary>The contracts of each scene. If a scene has several entries, the last one counts.</summary>
+    /// <summary>
+    /// For each scene, the name under which it provides its services, and the name of those that it uses. If a scene has several entries,
+    /// the last one counts.
+    /// </summary>
     public IReadOnlyList<SceneContract> Scenes { get; init; } = [];
 
-    /// <summary>Parent contract of scenes without an entry.</summary>
+    /// <summary>The name of the services that a scene without an entry uses; null for those of the game only.</summary>
     public string? FallbackParentContract { get; init; }
 
     public string? ContractOf(string scene) => Find(scene)?.Contract;

@@ -11,7 +11,7 @@ namespace Pawnhollow.Scenes;
 public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
 {
     /// <summary>Height of the window, in blocks.</summary>
-    private const int Ten = 10;
+    private const int Rows = 10;
 
     private const float SlideTime = 0.15f;
 
@@ -44,15 +44,15 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     public void Build()
     {
         var window = Game.Display.CanvasSize;
-        var half = Ten / 2 * window.X / window.Y;
-        var count = 2 * (int)MathF.Ceiling(Math.Max(half, Ten * Ten / 4 / half)) + 2;
+        var half = Rows / 2 * window.X / window.Y;
+        var count = 2 * (int)MathF.Ceiling(Math.Max(half, Rows * Rows / 4 / half)) + 2;
         firstVisible = Math.Max(0, count / 2 - (int)MathF.Ceiling(half));
         lower.Clear();
         var step = Game.Random.Float() >= 0.5f ? 1 : -1;
-        var number = Game.Random.Int(1, Ten);
+        var number = Game.Random.Int(1, Rows);
         for (var i = 0; i < count; i++)
         {
-            if (number >= Ten - 1) step = -1;
+            if (number >= Rows - 1) step = -1;
             if (number <= 1) step = 1;
             number += step;
             lower.Add(number);
@@ -82,7 +82,7 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     {
         var window = Game.Display.Size;
         var middle = FromScreen(new Vector2(window.Width, window.Height) / 2);
-        var unit = Game.Display.CanvasSize.Y / Ten;
+        var unit = Game.Display.CanvasSize.Y / Rows;
         canvas.Translate(middle.X, -middle.Y);
         canvas.Scale(unit);
         using var mortar = new SKPaint { Color = Mortar };
@@ -91,11 +91,11 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
         {
             if (closed[i] <= 0) continue;
             var left = i - closed.Length / 2f - 0.5f;
-            if (closed[i] >= 1) canvas.DrawRect(left, -Ten / 2, 1.02f, Ten, mortar);
-            var (down, up) = (lower[i], Ten - lower[i]);
+            if (closed[i] >= 1) canvas.DrawRect(left, -Rows / 2, 1.02f, Rows, mortar);
+            var (down, up) = (lower[i], Rows - lower[i]);
             var sway = Math.Min(waited, 1) * Sway * closed[i] * MathF.Sin(5 * waited - 0.7f * i);
-            Block(up, SKRect.Create(left, sway - Ten / 2 - up * (1 - closed[i]), 1, up));
-            Block(down, SKRect.Create(left, sway + Ten / 2 - down * closed[i], 1, down));
+            Block(up, SKRect.Create(left, sway - Rows / 2 - up * (1 - closed[i]), 1, up));
+            Block(down, SKRect.Create(left, sway + Rows / 2 - down * closed[i], 1, down));
         }
 
         void Block(int number, SKRect place) => Game.Content.Get<Picture>(blocks[number - 1]).Draw(canvas, place, SKColors.White, opacity);

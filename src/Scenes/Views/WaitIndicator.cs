@@ -51,7 +51,7 @@ public sealed class WaitIndicator
     {
         (this.screens, clock) = (screens, game.Clock);
         View = new SpinnerView { InvisibleOnStart = true };
-        // The first wait may begin before the view has started.
+        // Set the state now, because the first wait may begin before the view has started.
         View.SetVisible(false);
         View.VisibleChanged += _ => OnVisibleChanged();
         var leaveButton = new Button("answer-word", text: "", clicked: Leave, name: "give up").Sized(280, 78);
@@ -83,7 +83,7 @@ public sealed class WaitIndicator
     {
         if (!pendingOperation.IsRunning)
         {
-            // The message belongs to the previous operation.
+            // The operation ended before the indicator appeared. Hide its message, or the next operation would show it.
             if (!View.Visible) Show(message, false);
             return await pendingOperation.Ended();
         }
