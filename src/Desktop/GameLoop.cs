@@ -20,7 +20,7 @@ internal sealed class GameLoop(Window window, Game game)
     private volatile bool mustEnd;
     private int failedFrames;
 
-    /// <summary>Current frame time, in seconds.</summary>
+    /// <summary>Minimum time from one frame to the next, in seconds. Limits the frame rate (FPS).</summary>
     private double FrameTime => game.Scenes.Loaded.Count == 0 ? LoadingFrameTime
         : !window.IsVisible ? HiddenFrameTime
         : Math.Max(window.FrameTime, game.Display.IdleFrameTime);
@@ -47,7 +47,7 @@ internal sealed class GameLoop(Window window, Game game)
             var remaining = FrameTime - Stopwatch.GetElapsedTime(start).TotalSeconds;
             // While the game is idle, wait for events, so that a touch starts the next frame at once.
             if (game.Display.IdleFrameTime > 0 || !window.IsVisible) Window.Wait(remaining);
-            // Usually drawing waits for the screen's refresh. Limit the frame rate here if it does not.
+            // Usually vertical sync (vsync) limits the frame rate. If it does not, wait here.
             else if (remaining > 0) SDL3.SDL_DelayNS((ulong)(remaining * 1e9));
         }
         TaskScheduler.UnobservedTaskException -= logException;

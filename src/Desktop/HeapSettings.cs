@@ -20,7 +20,7 @@ internal static partial class HeapSettings
         }
         catch (EntryPointNotFoundException)
         {
-            // This Linux does not use glibc. Other C libraries return large blocks anyway.
+            // This Linux does not use glibc. Other C libraries return large blocks to the system without this setting.
         }
     }
 

@@ -35,6 +35,7 @@ internal sealed unsafe class OpenGLSurface : WindowSurface
             name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL3.SDL_GL_GetProcAddress(name));
         if (functions is not null && GRContext.CreateGl(functions) is { } context)
         {
+            // Turn on vertical sync (vsync).
             SDL3.SDL_GL_SetSwapInterval(1);
             var surface = new OpenGLSurface(window, state, context);
             if (surface.IsSoftwareRenderer) HeapSettings.ReturnLargeBlocks();

@@ -36,6 +36,6 @@ internal sealed record Product(string Folder, string FirstScene, params IReadOnl
     /// <summary>Scenes that only this product has.</summary>
     public IReadOnlyList<string> Scenes { get; private init; } = [];
 
-    /// <summary>Returns the only product that has this scene, or null if all have it.</summary>
+    /// <summary>Returns the product that alone has this scene. Null if there is none.</summary>
     public static Product? Of(string scene) => new[] { School, Family }.FirstOrDefault(product => product.Scenes.Contains(scene));
 }
