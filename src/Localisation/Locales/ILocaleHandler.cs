@@ -6,6 +6,6 @@ public interface ILocaleHandler
     /// <summary>Handlers with a higher priority are notified first.</summary>
     int Priority => 0;
 
-    /// <summary>Receives both current locales whenever one of them changes.</summary>
+    /// <summary>Receives the locale of the played content and that of the interface whenever one of them changes.</summary>
     void OnLocaleSet(Glocale locale, Glocale localeUI);
 }
