@@ -10,9 +10,9 @@ public enum GameResult
     /// <summary>Neither side has enough pieces left to win.</summary>
     InsufficientMaterial,
 
-    /// <summary>The same position has occurred for the third time.</summary>
+    /// <summary>Threefold repetition: the same position has occurred for the third time.</summary>
     Repetition,
 
-    /// <summary>Fifty moves of each side without a capture or a pawn move.</summary>
+    /// <summary>Fifty-move rule: fifty moves of each side without a capture or a pawn move.</summary>
     FiftyMoves,
 }

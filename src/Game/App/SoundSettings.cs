@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Switches sound and music on and off. Stored in the preferences of this device.</summary>
+/// <summary>Mutes sound and music separately. Stored in the preferences of this device.</summary>
 public sealed class SoundSettings(Sounds sounds, Preferences preferences) : IStartable
 {
     private const string SoundKey = "sound";

@@ -2,7 +2,10 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.School;
 
-/// <summary>Opens the school's web pages in the browser. If no browser opens, the user is shown the address.</summary>
+/// <summary>
+/// Opens the school's web pages, where users manage their accounts and classes; the game itself knows no passwords. If no browser opens,
+/// the user is shown the address.
+/// </summary>
 public sealed class WebPages(ServiceAddresses addresses, SchoolSettings settings, Browser browser, Screens screens)
 {
     /// <summary>Page on which teachers and parents manage their classes.</summary>
