@@ -83,7 +83,7 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
             try
             {
                 PrivateFiles.CreateFolder(folder);
-                // The open file may be this very one, which can't be locked twice.
+                // Close the old file first: it may be the same one, which can't be locked twice.
                 file?.Dispose();
                 file = null;
                 file = PrivateFiles.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);

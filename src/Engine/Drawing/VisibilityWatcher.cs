@@ -20,7 +20,7 @@ public sealed class VisibilityWatcher : IDisposable
 
     public float Radius { get; }
 
-    /// <summary>Whether the circle is in view now.</summary>
+    /// <summary>Whether the watched circle is in view now.</summary>
     public bool InView => display.Camera?.Sees(Centre, Radius) ?? false;
 
     /// <summary>Raised after a frame was drawn, with true if the circle has come into view. At first it counts as out of view.</summary>

@@ -48,7 +48,7 @@ internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSourc
         _ => !endOfFrame && startFrame < clock.Frame,
     };
 
-    /// <summary>Checks the condition once per frame. If <paramref name="reason"/> is not null, the wait ends with that exception.</summary>
+    /// <summary>Returns whether the wait is over. If <paramref name="reason"/> is not null, it ends with that exception.</summary>
     public bool IsDue(Clock clock, out Exception? reason)
     {
         reason = null;
