@@ -87,7 +87,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         }
         catch
         {
-            // Let the user try again.
+            // The work failed. Show the answers again, so that the user can retry.
             cancelOffer.Stop();
             pendingOperation = null;
             ShowWaiting(false);

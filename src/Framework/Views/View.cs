@@ -83,7 +83,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
         var thisChange = ++changeCount;
         if (!isInitialized)
         {
-            // The view has not started yet: OnStarted applies the new state.
+            // The view has not started yet, so only report the change: OnStarted applies it.
             if (hasChanged) VisibleChanged.Raise(this);
             if (visible && IsAlive) GameObject.Active = true;
             return;

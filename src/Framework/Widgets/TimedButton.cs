@@ -61,7 +61,7 @@ public sealed class TimedButton : Element
     /// <summary>How much the button grows while it is held, as a share of its size.</summary>
     public float ScaleOffset { get; init; } = 0.1f;
 
-    /// <summary>Share of the time that has passed, from 0 to 1.</summary>
+    /// <summary>Share of <see cref="Timer"/> for which the button has been held, from 0 to 1. Falls again after a release.</summary>
     public float Progress => Timer > 0 ? (float)(elapsed / Timer) : 0;
 
     /// <summary>Raised when the button was held long enough.</summary>
