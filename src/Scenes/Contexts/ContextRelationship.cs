@@ -1,14 +1,14 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Which services a new scene can use, relative to the scene that loads it.</summary>
+/// <summary>Parent of a new scene, whose services it can use. A parent in <see cref="SceneContextSettings"/> takes precedence.</summary>
 public enum ContextRelationship
 {
-    /// <summary>The services of the parent scene in <see cref="SceneContextSettings"/>, or only those of the game.</summary>
+    /// <summary>Only the settings can define a parent. Without one, the new scene uses only the services of the game.</summary>
     None = 0,
 
-    /// <summary>The services of the loading scene.</summary>
+    /// <summary>The new scene is a child of the scene that loads it, and can use its services.</summary>
     Child = 1,
 
-    /// <summary>The services of the loading scene's parents.</summary>
+    /// <summary>The new scene has the same parents as the scene that loads it, and can use their services.</summary>
     Sibling = 2,
 }

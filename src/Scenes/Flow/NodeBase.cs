@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Base class for the nodes of a flow.</summary>
+/// <summary>A state or the end of a flow: a state machine that leads through a series of screens.</summary>
 public abstract class NodeBase(string name)
 {
     public string Name => name;

@@ -36,7 +36,7 @@ public sealed class SceneAsyncOperation : IProgress<float>
     /// <summary>The exception that ended the load; null if it has not failed.</summary>
     public Exception? Failure { get; private set; }
 
-    /// <summary>Raised when the screen is covered and the scenes to unload are gone.</summary>
+    /// <summary>Raised when the screen is covered and <see cref="AutoUnload"/> is done, before the scene is loaded.</summary>
     public event Action<SceneAsyncOperation>? IntroComplete;
 
     /// <summary>Raised twice: when the scene is loaded, and when it is decided whether it becomes the active one.</summary>

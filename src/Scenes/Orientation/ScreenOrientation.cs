@@ -3,7 +3,7 @@ namespace Pawnhollow.Scenes;
 /// <summary>Orientation of the device. The numbers are used in settings.</summary>
 public enum ScreenOrientation
 {
-    /// <summary>The orientation is not specified, and all rotations are allowed.</summary>
+    /// <summary>Not specified: <see cref="ScreenOrientationSettings.DefaultOrientation"/> applies.</summary>
     Unknown = 0,
     Portrait = 1,
     PortraitUpsideDown = 2,

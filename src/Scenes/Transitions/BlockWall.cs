@@ -10,7 +10,7 @@ namespace Pawnhollow.Scenes;
 /// <param name="blocks">Names of the pictures for the blocks 1 to 9. Each is as many squares high as its number.</param>
 public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
 {
-    /// <summary>Height of the window, in blocks.</summary>
+    /// <summary>Number of squares from the lower to the upper edge of the window. A block is as many squares high as its number.</summary>
     private const int Rows = 10;
 
     private const float SlideTime = 0.15f;
@@ -34,10 +34,10 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
 
     public float Volume { get; init; } = 0.05f;
 
-    /// <summary>Numbers of the lower blocks, from left to right.</summary>
+    /// <summary>The lower block of each column, from left to right: its number, 1 to 9, which is also its height in squares.</summary>
     public IReadOnlyList<int> Lower => lower;
 
-    /// <summary>Duration of closing or opening the wall, in seconds. Ignores columns outside the window.</summary>
+    /// <summary>Duration of closing or opening the wall, in seconds. Columns to the left of the window take no time.</summary>
     public float Duration => lower.Count == 0 ? 0 : (lower.Count - 1 - firstVisible) * Delay + SlideTime;
 
     /// <summary>Creates new random columns, all open.</summary>

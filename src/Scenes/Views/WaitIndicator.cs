@@ -70,7 +70,7 @@ public sealed class WaitIndicator
     /// <summary>
     /// Shows the indicator while <paramref name="work"/> runs. Returns true if it was completed, and false if the user stopped waiting:
     /// then it is cancelled, or continues in the background if it is committed. Rethrows its exception. Stopping the calling routine has
-    /// the same effect as the button.
+    /// the same effect as the cancel button.
     /// </summary>
     public async Task<bool> Run(Func<PendingOperation, Task> work)
     {
