@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>The services that all pieces of a scene share.</summary>
+/// <summary>Binds the registries of a scene's pieces: one for the player's piece, one for the enemies.</summary>
 public static class PieceServices
 {
     public static void Install(Container services)
