@@ -1,4 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Marks an object beside a battle board that shows the reward. The arrow must not cover it.</summary>
+/// <summary>
+/// Marks an object beside a battle board that shows the reward. The arrow of <see cref="ObjectiveMarker"/> must not cover it.
+/// </summary>
 public interface IVisibleReward;
