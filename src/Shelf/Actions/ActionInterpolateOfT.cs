@@ -5,13 +5,13 @@ namespace Pawnhollow.Shelf;
 /// <param name="start">The initial value.</param>
 /// <param name="end">The final value, set exactly, even if the action is aborted.</param>
 /// <param name="duration">In seconds.</param>
-/// <param name="updated">Takes each new value.</param>
+/// <param name="updated">Called with each new value.</param>
 public abstract class ActionInterpolate<T>(Ease ease, T start, T end, double duration, Action<T>? updated) : ActionBase where T : struct
 {
     private double startTime;
     private double progression;
 
-    /// <summary>Takes each new value.</summary>
+    /// <summary>Raised with each new value.</summary>
     public event Action<T>? Updated = updated;
 
     /// <summary>The current value; the default of its type before the first frame.</summary>

@@ -34,7 +34,7 @@ public sealed class ProfileMenu : View, ILocalizerCallbackReceiver
 
     public string ProfileName { get => InputField.Value; set => InputField.Value = value; }
 
-    /// <summary>Setting this raises <see cref="AssistModeChanged"/>; a tap on a toggle does not.</summary>
+    /// <summary>Changing this value in code raises <see cref="AssistModeChanged"/>; a tap on a toggle does not.</summary>
     public bool AssistMode
     {
         get => AssistModeToggle.Value;

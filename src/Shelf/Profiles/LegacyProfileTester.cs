@@ -14,7 +14,7 @@ public sealed class LegacyProfileTester : Component
     /// <summary>Shows the value stored in the current save slot, and edits it.</summary>
     public required TextField DataSaved { get; init; }
 
-    /// <summary>Storage key of the value.</summary>
+    /// <summary>Storage key of the value that <see cref="DataSaved"/> shows and edits.</summary>
     public string Key { get; init; } = "TestValue";
 
     /// <summary>

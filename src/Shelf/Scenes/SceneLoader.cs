@@ -16,7 +16,7 @@ public sealed class SceneLoader : Component
     /// <summary>Unloads all scenes but the active one before loading.</summary>
     public bool UnloadInactiveBeforeLoad { get; set; }
 
-    /// <summary>Passed on to the loaded scene as its sub-scene.</summary>
+    /// <summary>Name of a further scene, which objects of the loaded scene can inject.</summary>
     public SceneField SubSceneInjection { get; set; } = new();
 
     /// <summary>Loads <see cref="Scene"/>, or the scene with the given name, with its transition.</summary>
