@@ -115,7 +115,7 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         Assert.Equal(6, device.Services.Get<ProfileFiles>().Use(device.Children.Get("child-emil")!, file => file.Progress.Status.Crowns));
     }
 
-    /// <summary>Play starts only after the account has changed. Otherwise the child would be interrupted a moment later.</summary>
+    /// <summary>If play started before the account has changed, the child would be interrupted a moment later.</summary>
     [Fact]
     public void Play_starts_only_after_account_change_by_deep_link()
     {

@@ -228,7 +228,6 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(3, home.Children.Count);
     }
 
-    /// <summary>The copy in the cloud is older than the change, so it must not replace it.</summary>
     [Fact]
     public void Offline_avatar_change_survives_older_cloud_copy()
     {

@@ -179,7 +179,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>Logs out like a parent who insists although not everything could be uploaded.</summary>
     public void LogOut() => Try(async () =>
     {
-        // An anonymous account can't be logged in to again.
+        // Stay logged in to an anonymous account: it can't be logged in to again.
         if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return;
         var (account, sync) = (Login.CurrentUserId, Services.Get<ISyncProfileManager>());
         var own = Children.Where(child => child.Account == account).ToArray();

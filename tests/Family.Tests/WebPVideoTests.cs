@@ -62,7 +62,7 @@ public sealed class WebPVideoTests(ServicesFixture fixture) : IClassFixture<Serv
                 HttpLiveStreamingLink = $"{fixture.Services.Addresses.Films}/test",
                 Settings = [new("Test", 400, 300) { Localizations = new Dictionary<string, string> { ["fi"] = "film-test.webp" } }],
             };
-            // There is no English version.
+            // The film has no English version, so the screen closes at once.
             Open(settings);
             Game.Until(() => hasEnded, 2);
             Game.RunOnMainThread(() => device.Services.Get<Localisation.LocaleManager>().SetLocaleUI("fi"));

@@ -29,7 +29,7 @@ public static class MeadowPlayer
         child =>
         {
             child.WalkAs("r", "29,15");
-            // A creature may stand on the direct path.
+            // A creature wanders around here and could block a long rook move, so the king walks cell by cell.
             child.WalkAs("k", "28,14 27,14 26,14 25,14 24,14 23,14 22,14 21,14 20,14");
         },
         child =>

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A small game in English and French, with texts given by the test.</summary>
+/// <summary>Labels and other objects with localisation keys follow the selected language.</summary>
 public sealed class LanguageTests : IDisposable
 {
     private readonly TestLanguages languages = new(

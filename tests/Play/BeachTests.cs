@@ -13,7 +13,6 @@ public sealed class BeachTests : IDisposable
 
     public void Dispose() => child.Dispose();
 
-    /// <summary>Mistakes, lost pieces and missing coins never block the player.</summary>
     [Fact]
     public void Beach_mistakes_never_block_player()
     {

@@ -43,7 +43,6 @@ public sealed class CreatureCombinationTests : IDisposable
         Assert.True(sleeper.IsAwake);
     }
 
-    /// <summary>A captured mouse disappears even if the board has no cell for it to flee to.</summary>
     [Fact]
     public void Captured_mouse_disappears_without_cell_to_flee_to()
     {

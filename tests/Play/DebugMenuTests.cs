@@ -45,7 +45,6 @@ public sealed class DebugMenuTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Restoring a backup removes later progress, also after a restart.</summary>
     [Fact]
     public void Restored_backup_replaces_later_progress()
     {

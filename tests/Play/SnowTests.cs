@@ -11,7 +11,6 @@ public sealed class SnowTests : IDisposable
 
     public void Dispose() => child.Dispose();
 
-    /// <summary>Mistakes never block the player.</summary>
     [Fact]
     public void Snow_mistakes_never_block_player()
     {
@@ -36,7 +35,7 @@ public sealed class SnowTests : IDisposable
         child.Walk("26,4 27,4");
         child.TapBarrier("28,4");
         Game.SavePicture("snow-bad-jail");
-        // Only the bishop can cross the sound, but he can't stop on a seal.
+        // Only the bishop can cross this water, but it can't stop on a seal.
         Game.RunOnMainThread(() => child.Inventory.AddItem(Game.Game.Content.Get<Item>("bishop"), 1));
         child.PlacePieceAt("30,8");
         child.TryBlockedMove("30,9");
@@ -107,7 +106,6 @@ public sealed class SnowTests : IDisposable
         Game.ExpectNoFailures();
     }
 
-    /// <summary>The positions of the piece in the igloo and of the sledge are both saved.</summary>
     [Fact]
     public void Piece_in_igloo_and_sledge_keep_place_after_restart()
     {

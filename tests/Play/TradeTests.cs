@@ -284,7 +284,6 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>If the new outfit was already put on while the shop was open, the bag does not open afterwards.</summary>
     [Fact]
     public void Bag_stays_closed_after_shop_if_new_outfit_is_worn()
     {

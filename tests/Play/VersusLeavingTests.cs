@@ -30,7 +30,7 @@ public sealed class VersusLeavingTests
                 if (LeavesAfterSomething(player.Game)) left++;
             }
             GoHome(player.Game);
-            // The search of the computer player must be cancelled at once.
+            // The search of the computer player must have ended after this time.
             Thread.Sleep(100);
             if (LongTests.IsWanted)
             {

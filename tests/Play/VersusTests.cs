@@ -296,7 +296,6 @@ public sealed class VersusTests
         Assert.Contains("effects/answer", player.Game.PlayedSoundNames.Skip(before));
     }
 
-    /// <summary>When the players change seats during a turn, the move markers follow the selected piece.</summary>
     [Fact]
     public void Move_markers_follow_piece_when_players_change_seats()
     {

@@ -122,7 +122,9 @@ public sealed class BattleRulerTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>State of the opponent's king (-1 if nothing can move), kind of turn, state of the player's king.</summary>
+    /// <summary>
+    /// `expected` lists the log entries: state of the opponent's king (-1 if nothing can move), kind of turn, state of the player's king.
+    /// </summary>
     [Theory]
     [InlineData("M...|...k", "KingIA_State : 0, IA Classic, KingIA_State : 0")]
     [InlineData("M...|...p", "KingIA_State : -1, IA Classic, KingIA_State : 0")]
@@ -144,7 +146,6 @@ public sealed class BattleRulerTests
         game.Game.ExpectNoFailures();
     }
 
-    /// <summary>The board of the final battle is closed until the player challenges the guard in front of it.</summary>
     [Fact]
     public void Fortress_changes_after_first_victory()
     {
@@ -157,6 +158,7 @@ public sealed class BattleRulerTests
         Assert.Equal((false, false, true), (throne.Active, happyKing.Active, villain.Active));
         Assert.Single(game.Board.GetPieces());
 
+        // The player enters the final battle by challenging the guard in front of its board.
         var guard = PlaceGuard(game, new Cell(1, 0));
         Challenge(game, guard);
         game.Game.RunOnMainThread(() => Ruler(game).Leave());

@@ -24,7 +24,6 @@ public sealed class PlaySessionTests
         Assert.Empty(Controller(game).Moves);
     }
 
-    /// <summary>If a ruler fails or hangs in the middle of a turn, the player can still continue.</summary>
     [Theory]
     [InlineData("fails")]
     [InlineData("waits for somebody who dies")]

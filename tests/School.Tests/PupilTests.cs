@@ -95,7 +95,6 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Mia", Assert.Single(device.Children).Nickname);
     }
 
-    /// <summary>Pupils neither see nor lose each other's progress.</summary>
     [Fact]
     public void Pupils_on_shared_computer_keep_separate_progress()
     {

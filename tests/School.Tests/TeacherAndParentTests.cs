@@ -197,7 +197,6 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         Assert.Equal(200, device.Game.Game.Scenes.All<ScrollArea>().Single().Offset);
     }
 
-    /// <summary>A language that a child selects does not change the teacher's menu.</summary>
     [Fact]
     public void Profile_language_does_not_change_main_menu()
     {

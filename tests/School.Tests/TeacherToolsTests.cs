@@ -26,7 +26,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
     [Fact]
     public void Teacher_reaches_every_tool_from_menu()
     {
-        // In a release, the build adds the licences.
+        // Add a licence for the licences page. In a release, the build adds them.
         var licences = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "licences")).FullName;
         File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"), string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
         using var device = new SchoolTestDevice(fixture.Services);

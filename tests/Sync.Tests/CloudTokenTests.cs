@@ -65,7 +65,6 @@ public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<Ser
         Assert.Equal(SynchronizationState.Faulted, nora.Synchronize());
     }
 
-    /// <summary>A request that was rejected for one user must not be repeated with the login of the next.</summary>
     [Fact]
     public void Request_is_not_repeated_with_login_of_next_user()
     {

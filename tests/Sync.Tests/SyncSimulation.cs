@@ -178,7 +178,7 @@ public sealed class SyncSimulation : IDisposable
 
     private void AddToStory(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
 
-    /// <summary>Adds the log entries of all devices to the story.</summary>
+    /// <summary>Adds the log entries of all devices to the list of steps that a failure message shows.</summary>
     private void AddLogToStory()
     {
         foreach (var (number, syncTestDevice) in devices.Index())
@@ -302,17 +302,17 @@ public sealed class SyncSimulation : IDisposable
     }
 
     /// <summary>
-    /// All states of a child since the devices last agreed. If one state is a later version of another, its story starts with the other's
-    /// story.
+    /// All states of a child since the devices last agreed, each with its story: the child's actions in order, as text. If one state is a
+    /// later version of another, its story starts with the other's story.
     /// </summary>
     private sealed class ProgressHistory
     {
         private readonly List<(string Story, ProfileProgression Progression)> moments = [];
 
-        /// <summary>Stories that have reached a disk.</summary>
+        /// <summary>Stories of the states that have reached a disk.</summary>
         public HashSet<string> Safe { get; } = [];
 
-        /// <summary>Stories from which a device continued after it had lost newer progress or its sync state.</summary>
+        /// <summary>Stories of older states from which a device continued, because it had lost newer progress or its sync state.</summary>
         public HashSet<string> Relived { get; } = [];
 
         public void Add(ProfileStatus status) => moments.Add((SyncTestDevice.StoryOf(status), ProfileProgression.Of(status)));
