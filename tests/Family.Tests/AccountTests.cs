@@ -391,7 +391,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", device.Children.Single(child => child.Nickname == "Little Star").Account);
     }
 
-    /// <summary>Other accounts and all children stay. If the account was deleted, its children join the next one.</summary>
+    /// <summary>Other accounts and all children stay. If the account was deleted, its children join the next parent's account.</summary>
     [Theory]
     [InlineData(false, FaultMode.None)]
     [InlineData(true, FaultMode.None)]
@@ -417,10 +417,11 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Restart();
         device.WaitForScene("Title");
         fixture.ResetFaults();
-        // If its account was deleted, the child joins the next one.
-        Assert.Equal((!isDeleted, 5), (device.Children.Single().Id == child, device.Progress.Status.Crowns));
-        Assert.Equal(isDeleted ? device.Login.CurrentUserId : anna, device.Children.Single().Account);
+        // If its account was deleted, the child stays here and is not uploaded into the anonymous one.
+        Assert.Equal((child, 5), (device.Children.Single().Id, device.Progress.Status.Crowns));
+        Assert.Equal(isDeleted ? "" : anna, device.Children.Single().Account);
         Assert.NotEqual(anna, device.Login.CurrentUserId);
+        Assert.Empty(fixture.ChildrenOf(device.Login.CurrentUserId));
         var shared = File.ReadAllText(Path.Combine(device.Accounts, "accounts.json"));
         Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
 

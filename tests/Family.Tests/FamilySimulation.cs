@@ -99,12 +99,7 @@ internal sealed class FamilySimulation : IDisposable
                 break;
             case 15:
                 AddToStory($"{name}: the login of {game.Login.CurrentUser?.Id} is worth nothing any more");
-                game.Game.RunOnMainThread(() =>
-                {
-                    if (game.Login.AuthorizationToken is not { } token) return;
-                    (token.RefreshToken, token.ExpiresIn, token.IssuedAt) = ("worthless", 1, TimeSpan.TicksPerDay);
-                    game.Services.Get<LoginStore>().Save();
-                });
+                game.RevokeLogin();
                 break;
             case < 18:
                 var fault = random.Next(2) == 0 ? FamilyFault.None : (FamilyFault)random.Next(4);

@@ -196,6 +196,14 @@ internal sealed class HeadlessFamilyGame : IDisposable
         await Services.Get<ProfileCreator>().EnsureActiveProfile();
     });
 
+    /// <summary>Makes the server refuse the stored login from now on.</summary>
+    public void RevokeLogin() => Game.RunOnMainThread(() =>
+    {
+        if (Login.AuthorizationToken is not { } token) return;
+        (token.RefreshToken, token.ExpiresIn, token.IssuedAt) = ("worthless", 1, TimeSpan.TicksPerDay);
+        Services.Get<LoginStore>().Save();
+    });
+
     public void FetchProfiles() => Try(() => Services.Get<AccountProfiles>().Fetch());
 
     public void Dispose() => Game.Dispose();

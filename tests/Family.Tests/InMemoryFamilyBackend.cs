@@ -44,7 +44,18 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         services.Bind<IChildrenCloud>().From(all => new Cloud(this, all));
     }];
 
-    public Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token) => Task.FromResult(IssueToken(parent));
+    public Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token)
+    {
+        people.TryAdd(parent, new ServiceUser { Uuid = parent, Name = parent, UserName = parent });
+        return Task.FromResult(IssueToken(parent));
+    }
+
+    /// <summary>Deletes an account with all its children, as its parent can do on the web page.</summary>
+    public void Delete(string parent)
+    {
+        people.Remove(parent);
+        children.RemoveAll(one => one.Parent == parent);
+    }
 
     public void SetFault(FamilyFault fault)
     {

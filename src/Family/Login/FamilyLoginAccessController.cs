@@ -265,7 +265,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // An anonymous account has no password that a parent could know, so without its login it is lost.
             var isGone = login.IsStubUser || await IsAccountUnknown(token);
             if (store.Data != login || login.Token != token) throw;
-            if (isGone) AccountGone.Raise(new AccountGone(login.UserId));
+            if (isGone) AccountGone.Raise(new AccountGone(login.UserId, WasNamed: !login.IsStubUser));
             await ClearLogin();
             throw;
         }

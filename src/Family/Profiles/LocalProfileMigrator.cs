@@ -29,7 +29,9 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
 
     private async Task MigrateEach()
     {
-        foreach (var child in children.Where(child => child.Account.Length == 0 && !sessions.IsPlaying(child)).ToArray()) await MigrateIfIdle(child);
+        foreach (var child in children.Where(MayMigrate).ToArray()) await MigrateIfIdle(child);
+
+        bool MayMigrate(IProfile child) => child.Account.Length == 0 && !sessions.IsPlaying(child) && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
     }
 
     private async Task MigrateIfIdle(IProfile child)
