@@ -15,6 +15,36 @@ public sealed class AccountChangeTests : IDisposable
         Directory.Delete(folder, true);
     }
 
+    /// <summary>Another game on this computer uses the account of Anna, and starts this one with a link to it.</summary>
+    [Theory]
+    [InlineData("was never signed in", true)]
+    [InlineData("is anonymous", false)]
+    [InlineData("is signed in", false)]
+    [InlineData("has a login that ended", false)]
+    [InlineData("has logged out", false)]
+    [InlineData("has deleted the account", false)]
+    public void Deep_link_changes_account_only_where_none_is_in_use(string family, bool isFollowed)
+    {
+        using var other = Open("other");
+        other.LogIn("Anna Home");
+        if (family is "was never signed in") backend.SetFault(FamilyFault.Down);
+        using var game = Open("game");
+        if (family is not ("was never signed in" or "is anonymous")) game.LogIn("Eva Lind");
+        if (family is "has a login that ended") game.RevokeLogin();
+        if (family is "has deleted the account") backend.Delete("Eva Lind");
+        if (family is "has logged out" or "has deleted the account")
+        {
+            // Without a network, no anonymous account can take the place of the old one.
+            if (family is "has deleted the account") game.FetchProfiles();
+            backend.SetFault(FamilyFault.Down);
+            if (family is "has logged out") game.LogOut();
+        }
+        backend.SetFault(FamilyFault.None);
+        game.Link = "pawnhollow://play?userId=Anna%20Home";
+        game.Restart();
+        Assert.Equal(isFollowed, game.Login.CurrentUserId == "Anna Home");
+    }
+
     /// <summary>A parent has deleted the account, so the children must not be in another one the next day.</summary>
     [Fact]
     public void Children_of_deleted_account_wait_for_named_one()

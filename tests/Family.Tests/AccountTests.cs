@@ -670,6 +670,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("Ella", one.Services.Get<CurrentProfile>().Profile.Nickname);
         one.Game.Load("Title");
         one.LogOut("family-11-log-out");
+        one.WaitFor("Common.NotNow");
+        one.Game.Wait(1);
+        one.Game.SavePicture("family-logged-out");
+        Assert.Contains(one.Game.Game.Scenes.All<Label>(), label => label.Text == "You are logged out");
         one.Tap("Common.NotNow");
         one.Tap("Common.NotNow");
         one.WaitForScene("FamilyIntro");

@@ -8,7 +8,7 @@ namespace Pawnhollow.Tests;
 public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
-    public void Deep_link_changes_account_only_after_confirmation()
+    public void Deep_link_selects_only_known_accounts_and_profiles()
     {
         using var other = new FamilyTestDevice(fixture.Services);
         other.LogIn("Eva Lind");
@@ -21,18 +21,20 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         device.WaitForScene("Title");
         Assert.Equal((nameless, false), (device.Login.CurrentUserId, device.Services.Get<BackendSettings>().IsOffline));
 
+        // A child is signed in already, so the link does not change its account.
         device.Accounts = other.Accounts;
         device.Arguments = ["pawnhollow://play?referrerApp=letterbrook&userId=parent-eva&referrerProfile=child-emil"];
         device.Restart();
-        device.Tap("cancel");
-        // After a refusal, the account is not offered again, and the child plays on.
         device.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal(nameless, device.Login.CurrentUserId);
-        device.Restart();
-        device.Tap("ok");
-        // The child was already selected in the other game, so it plays at once.
-        device.WaitForScene("OpeningFilm", "BeachChapter");
-        Assert.Equal(("parent-eva", "child-emil"), (device.Login.CurrentUserId, device.Children.Current!.Id));
+
+        // On a new computer the child was already selected in the other game, so it plays at once.
+        using var fresh = new FamilyTestDevice(fixture.Services, other.Accounts);
+        fresh.WaitFor("AccountFound.Use");
+        fresh.Arguments = device.Arguments;
+        fresh.Restart();
+        fresh.WaitForScene("OpeningFilm", "BeachChapter");
+        Assert.Equal(("parent-eva", "child-emil"), (fresh.Login.CurrentUserId, fresh.Children.Current!.Id));
     }
 
     /// <summary>
@@ -82,97 +84,42 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         void Open(string link) => device.Game.RunOnMainThread(() => device.Game.Game.DeepLinks.Open(link));
     }
 
-    /// <summary>The children come back with their own account. Progress that was not uploaded yet stays on this device.</summary>
+    /// <summary>The link named another account. When the parent logs out later, it must not count any more.</summary>
     [Fact]
-    public void Account_change_by_deep_link_keeps_children_of_old_account()
+    public void Logout_after_deep_link_signs_in_no_named_account()
     {
         using var other = new FamilyTestDevice(fixture.Services);
         other.SignUp("Anna Home");
-        var anna = other.Login.CurrentUserId;
-
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
-        device.SelectProfile("child-emil");
-        device.Earn(6);
-        (device.Accounts, device.Arguments) = (other.Accounts, [$"pawnhollow://play?userId={anna}"]);
+        (device.Accounts, device.Arguments) = (other.Accounts, [$"pawnhollow://play?userId={other.Login.CurrentUserId}"]);
         device.Restart();
-        device.WaitFor("ok");
-        device.Game.Wait(1);
-        device.Game.SavePicture("family-change-account");
-        device.Tap("ok");
+        device.WaitForScene("IslandsOverview");
+        Assert.Equal("parent-eva", device.Login.CurrentUserId);
+        device.Tap("settings");
+        device.PassGate();
+        device.Tap("log out");
+        device.Tap("logout");
+        // The account of the other game is offered, but a child can't accept it.
+        device.Tap("AccountFound.Use");
         device.PassGate("2019");
-        device.WaitForScene("Title", "IslandsOverview");
-        Assert.Equal("parent-eva", device.Login.CurrentUserId);
-        device.Restart();
-        device.Tap("ok");
-        device.PassGate();
-        device.WaitForScene("Title");
-        Assert.Equal((anna, anna), (device.Login.CurrentUserId, Assert.Single(device.Children).Account));
-
-        device.LogOut();
-        device.Tap("login");
-        device.WaitUntil(() => device.Children.Get("child-emil") is not null, "Emil");
-        Assert.Equal(6, device.Services.Get<ProfileFiles>().Use(device.Children.Get("child-emil")!, file => file.Progress.Status.Crowns));
-    }
-
-    /// <summary>If play started before the account has changed, the child would be interrupted a moment later.</summary>
-    [Fact]
-    public void Play_starts_only_after_account_change_by_deep_link()
-    {
-        using var other = new FamilyTestDevice(fixture.Services);
-        other.WaitUntilLoaded();
-        var nameless = other.Login.CurrentUserId;
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.LogIn("Eva Lind");
-        (device.Accounts, device.Arguments, device.HasPlayerTimeouts) = (other.Accounts, [$"pawnhollow://play?userId={nameless}"], true);
-        device.Restart();
-        device.Tap("ok");
-        Delay(device, TimeSpan.FromSeconds(2));
-        device.PassGate();
         device.WaitUntilLoaded();
-        fixture.ResetFaults();
-        Assert.Equal(nameless, device.Login.CurrentUserId);
-    }
-
-    /// <summary>The parent has confirmed the change, so its failure is reported. The children play on.</summary>
-    [Fact]
-    public void Failed_account_change_by_deep_link_keeps_old_account()
-    {
-        using var other = new FamilyTestDevice(fixture.Services);
-        other.WaitUntilLoaded();
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.LogIn("Eva Lind");
-        (device.Accounts, device.Arguments, device.HasPlayerTimeouts) = (other.Accounts, [$"pawnhollow://play?userId={other.Login.CurrentUserId}"], true);
-        device.Restart();
-        device.Tap("ok");
-        Delay(device, TimeSpan.FromMinutes(5));
-        device.PassGate();
-        var start = device.Game.Game.Clock.RealTime;
-        device.WaitFor("Pebblecap.Ok");
-        Assert.InRange(device.Game.Game.Clock.RealTime - start, 5, 15);
-        device.Game.Wait(1);
-        device.Game.SavePicture("family-no-change");
-        device.Tap("Pebblecap.Ok");
-        device.WaitForScene("Title", "IslandsOverview");
-        fixture.ResetFaults();
-        Assert.Equal("parent-eva", device.Login.CurrentUserId);
+        Assert.True(device.Login.CurrentUserIsStubUser);
     }
 
     /// <summary>The child already plays when the request fails.</summary>
-    [Theory]
-    [InlineData("ok", "pawnhollow://play?userId=parent-eva")]
-    [InlineData("AccountFound.Use")]
-    public void Settings_report_confirmed_login_that_timed_out(string yes, params string[] link)
+    [Fact]
+    public void Settings_report_confirmed_login_that_timed_out()
     {
         using var other = new FamilyTestDevice(fixture.Services);
         other.LogIn("Eva Lind");
         using var device = new FamilyTestDevice(fixture.Services);
         device.PlayFirstSession();
-        (device.Accounts, device.Arguments, device.HasPlayerTimeouts) = (other.Accounts, link, true);
+        (device.Accounts, device.HasPlayerTimeouts) = (other.Accounts, true);
         device.Restart();
-        device.WaitFor(yes);
+        device.Tap("AccountFound.Use");
         Delay(device, TimeSpan.FromMinutes(5));
-        device.Tap(yes);
+        device.PassGate();
         device.WaitForScene("Title");
         device.WaitUntil(() => !device.Login.LoggingIn, "the end of the login");
         fixture.ResetFaults();

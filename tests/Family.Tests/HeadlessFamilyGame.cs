@@ -27,6 +27,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public FamilyGameKind Kind { get; }
 
+    /// <summary>Link that starts the game, from the next start on; null for a start without one.</summary>
+    public string? Link { get; set; }
+
     /// <summary>Date and time of this computer.</summary>
     public TestTimeProvider TestTimeProvider { get; } = new();
 
@@ -238,7 +241,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     private void SwitchOn()
     {
-        Game = new TestGame(Path.Combine(home.Path, "game"), [], [.. backend.Before, AllContent.Install, game =>
+        Game = new TestGame(Path.Combine(home.Path, "game"), Link is null ? [] : [Link], [.. backend.Before, AllContent.Install, game =>
         {
             game.Services.Bind(Kind);
             game.Services.Bind(new SharedLoginSettings(accounts));

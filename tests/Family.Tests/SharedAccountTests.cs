@@ -42,7 +42,11 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
                 Assert.False(device.Login.LoggedIn);
                 device.SetFault(FaultMode.None, FaultInjection);
                 device.Restart();
-                if (hasName) device.Tap("AccountFound.Use");
+                if (hasName)
+                {
+                    device.Tap("AccountFound.Use");
+                    device.PassGate();
+                }
             }
             device.WaitUntil(() => device.Login.CurrentUserId == account, "the account");
             // A child that has played without an account meanwhile is added to this one.
@@ -82,6 +86,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         }
         two.Restart();
         if (answer.Length > 0) two.Tap(answer);
+        if (answer == "AccountFound.Use") two.PassGate();
         two.WaitForScene("Title", "IslandsOverview");
         Assert.Contains((two.Login.CurrentUserId, 9),
             two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));

@@ -70,7 +70,13 @@ internal static class SheetSamples
 
     private static object? CreateSample(ParameterInfo asked, Scene scene) => asked.ParameterType switch
     {
-        var type when type == typeof(string) => asked.Name == "message" ? "Pebblecap.Dialog.SomethingWrong.Message" : LongName,
+        var type when type == typeof(string) => asked.Name switch
+        {
+            "message" => "Pebblecap.Dialog.SomethingWrong.Message",
+            "consequence" => "Account.LoginEnded.Message",
+            _ => LongName,
+        },
+        var type when type == typeof(LoginReason) => LoginReason.LoginEnded,
         var type when type == typeof(ProfileEdit) => asked.HasDefaultValue ? null : new ProfileEdit(LongName, "robot"),
         var type when type == typeof(bool) => true,
         var type when type == typeof(double) => 60.0,

@@ -4,9 +4,11 @@ namespace Pawnhollow.Family;
 /// Prepares the account and the profiles while the launch scene is shown. No error keeps a child from playing. After a time limit the game
 /// begins, and the rest continues in the background or at the next launch.
 /// </summary>
-public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, LaunchQuestions questions, RemoteContent remote, LaunchLink link,
+public sealed class LaunchController(LaunchSteps steps, LaunchQuestions questions, RemoteContent remote, LaunchLink link,
     IProfileManager children, StartReport report, Game game, RoutineScope routineScope, LaunchSettings settings)
 {
+    private bool hasLaunched;
+
     /// <summary>Raised when a step begins.</summary>
     public event Action<LaunchState>? StateChanged;
 
@@ -27,6 +29,9 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
     /// <summary>Runs the launch steps. Completes when the game can begin.</summary>
     public async Task Launch()
     {
+        // A logout leads to another launch, which must not sign in the account of the old link.
+        if (hasLaunched) link.Clear();
+        hasLaunched = true;
         State = LaunchState.Initialize;
         report.Open();
         questions.Begin();
@@ -34,7 +39,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchLogin login, Launc
         try
         {
             await Until(() => !work.IsRunning && !content.IsRunning
-                || !questions.IsAsking && !login.IsChanging && game.Clock.RealTime - start - questions.Time > settings.Timeout);
+                || !questions.IsAsking && game.Clock.RealTime - start - questions.Time > settings.Timeout);
         }
         finally
         {

@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// The link that has opened the game, or the last one with which another game has sent a child here. It comes from outside, so it can only
-/// select profiles and accounts that exist here.
+/// select profiles and accounts that exist here. It counts for one launch, or for the moment when it reaches the running game.
 /// </summary>
 public sealed class LaunchLink(Game game)
 {
@@ -28,6 +28,9 @@ public sealed class LaunchLink(Game game)
 
     /// <summary>Replaces the current link.</summary>
     public void Follow(string link) => address = link;
+
+    /// <summary>Removes the link, so that a later launch does not follow it again.</summary>
+    public void Clear() => address = "";
 
     private string? Find(string name) => AppInfo.ExtractParameter(address, name) is { Length: > 0 } value ? Uri.UnescapeDataString(value) : null;
 }

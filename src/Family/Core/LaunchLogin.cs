@@ -5,17 +5,12 @@ namespace Pawnhollow.Family;
 /// a new anonymous one.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, AnonymousAccount account, Screens screens, RoutineScope routineScope, Log log, LaunchSettings settings)
+    LaunchQuestions questions, AnonymousAccount account, IProfileManager children, Log log)
 {
     private readonly HashSet<string> offered = [];
 
     /// <summary>Id of the account that was signed in when the launch began.</summary>
     private string initialAccount = "";
-
-    /// <summary>
-    /// Whether another account may replace the current profiles at any moment. Until that is clear, no child starts to play.
-    /// </summary>
-    public bool IsChanging { get; private set; }
 
     /// <summary>
     /// Remembers the current account. Also stores its device secret for other games, if an older version has not done so.
@@ -65,65 +60,19 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
     }
 
     /// <summary>
-    /// Signs in to the account that the link of another game names, if it is on this computer. Asks before it changes the account.
+    /// Signs in to the account that the link of another game names, if it is on this computer. Only an adult may change the account, so the
+    /// link is ignored if another one was signed in or has profiles here, or if a parent has logged out.
     /// </summary>
     private async Task FollowLink(SharedLoginUsersList sharedUsers)
     {
         if (link.UserId is not { } id || id == login.CurrentUserId) return;
-        if (sharedUsers.All.FirstOrDefault(user => user.Uuid == id) is not { } linkedUser)
-        {
+        var hasOtherProfiles = children.Any(child => child.Account != id && (child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null));
+        if (initialAccount.Length > 0 || login.LoggedIn || hasOtherProfiles)
+            log.Info("The link names an account, but this computer uses another one.");
+        else if (sharedUsers.All.FirstOrDefault(user => user.Uuid == id) is not { } linkedUser)
             log.Info("The link names an account that is not on this computer.");
-            return;
-        }
-        // An anonymous account counts as none, because its profiles move along.
-        var previousAccount = login.CurrentUserIsStubUser ? "" : login.CurrentUserId;
-        var question = new Question(previousAccount.Length > 0 ? "Account.Leave" : "Account.Change", linkedUser.UserName)
-        {
-            No = "cancel",
-            Yes = "ok",
-            Characters = ["queen", "pawn"],
-        };
-        if (login.LoggedIn && await questions.Ask(question) != true) return;
-        // The current profiles leave with their account, as after a logout. Only an adult may decide that.
-        if (previousAccount.Length > 0 && await questions.Ask(new YearOfBirthGate()) != true) return;
-        var failure = previousAccount.Length == 0 ? await Try(() => login.Login(linkedUser)) : await SwitchTo(linkedUser);
-        // If the game has begun meanwhile, show a notice to the next adult.
-        if (failure is not null && login.LoggedIn && await questions.Ask(ErrorDialogs.Explain(failure)) is null) screens.Notices.Add(FamilyLoginAccessController.Late);
-    }
-
-    /// <summary>
-    /// Signs in to a shared account and returns the error, if any. Children wait for this, so a login without an answer is cancelled, and
-    /// they play with the previous account.
-    /// </summary>
-    private async Task<Exception?> SwitchTo(SharedLoginUser linkedUser)
-    {
-        Exception? failure = null;
-        IsChanging = true;
-        try
-        {
-            var change = routineScope.Run(LogIn);
-            if (!await Until(() => !change.IsRunning, settings.Timeout)) await login.CancelAttempt();
-            await change;
-            if (failure is OperationCanceledException) failure = new TimeoutException("The login has not completed in time.", failure);
-        }
-        finally
-        {
-            IsChanging = false;
-        }
-        return failure;
-
-        async Task LogIn()
-        {
-            try
-            {
-                await login.Login(linkedUser);
-            }
-            catch (Exception exception) when (exception is LoginAccessException or OperationCanceledException)
-            {
-                log.Info($"Could not change the account, so the previous one stays: {exception.GetBaseException().Message}");
-                failure = exception;
-            }
-        }
+        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0)
+            await Try(() => login.Login(linkedUser));
     }
 
     /// <summary>Offers the accounts of other games on this computer, one after the other. Each is offered only once.</summary>
@@ -135,7 +84,17 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         // The link has named an account already, so don't offer others.
         if (login.LoggedIn && link.UserId is not null) return;
         var others = sharedUsers.Users.FindAll(user => !store.HasDeclined(user.Uuid) && !offered.Contains(user.Uuid));
-        if (others.Count > 0 && questions.IsInFront) await menu.Open(others.Where(user => offered.Add(user.Uuid)), questions.Ask);
+        if (others.Count == 0 || !questions.IsInFront) return;
+        // On a new computer there is nothing to protect yet.
+        var needsAdult = children.Count > 0 || store.Data.Declined.Count > 0;
+        await menu.Open(others.Where(user => offered.Add(user.Uuid)), AskAdult);
+
+        // A child who does not pass the gate has declined the account.
+        async Task<bool?> AskAdult(Sheet<bool> question)
+        {
+            var answer = await questions.Ask(question);
+            return answer == true && needsAdult && question is AccountFound ? await questions.Ask(new YearOfBirthGate()) : answer;
+        }
     }
 
     /// <summary>Runs a login step. Returns its error, or null if there was none.</summary>

@@ -17,13 +17,16 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
     /// Asks how to sign in, and again after each failure, until the parent is signed in (true) or gives up (false). "Not now" first shows
     /// the benefits of an account.
     /// </summary>
-    public async Task<bool> Open(AuthenticationChoice? preselected)
+    /// <param name="isAfterLogout">Whether a parent has just logged out.</param>
+    public async Task<bool> Open(AuthenticationChoice? preselected, bool isAfterLogout)
     {
         analytics.LogEvent("Reach Login Screen");
         while (true)
         {
-            var choice = preselected ?? await Choose(new AuthenticationChoicesDialog(editor.HasLoginEnded), "Authentication Popup Choice");
-            if (choice == AuthenticationChoice.Skip) choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
+            var reason = isAfterLogout ? LoginReason.LoggedOut : editor.HasLoginEnded ? LoginReason.LoginEnded : LoginReason.NoAccount;
+            var choice = preselected ?? await Choose(new AuthenticationChoicesDialog(reason), "Authentication Popup Choice");
+            // A family whose login has ended knows the benefits.
+            if (choice == AuthenticationChoice.Skip && reason != LoginReason.LoginEnded) choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
             if (choice == AuthenticationChoice.Skip) return false;
             var method = choice == AuthenticationChoice.Login ? LoginMethod.Browser : LoginMethod.SignUp;
             LogEvent("Authenticate Popup Choice", "authentication_action", method.Action);

@@ -24,13 +24,14 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// Lets a parent sign in and fetches the profiles of the account. Returns whether a named account is signed in afterwards.
     /// </summary>
     /// <param name="preselected">What the parent has chosen already. For a new account, the shared ones are not offered.</param>
-    public async Task<bool> Open(AuthenticationChoice? preselected = null)
+    /// <param name="isAfterLogout">Whether a parent has just logged out, and another family may log in.</param>
+    public async Task<bool> Open(AuthenticationChoice? preselected = null, bool isAfterLogout = false)
     {
         var account = login.CurrentUserId;
         // Cancel the login of the launch, which may still run in the background. If it can't be cancelled any more, wait for it.
         if (!await indicator.Run(_ => login.CancelAttempt())) return false;
         if (!internet.IsInternetReachable()) analytics.LogEvent(BrowserLogin.NoConnection);
-        if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(preselected)) await FetchProfiles();
+        if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(preselected, isAfterLogout)) await FetchProfiles();
         else if (login.LoggingIn || login.CurrentUserId != account) _ = routineScope.Run(FetchInBackground);
         return HasAccount;
     }
@@ -38,10 +39,10 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// <summary>
     /// Offers the shared accounts of this computer, then the browser. A parent who stops waiting for the first is not sent to the second.
     /// </summary>
-    private async Task<bool> LogIn(AuthenticationChoice? preselected)
+    private async Task<bool> LogIn(AuthenticationChoice? preselected, bool isAfterLogout)
     {
         var isSignedIn = preselected == AuthenticationChoice.Signup ? false : await sharedLogins.OpenOthers(indicator);
-        return isSignedIn == true || isSignedIn == false && await browserLogin.Open(preselected);
+        return isSignedIn == true || isSignedIn == false && await browserLogin.Open(preselected, isAfterLogout);
     }
 
     /// <summary>Fetches the profiles after a login that the parent did not wait for.</summary>

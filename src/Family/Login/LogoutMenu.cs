@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, BackgroundSync backgroundSync, PendingProfiles pendingProfiles, BackendSettings backend)
+    ISyncProfileManager sync, BackgroundSync backgroundSync, PendingProfiles pendingProfiles, LoginStore store, BackendSettings backend)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
@@ -58,5 +58,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     {
         foreach (var child in ChildrenOf(account)) archive.Archive(child);
         if (login.CurrentUserId == account) await login.Logout();
+        // The server has ended the login already. As after any logout, the next launch must not offer the account.
+        else store.Decline(account);
     }
 }

@@ -13,7 +13,7 @@ public sealed class NextFamilyLogin(InternetGate internet, FamilyLoginAccessCont
         if (!await internet.EnsureInternetReachable(mayQuit: true)) return false;
         try
         {
-            return await indicator.Run(token => login.CreateStubUser(token)) && await menu.Open();
+            return await indicator.Run(token => login.CreateStubUser(token)) && await menu.Open(isAfterLogout: true);
         }
         catch (LoginAccessException exception)
         {

@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Offers the accounts that other games on this computer use, one after the other.</summary>
-public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, LoginErrorDialog errorDialog, Screens screens,
-    Log log, IAnalytics analytics)
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, IProfileManager children, LoginErrorDialog errorDialog,
+    Screens screens, Log log, IAnalytics analytics)
 {
     /// <summary>
     /// Offers all shared accounts except the signed-in one. Returns whether the parent now uses one of them; null if the parent no longer
@@ -33,7 +33,7 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
         {
             if (isFirst) analytics.LogEvent("Reach Shared Login");
             isFirst = false;
-            if (await ask(new AccountFound(user)) is not { } isWanted) return false;
+            if (await ask(new AccountFound(user, ConsequenceOf(user))) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
             if (!isWanted) store.Decline(user.Uuid);
             else if (await LogIn(user, ask, indicator) is not false and var isSignedIn) return isSignedIn;
@@ -41,6 +41,11 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
         if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");
         return false;
     }
+
+    /// <summary>Returns the text that says whether the current profiles move into this account, or wait for their own one.</summary>
+    private string? ConsequenceOf(SharedLoginUser user) =>
+        children.Any(child => child.Account.Length > 0 && child.Account != login.CurrentUserId && child.Account != user.Uuid) ? "Account.LoginEnded.Message"
+        : children.Any(child => child.Account != user.Uuid) ? "AccountFound.ProfilesMove" : null;
 
     private async Task<bool?> LogIn(SharedLoginUser user, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator)
     {

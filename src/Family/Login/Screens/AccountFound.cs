@@ -1,13 +1,17 @@
+using Pawnhollow.Localisation;
+
 namespace Pawnhollow.Family;
 
 /// <summary>Offers an account that another game on this computer uses. Returns whether to use it here too.</summary>
 public sealed class AccountFound : Dialog<bool>
 {
     private readonly SharedLoginUser user;
+    private readonly string? consequence;
 
-    public AccountFound(SharedLoginUser user) : base("AccountFound.Message", [], false)
+    /// <param name="consequence">Key of the text that says what happens to the current profiles; null if there is nothing to say.</param>
+    public AccountFound(SharedLoginUser user, string? consequence) : base("AccountFound.Message", [], false)
     {
-        this.user = user;
+        (this.user, this.consequence) = (user, consequence);
         Title = "AccountFound.Title";
         Characters = ["queen", "pawn"];
     }
@@ -19,6 +23,7 @@ public sealed class AccountFound : Dialog<bool>
         new Image("interface/children#line-rest").Sized(460, 92).Holding(
             new Image("interface/icons#profile-ink").Sized(60, 60).At(Anchor.Left, 26, 2),
             new Label(user.UserName, 36) { Align = TextAlign.Left, SmallestSize = 18 }.Sized(340, 60).At(Anchor.Left, 100, 2)),
+        .. consequence is null ? Array.Empty<Element>() : [new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized(consequence).Wide(FrameWidth - 120)],
     ];
 
     protected override void OnCreated()

@@ -1,0 +1,61 @@
+using Pawnhollow.Family;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>What a family sees before another account replaces its own.</summary>
+public sealed class AccountGreetingTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    /// <summary>The children would move into the account of another game. Without an adult they play on, and are not asked again.</summary>
+    [Fact]
+    public void Child_cannot_accept_account_of_other_game()
+    {
+        using var other = new FamilyTestDevice(fixture.Services);
+        other.LogIn("Eva Lind");
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession();
+        var account = device.Login.CurrentUserId;
+        device.Accounts = other.Accounts;
+        device.Restart();
+        Expect(device, "Your children and their crowns come along.", "family-account-found-move");
+        device.Tap("AccountFound.Use");
+        device.PassGate("2019");
+        device.WaitForScene("Title");
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.Equal(account, device.Login.CurrentUserId);
+    }
+
+    /// <summary>With another account, the children would disappear without a word.</summary>
+    [Fact]
+    public void Ended_login_says_when_children_come_back()
+    {
+        const string Words = "Your children and their crowns come back when you log in with the account that you have used here.";
+        using var other = new FamilyTestDevice(fixture.Services);
+        other.LogIn("Eva Lind");
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.SignUp("Anna Home");
+        device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
+        device.ExpireLogin();
+        device.Accounts = other.Accounts;
+        device.Restart();
+        Expect(device, Words, "family-account-found-wait");
+        device.Tap("AccountFound.Next");
+        device.WaitForScene("Title");
+        device.OpenSettings();
+        Expect(device, Words, "family-settings-ended");
+        device.Game.Load("Title");
+        device.Tap("parents");
+        device.PassGate();
+        device.Tap("AccountFound.Next");
+        Expect(device, Words, "family-login-ended");
+        device.Tap("Common.NotNow");
+        device.WaitForScene("WhoPlays");
+    }
+
+    private static void Expect(FamilyTestDevice device, string words, string picture)
+    {
+        device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == words), picture);
+        device.Game.Wait(1);
+        device.Game.SavePicture(picture);
+    }
+}
