@@ -466,6 +466,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) = (FaultMode.Slow, TimeSpan.FromSeconds(1), device.TestTimeProvider);
         device.Tap("log out");
+        device.PassGate();
         device.Tap("logout");
         var child = device.Children.First();
         device.WaitUntil(() => device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(child).IsSynchronizing, "a question about the child");
@@ -482,6 +483,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         var children = device.Children.Select(child => child.Id).ToArray();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         device.Tap("log out");
+        device.PassGate();
         device.Tap("logout");
         Assert.Null(device.Game.Game.Input.Find("Pebblecap.Cancel"));
         device.Game.Press(Engine.Key.Escape);
@@ -492,6 +494,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.True(device.Login.LoggedIn);
         Assert.Equal(children, device.Children.Select(child => child.Id));
         device.Tap("log out");
+        device.PassGate();
         device.Tap("logout");
         device.WaitUntil(() => device.Children.Count == 0, "no profiles");
     }
@@ -527,6 +530,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
             (FaultMode.Slow, TimeSpan.FromSeconds(3), device.TestTimeProvider);
         device.Tap("log out");
+        device.PassGate();
         var start = device.Game.Game.Clock.RealTime;
         device.Tap("logout");
         device.WaitUntil(() => !device.Login.LoggedIn, "the logout");
@@ -545,6 +549,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.LogIn("Eva Lind");
         device.Children.Removed += _ => fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.Tap("log out");
+        device.PassGate();
         device.Tap("logout");
         device.WaitUntil(() => !device.Login.LoggedIn, "the logout");
         Assert.Empty(device.Children);
@@ -595,6 +600,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.True(device.Login.LoggedIn);
         // A parent who knows that there is no connection can log out without another attempt.
         device.Tap("log out");
+        device.PassGate();
         device.Tap("logout");
         device.WaitFor("Pebblecap.Login.LogoutAnyways");
         device.Game.Wait(1);

@@ -326,6 +326,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.WaitFor("log out");
         Assert.DoesNotContain(home.Children, child => child.Account == Parent);
         home.Tap("log out");
+        if (isPlaying) home.PassGate();
         home.BrowserDriver.Name = "Eva Lind";
         home.Tap("logout");
         if (isPlaying)
@@ -495,11 +496,16 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.LogIn("Eva Lind");
         home.Game.Game.Browser.Opener = _ => false;
         home.Tap("delete account");
-        home.WaitFor("Pebblecap.Ok");
-        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == home.Services.Get<BackendSettings>().Addresses.Pages.DeleteAccount);
+        home.PassGate();
+        home.WaitFor("cancel");
+        home.Game.Wait(1);
+        home.Game.SavePicture("family-delete-account");
+        home.Tap("Pebblecap.Ok");
+        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == home.Services.Get<BackendSettings>().Addresses.Pages.DeleteAccount), "the address");
         home.Game.SavePicture("family-no-page");
         home.Tap("Pebblecap.Ok");
         home.Tap("log out");
+        home.PassGate();
         home.WaitFor("cancel");
         home.Game.SavePicture("family-log-out");
     }

@@ -81,6 +81,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         if (answer.Length == 0)
         {
             one.Tap("log out");
+            one.PassGate();
             one.Tap("logout");
             one.WaitFor("Common.NotNow");
         }

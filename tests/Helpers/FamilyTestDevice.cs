@@ -176,6 +176,7 @@ public sealed class FamilyTestDevice : IDisposable
         Tap("parents");
         PassGate();
         Tap("log out");
+        PassGate();
         WaitFor("logout");
         if (picture is not null)
         {

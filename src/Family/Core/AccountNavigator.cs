@@ -3,7 +3,7 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Navigation for parents: to log in, log out and delete the account.</summary>
-public sealed class AccountNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu,
+public sealed class AccountNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, Screens screens, LoginMenu menu,
     LogoutMenu logout, NextFamilyLogin nextFamily, ParentsNavigator parents, PublisherPages pages, LaunchSettings settings)
 {
     /// <summary>Whether a named account is signed in, and this game offers to log out.</summary>
@@ -21,19 +21,24 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     });
 
     /// <summary>Logs a family out, and removes its profiles from this computer.</summary>
-    /// <param name="offersOther">Whether another family can log in right afterwards.</param>
-    public Task LogOut(bool offersOther = false) => navigationLock.Go(async () =>
+    /// <param name="isAmongChildren">
+    /// Whether the button is on a screen for children. Then an adult is asked for, and another family can log in right afterwards.
+    /// </param>
+    public Task LogOut(bool isAmongChildren = false) => navigationLock.Go(async () =>
     {
-        if (!await logout.Open()) return;
-        if (offersOther && await nextFamily.LogIn()) await parents.ShowAfterLogin();
+        if (isAmongChildren && !await gate.AskYearOfBirth() || !await logout.Open()) return;
+        if (isAmongChildren && await nextFamily.LogIn()) await parents.ShowAfterLogin();
         else await scenes.LoadScene(nameof(FamilyIntro));
     });
 
     /// <summary>
     /// Opens the page on which a parent deletes the account. Then the game quits, so that it can't send anything to the account again.
     /// </summary>
-    public Task DeleteAccount() => navigationLock.Go(async () =>
+    /// <param name="isAmongChildren">Whether the button is on a screen for children. Then an adult is asked for.</param>
+    public Task DeleteAccount(bool isAmongChildren = false) => navigationLock.Go(async () =>
     {
-        if (await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
+        if (isAmongChildren && !await gate.AskYearOfBirth()) return;
+        var question = new Question("Account.DeletionPage") { Title = "Account.Delete", No = "cancel" };
+        if (await screens.Ask(question) && await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
     });
 }
