@@ -11,7 +11,13 @@ namespace Pawnhollow.Tests;
 /// </summary>
 internal sealed class FamilySimulation : IDisposable
 {
-    private static readonly string[] Parents = ["Eva Lind", "Anna Home"];
+    /// <summary>Parent who creates an account where the login of another one has ended.</summary>
+    private const string NewParent = "Mia Berg";
+
+    private readonly List<string> parents = ["Eva Lind", "Anna Home"];
+
+    /// <summary>Ids of all named accounts that have signed in.</summary>
+    private readonly List<string> accounts = [];
 
     private readonly IFamilyBackend backend;
     private readonly int seed;
@@ -71,7 +77,7 @@ internal sealed class FamilySimulation : IDisposable
 
     private void RunRandomStep(string name, HeadlessFamilyGame game)
     {
-        switch (random.Next(26))
+        switch (random.Next(28))
         {
             case < 7:
                 Earn(name, game, "");
@@ -87,7 +93,7 @@ internal sealed class FamilySimulation : IDisposable
                 game.Restart();
                 break;
             case < 14:
-                var (parent, isTimeless) = (Parents[random.Next(Parents.Length)], random.Next(3) == 0);
+                var (parent, isTimeless) = (parents[random.Next(parents.Count)], random.Next(3) == 0);
                 AddToStory($"{parent} logs in at {name}{(isTimeless ? ", and nobody says for how long" : "")}");
                 if (random.Next(2) == 0) game.LogIn(parent, isTimeless);
                 else Disturb(game, () => game.LogIn(parent, isTimeless));
@@ -132,6 +138,12 @@ internal sealed class FamilySimulation : IDisposable
             case 25 when game.IsPersistent && game.Services.Get<PendingProfiles>().All.FirstOrDefault() is { } tim:
                 Forget(name, game, tim);
                 break;
+            case 26 when accounts.Count > 0:
+                FollowLink(name, game, accounts[random.Next(accounts.Count)]);
+                break;
+            case 27 when game.Login is { LoggedIn: true, CurrentUserIsStubUser: false }:
+                SignUpAfterEndedLogin(name, game);
+                break;
             default:
                 AddToStory($"{name} rests");
                 game.Game.Step(10);
@@ -144,6 +156,7 @@ internal sealed class FamilySimulation : IDisposable
     {
         story[^1] += $" -> {Describe(game)}";
         foreach (var child in game.Children) RememberChild(game, child, game.Read(child).Who);
+        if (game.Login is { LoggedIn: true, CurrentUserIsStubUser: false } login && !accounts.Contains(login.CurrentUserId)) accounts.Add(login.CurrentUserId);
     }
 
     /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
@@ -170,6 +183,28 @@ internal sealed class FamilySimulation : IDisposable
         backend.SetFault(FamilyFault.Down);
         Earn($"game {other}", games[other], " without a network");
         if (random.Next(2) == 0) backend.SetFault(FamilyFault.None);
+    }
+
+    /// <summary>Another game starts this one with a link that names an account. Where another one is in use, nothing may change.</summary>
+    private void FollowLink(string name, HeadlessFamilyGame game, string account)
+    {
+        AddToStory($"{name} begins anew with a link to {account}");
+        var previous = game.Login.CurrentUserId;
+        var isInUse = previous.Length > 0 || game.Children.Any(child => child.Account.Length > 0 && child.Account != account);
+        game.Link = $"pawnhollow://play?userId={Uri.EscapeDataString(account)}";
+        game.Restart();
+        game.Link = null;
+        if (isInUse && previous != account) Assert.NotEqual(account, game.Login.CurrentUserId);
+    }
+
+    /// <summary>The login of a parent ends. Instead of logging in again, the parent creates another account.</summary>
+    private void SignUpAfterEndedLogin(string name, HeadlessFamilyGame game)
+    {
+        AddToStory($"{name}: the login of {game.Login.CurrentUserId} has ended, and {NewParent} creates an account");
+        game.RevokeLogin();
+        game.Restart();
+        if (!parents.Contains(NewParent)) parents.Add(NewParent);
+        game.LogIn(NewParent);
     }
 
     private void Delete(string name, HeadlessFamilyGame game, IProfile child)
@@ -253,7 +288,7 @@ internal sealed class FamilySimulation : IDisposable
             waiting.Clear();
             foreach (var game in games)
             {
-                foreach (var parent in Parents)
+                foreach (var parent in parents)
                 {
                     game.LogIn(parent);
                     game.FinishPendingRequests();

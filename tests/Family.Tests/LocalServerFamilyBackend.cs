@@ -17,12 +17,7 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
         this.fixture = fixture;
         fixture.ResetFaults();
         fixture.Services.Addresses.Write(addresses);
-        fixture.Services.TestUserStore.Change(all =>
-        {
-            if (!all.People.Exists(person => person.Name == "Anna Home"))
-                all.People.Add(new Person { Id = "parent-anna", Role = Role.Parent, Name = "Anna Home" });
-            return all.Children.RemoveAll(_ => true);
-        });
+        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(_ => true));
     }
 
     public bool HasStoragePerGame => false;
@@ -35,6 +30,11 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
     {
         // A parent gives up if the login page does not open.
         if (fixture.Services.FaultInjection.FaultMode == FaultMode.ConnectionDropped) throw new BackendNetworkException("The page does not open.");
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            if (!all.People.Exists(person => person.Name == parent)) all.People.Add(new Person { Id = $"{Guid.NewGuid()}", Role = Role.Parent, Name = parent });
+            return true;
+        });
         var browserDriver = new BrowserDriver { Name = parent };
         visitors.Add(browserDriver);
         game.Browser.Opener = browserDriver.Open;
