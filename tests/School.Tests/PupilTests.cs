@@ -270,17 +270,10 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("Pebblecap.StatusMenu.TeacherTools");
         device.PassGate();
         Assert.True(device.Services.Get<TeacherMode>().Active);
-        // The adult has forgotten to lock the tools.
-        device.Tap("Pebblecap.StatusMenu.OtherChild");
-        device.Tap("play");
-        device.WaitForScene(Chapter);
+        // The adult has forgotten to lock the tools, and the child plays on.
+        device.Tap("close");
         Assert.False(device.Services.Get<TeacherMode>().Active);
         OpenMenu(device);
-        device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        device.PassGate();
-        device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        device.WaitForText("Pebblecap.StatusMenu.CloseToolsDialogMessageWithoutCode");
-        device.Tap("Pebblecap.Yes");
         device.Tap("Pebblecap.Login.LogOut");
         device.SavePictures("school-gate");
         device.PassGate();

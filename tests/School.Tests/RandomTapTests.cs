@@ -10,7 +10,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
 {
     private static readonly Type[] ForTeachers =
     [
-        typeof(ProfileManagement), typeof(ProfileImport), typeof(ProfileEditorView), typeof(SettingMenu), typeof(JoinNewClass),
+        typeof(ProfileManagement), typeof(ProfileImport), typeof(ProfileEditorView), typeof(SettingMenu),
         typeof(ClassChoice), typeof(ClassCodeDialog), typeof(LegalInfoViewer),
     ];
 
@@ -28,7 +28,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         device.LogIn(UserType.Student, "Ida");
         device.Tap("octopus");
         device.Tap("this is me");
-        TapRandomly(device, () =>
+        TapRandomly(device, typeof(TeacherCodeView), () =>
         {
             // On the greeting screen a random tap may log the pupil out. Then log in again.
             if (device.Services.Get<ILoginAccessController>().CurrentUser is not null) return;
@@ -48,11 +48,14 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Tap("back");
         device.Game.RunOnMainThread(() => device.Services.Get<TeacherMode>().Active = false);
         var user = device.Services.Get<ILoginAccessController>().CurrentUser;
-        TapRandomly(device);
+        TapRandomly(device, typeof(NumberWordsGate));
         Assert.Equal(user, device.Services.Get<ILoginAccessController>().CurrentUser);
     }
 
-    private void TapRandomly(SchoolTestDevice device, Action? logInAgain = null)
+    /// <param name="device">The computer.</param>
+    /// <param name="gate">The parental gate that the taps must reach, but not pass.</param>
+    /// <param name="logInAgain">Called before each tap.</param>
+    private void TapRandomly(SchoolTestDevice device, Type gate, Action? logInAgain = null)
     {
         var game = device.Game;
         var (random, screens, teacherMode) = (new Random(LongTests.FirstSeed), device.Services.Get<Screens>(), device.Services.Get<TeacherMode>());
@@ -62,7 +65,7 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
             pages.Add(address);
             return device.BrowserDriver.Open(address);
         };
-        var (seen, doors) = (new HashSet<string>(), new HashSet<string> { nameof(StatusMenu), nameof(TeacherCodeView) });
+        var (seen, doors) = (new HashSet<string>(), new HashSet<string> { nameof(StatusMenu), gate.Name });
         // While the services are slow, many taps miss the buttons that lead to the tools.
         for (var i = 0; i < taps || (!doors.IsSubsetOf(seen) && i < 5 * taps); i++)
         {

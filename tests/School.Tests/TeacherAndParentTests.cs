@@ -42,11 +42,12 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.WaitForScene("MainMenu");
         device.Tap("menu");
         device.WaitFor("Pebblecap.Login.LogOut");
-        device.SavePictures("school-12-menu-teacher");
         // With the teacher tools locked, the menu has fewer entries and is smaller.
-        device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        device.Tap("Pebblecap.Yes");
         device.SavePictures("school-12-menu-closed");
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.PassGate();
+        device.SavePictures("school-12-menu-teacher");
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
         device.Tap("Pebblecap.Login.LogOut");
         device.PassGate();
         device.WaitFor("Pebblecap.Yes");
@@ -84,6 +85,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
 
         device.Tap("menu");
         device.Tap("Pebblecap.Login.LogOut");
+        device.PassGate();
         device.WaitForText("Pebblecap.StatusMenu.LogoutDialogMessage", name);
         device.Tap("Pebblecap.Yes");
         device.WaitForScene("Login");
@@ -245,6 +247,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Tap("menu");
         device.SavePictures("school-12-menu-teacher-language");
         device.Tap("Pebblecap.Login.LogOut");
+        device.PassGate();
         device.Tap("Pebblecap.Yes");
         device.WaitFor("Student");
         device.SavePictures("school-01-language");

@@ -33,6 +33,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         if (hasNews) EnableAssistMode("pupil-mia");
         device.Tap("menu");
         device.Tap("Pebblecap.Login.LogOut");
+        device.PassGate();
         device.Tap("Pebblecap.Yes");
         device.WaitForScene("Login");
         Assert.Empty(device.Children);
@@ -166,6 +167,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         device.Game.Wait(12);
         device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
         device.Tap("children");
+        device.PassGate();
         device.WaitForText("late-class", "Mia");
         Assert.IsType<Question>(device.Services.Get<Screens>().Open[^1]);
     }
@@ -180,6 +182,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         device.Restart(fixture.ResetFaults);
         device.WaitForScene("MainMenu");
         device.Tap("children");
+        device.PassGate();
         device.WaitForText("late-class", "Mia");
     }
 

@@ -45,6 +45,8 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-mia", file => file.Progress.Change(status => status.AssistMode = true)));
 
         device.Tap("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.PassGate();
         device.SavePictures("school-12-menu-teacher-plays");
         device.Tap("Pebblecap.StatusMenu.ClassCode");
         device.WaitForText("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
@@ -325,40 +327,42 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         }
     }
 
-    /// <summary>
-    /// The confirmation must not show the teacher code, because children read it. An adult who does not know the code can still log out,
-    /// through the parental gate.
-    /// </summary>
+    /// <summary>An adult who is signed in does not need the teacher's code, and no child finds the tools open.</summary>
     [Fact]
-    public void Teacher_tools_close_without_showing_code()
+    public void Teacher_tools_close_when_a_child_plays()
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Parent, "Eva Lind");
         device.WaitForScene("MainMenu");
-        device.Tap("menu");
-        device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        var code = $"{device.Services.Get<ServiceAddresses>().School.TeacherCodes[0]}";
-        device.WaitForText("Pebblecap.StatusMenu.CloseToolsDialogMessage");
-        device.SavePictures("school-12-close-tools");
-        device.Tap("Pebblecap.No");
+        device.ImportPupils("pupil-ida");
+        device.Tap("back");
         Assert.True(device.Services.Get<TeacherMode>().Active);
-        device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        device.Tap("Pebblecap.Yes");
-        device.Game.WaitForExternal(() => !device.Services.Get<TeacherMode>().Active);
-        device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        device.Game.Press(Key.Digit0 + 9);
-        device.Game.Press(Key.Backspace);
-        foreach (var digit in code) device.Tap($"{digit}");
-        device.Game.WaitForExternal(() => device.Services.Get<TeacherMode>().Active);
-
-        device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        device.Tap("Pebblecap.Yes");
-        device.Tap("Pebblecap.Login.LogOut");
-        device.PassGate();
-        device.Tap("Pebblecap.Yes");
-        device.LogIn(UserType.Parent, "Eva Lind");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load("BeachChapter");
+        Assert.False(device.Services.Get<TeacherMode>().Active);
+        OpenTools("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.OtherChild");
         device.WaitForScene("MainMenu");
-        Assert.True(device.Services.Get<TeacherMode>().Active);
+        Assert.False(device.Services.Get<TeacherMode>().Active);
+        OpenTools("menu");
+        device.Tap("close");
+        device.Tap("children");
+        device.Tap("back");
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        Assert.False(device.Services.Get<TeacherMode>().Active);
+        OpenTools("menu");
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        Assert.False(device.Services.Get<TeacherMode>().Active);
+
+        void OpenTools(string menu)
+        {
+            device.Tap(menu);
+            device.Tap("Pebblecap.StatusMenu.TeacherTools");
+            device.PassGate();
+            Assert.True(device.Services.Get<TeacherMode>().Active);
+        }
     }
 
     /// <summary>Each response takes 0.2 s, and a pupil needs several of them.</summary>

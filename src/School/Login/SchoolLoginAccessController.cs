@@ -23,7 +23,8 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
 
     public bool TokenExpired => login.TokenExpired;
 
-    private bool IsPupil => userTypes.UserType == UserType.Student;
+    /// <summary>Whether the login server has refused the login of the last user, who is therefore signed out.</summary>
+    public bool HasLoginEnded { get; private set; }
 
     public void LoadLogin() => login.LoadLogin();
 
@@ -37,23 +38,21 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
             throw new LoginAccessException($"{connection.Endpoint} can't be reached: there is no internet connection.",
                 new BackendNetworkException("No internet connection", failure));
         }
-        if (IsPupil) teacherMode.Active = false;
         var user = await login.Login(token);
+        HasLoginEnded = false;
         pupils.SwitchTo(user);
-        if (!IsPupil) teacherMode.Active = true;
+        teacherMode.Active = userTypes.UserType != UserType.Student;
         return user;
     }
 
     /// <summary>
     /// Signs the user out after all data of the pupils was sent; if that fails, throws and changes nothing. With
     /// <paramref name="forceLogout"/>, unsent data stays on this device until the pupils are back. If the game is closed meanwhile, the
-    /// user is still signed in after the next start, but the teacher tools are locked.
+    /// user is still signed in after the next start.
     /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
         game.Log.Info($"===> Logging out{(forceLogout ? " by force" : "")}: {userTypes.UserType} {login.CurrentUser?.Id}");
-        var hasTools = teacherMode.Active;
-        teacherMode.Active = false;
         storages.PersistChanges();
         if (forceLogout)
         {
@@ -71,8 +70,6 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         }
         catch
         {
-            // Reopen the teacher tools, unless a refused login has signed the user out meanwhile.
-            if (!game.IsEnding && login.LoggedIn) teacherMode.Active = hasTools;
             playSession?.Resume();
             throw;
         }
@@ -85,6 +82,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     /// </summary>
     private async Task<IUserInfo> SignOut() => await routineScope.Run(async () =>
     {
+        teacherMode.Active = false;
         var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("Can't sign out: no user is signed in.");
         await playSessions.Value.Quit();
         return user;

@@ -6,7 +6,8 @@ namespace Pawnhollow.School;
 /// Starts, reloads and ends the play sessions of a school. After a session, the game returns to where the next profile is selected.
 /// </summary>
 public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<CurrentProfile> current, UserTypeManager userTypes, LoginAccessMode mode,
-    SceneList scenes, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches, TimeProvider calendar) : ProfileSessionManager(children)
+    TeacherMode teacherMode, SceneList scenes, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches, TimeProvider calendar)
+    : ProfileSessionManager(children)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
@@ -18,6 +19,7 @@ public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<
 
     private async Task Enter(IProfile profile)
     {
+        teacherMode.Active = false;
         Profiles.Current = profile;
         await current.Value.Enter(next.Take() ? matches.Value.Enter() : story.Value.Enter());
     }

@@ -31,6 +31,7 @@ public sealed class StatusMenu : Menu
     private readonly TextCoordinatedScaler words = new();
     private readonly IProfile? chosen;
     private Grid grid = new();
+    private bool isOverGame;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
@@ -64,7 +65,15 @@ public sealed class StatusMenu : Menu
     protected override void OnCreated()
     {
         base.OnCreated();
+        isOverGame = sessions.Current is not null;
         Build();
+    }
+
+    /// <summary>Locks the teacher tools again if they were unlocked during a game: a child plays on.</summary>
+    protected override void OnDestroyed()
+    {
+        if (isOverGame) teacherMode.Active = false;
+        base.OnDestroyed();
     }
 
     private void Build()
@@ -131,8 +140,8 @@ public sealed class StatusMenu : Menu
         var isUnlocked = teacherMode.Active;
         var classes = Child is { IsOnline: true } pupil ? pupil.Groups.ToArray() : [];
         if (isUnlocked && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(classes));
-        // Show this entry without the teacher tools, too: the login does not ask every pupil for its class.
-        if (!mode.IsOffline && Child is { IsOnline: true } child && (isUnlocked || child.Groups.Count == 0))
+        // Pupils need this entry in August, while they are still in last year's class.
+        if (!mode.IsOffline && Child is { IsOnline: true } child && (isUnlocked || IsPupil))
             yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
         if (sessions.Current is not null) yield return ("swap", "Pebblecap.StatusMenu.OtherChild", false, ChangeProfile);
         if (isUnlocked) yield return ("settings", "Pebblecap.StatusMenu.Settings", false, () => Screens.Show(new SettingMenu()));
@@ -174,10 +183,9 @@ public sealed class StatusMenu : Menu
     /// <summary>Ends the play session. A second tap finds none and does nothing.</summary>
     private Task ChangeProfile() => sessions.Current?.Quit() ?? Task.CompletedTask;
 
-    /// <summary>Locks or unlocks the teacher tools. Before locking, tells the user how to unlock them again.</summary>
     private async Task ToggleTeacherMode()
     {
-        if (!await (teacherMode.Active ? gate.AskToClose() : gate.Pass())) return;
+        if (!await gate.Pass()) return;
         analytics.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
         teacherMode.Active = !teacherMode.Active;
         Build();
@@ -185,7 +193,7 @@ public sealed class StatusMenu : Menu
 
     private async Task LogOut()
     {
-        if (!await gate.PassBeforeLogout()) return;
+        if (!await gate.Pass()) return;
         await dialogs.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",

@@ -4,14 +4,14 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Lock of the teacher tools. A configured list has the codes; entering a later code makes it the current one, and those before it stop
-/// working. The last code resets the list to the first one. Signing in as an adult opens the lock, greeting a pupil closes it.
+/// working. The last code resets the list to the first one. Signing in as an adult opens the lock. It closes when a profile begins to play,
+/// and is closed at each start of the game, so that no child finds the tools open.
 /// </summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mode, IReadOnlyList<int> codes) : IStartable
+public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int> codes) : IStartable
 {
     private const string StorageKey = "TeacherMode";
 
     private TeacherModeState state = new();
-    private bool isUnlocked;
 
     public event Action<bool>? TeacherModeChanged;
 
@@ -20,17 +20,12 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mo
     /// <summary>Whether the teacher tools are unlocked.</summary>
     public bool Active
     {
-        get => isUnlocked;
+        get;
         set
         {
-            var before = isUnlocked;
-            isUnlocked = value;
-            if (!mode.IsOffline)
-            {
-                state.Active = value;
-                dataStorage.Set(StorageKey, state);
-            }
-            if (before != value) TeacherModeChanged.Raise(value);
+            if (field == value) return;
+            field = value;
+            TeacherModeChanged.Raise(value);
         }
     }
 
@@ -55,10 +50,7 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, LoginAccessMode mo
 
     public void Start()
     {
-        if (!dataStorage.HasKey(StorageKey)) return;
-        state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, created) => dataStorage.Set(key, created));
-        // Ignore the stored state offline: older versions always stored the tools as unlocked there.
-        isUnlocked = state.Active && !mode.IsOffline;
+        if (dataStorage.HasKey(StorageKey)) state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, created) => dataStorage.Set(key, created));
     }
 
     /// <summary>

@@ -6,8 +6,6 @@ namespace Pawnhollow.School;
 [Stored("TeacherModeState")]
 public sealed class TeacherModeState
 {
-    [Stored("active")] public bool Active { get; set; }
-
     /// <summary>Index of the current code in the configured list.</summary>
     [Stored("currentCodeIndex")] public int CurrentCodeIndex { get; set; }
 }
