@@ -149,7 +149,9 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         device.Game.Tap("not me");
         device.Tap("Pebblecap.Ok");
-        device.Game.WaitForExternal(() => device.Game.Game.Input.Find("not me") is null);
+        device.WaitForText("Pebblecap.Login.LogoutOffline");
+        Assert.Null(device.Game.Game.Input.Find("not me"));
+        device.SavePictures("school-06-offline");
         Assert.True(device.Services.Get<ILoginAccessController>().LoggedIn);
 
         // The connection may also fail during the logout.

@@ -40,7 +40,8 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tap("children");
         device.Tap("bring in");
         device.WaitForScene("Login");
-        device.WaitFor("Teacher");
+        device.WaitForText("Login.Ended");
+        device.SavePictures("school-01-login-ended");
     }
 
     /// <summary>The login is stored outside this folder, and tells that the user is a pupil.</summary>

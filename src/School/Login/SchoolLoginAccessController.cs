@@ -28,7 +28,20 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
 
     public void LoadLogin() => login.LoadLogin();
 
-    public Task<IUserInfo> RefreshToken(CancellationToken token = default) => login.RefreshToken(token);
+    public async Task<IUserInfo> RefreshToken(CancellationToken token = default)
+    {
+        try
+        {
+            var user = await login.RefreshToken(token);
+            HasLoginEnded = false;
+            return user;
+        }
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            HasLoginEnded = true;
+            throw;
+        }
+    }
 
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {

@@ -57,6 +57,15 @@ internal static class Drawn
         return paper;
     }
 
+    /// <summary>Creates a note about a missing connection. A text that is too long gets more lines.</summary>
+    public static Row MakeOfflineNote(string text, float maxWidth, float maxPortraitWidth) => new Row(10, "Sign")
+    {
+        new Image("interface/school#error-line") { IsFree = true }.Fill(),
+        new Image("interface/icons#cloud-failed") { Tint = new SkiaSharp.SKColor(0xb8, 0x42, 0x40) }.Sized(36, 36),
+        new Label(fontSize: 22) { Colour = new SkiaSharp.SKColor(0x8a, 0x2e, 0x34) }.Localized(text).For(
+            one => one.Wide(Math.Min(one.PreferredWidth, maxWidth)), portrait: one => one.Wide(Math.Min(one.PreferredWidth, maxPortraitWidth))),
+    }.Padded(16, 6);
+
     /// <summary>Scales a label down to a maximum width, because names from the school can be long.</summary>
     public static Row AtMost(this Row paper, float maxWidth) => paper.Scaled(Math.Min(1, maxWidth / Math.Max(paper.Width, 1)));
 

@@ -12,5 +12,6 @@ public sealed class TeacherLoginMenu : ScreenController<UserType>
         new CharacterElement("king", 0.92f).StandAt((290, 166), (280, 166), (160, 330)),
         new PrimaryButton(() => Complete(UserType.Teacher), 208, "teacher", nameof(UserType.Teacher)).For(
             one => one.On(640, 366), portrait: one => one.AboveLawn(0, 710)),
-        Drawn.Paper("Pebblecap.Login.LogIn", 34).For(one => one.On(640, 579), portrait: one => one.AboveLawn(0, 480)));
+        Drawn.Paper("Pebblecap.Login.LogIn", 34).For(one => one.On(640, 579), portrait: one => one.AboveLawn(0, 480)),
+        new LoginEndedNote());
 }

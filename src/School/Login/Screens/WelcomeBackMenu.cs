@@ -17,6 +17,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     private readonly PrimaryButton primaryButton;
     private readonly MatchButton match;
     private readonly Button notMe;
+    private readonly Row offline = Drawn.MakeOfflineNote("Pebblecap.Login.LogoutOffline", 330, 330);
     private readonly Row greeting;
 
     [Inject] private readonly NextPlayMode next = null!;
@@ -33,6 +34,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         greeting = Drawn.Paper(WelcomeBackMessage, 34, profile.Nickname);
         // The greeting stands beside this button, whose width depends on the name.
         notMe.SizeChanged += greeting.Rearrange;
+        offline.SizeChanged += greeting.Rearrange;
         this.Holding(
             LanguageButton.Create().For(one => one.At(Anchor.TopLeft, 28, 122), portrait: one => one.At(Anchor.TopLeft, 28, 27)),
             match.At(Anchor.TopRight, 30, 60),
@@ -46,11 +48,12 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             primaryButton.For(one => one.On(640, 366), portrait: one => one.AboveLawn(0, 700)),
             greeting.For(one => one.AtMost(Width - SignOutButtonSpace - RoomForMatch).At(Anchor.TopLeft, SignOutButtonSpace, 67 - one.Height * one.GameObject.Scale.Y / 2),
                 one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 228)),
-            notMe);
+            notMe, offline.For(one => one.At(Anchor.TopLeft, 28, 28), portrait: one => one.At(Anchor.Bottom, 0, 60)));
+        offline.GameObject.Active = false;
         ShowPupil();
     }
 
-    private float SignOutButtonSpace => Math.Max(336, 28 + notMe.Width + 12);
+    private float SignOutButtonSpace => Math.Max(336, 28 + (offline.IsActive ? offline.Width : notMe.Width) + 12);
 
     /// <summary>
     /// Enables the play buttons once the pupil's data was fetched, and shows the name and the avatar again, which may have changed by that.
@@ -61,7 +64,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         primaryButton.IsClosed = match.Locked = false;
     }
 
-    /// <summary>Hides the button for other pupils while there is no connection, because they could not sign in.</summary>
+    /// <summary>Replaces the button for other pupils by a note while there is no connection, because they could not sign in.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -69,7 +72,9 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         {
             while (true)
             {
-                notMe.GameObject.Active = await connection.Ping() is null;
+                var isOnline = await connection.Ping() is null;
+                (notMe.GameObject.Active, offline.GameObject.Active) = (isOnline, !isOnline);
+                greeting.Rearrange();
                 await RealSeconds(CheckInterval);
             }
         });
