@@ -51,9 +51,8 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
     {
         AddPupils("Luc");
         using var home = new SchoolTestDevice(fixture.Services);
-        home.Tap("language");
-        home.Tap("fr");
         LogIn(home, "octopus");
+        home.Game.RunOnMainThread(() => home.Services.Get<Localisation.LocaleManager>().SetLocaleUI("fr"));
         Synchronize(home);
         using var other = new SchoolTestDevice(fixture.Services);
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ServerError, "storage");
@@ -152,8 +151,8 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         device.Type("crab1");
         device.Tap("join");
         device.Game.WaitForExternal(() => device.Children.Current!.Groups.Count == 1);
-        device.WaitFor("Pebblecap.StatusMenu.Quit");
-        device.Game.Until(() => device.Game.Game.Input.Find("Pebblecap.StatusMenu.JoinClass") is null);
+        // In August, last year's class may still be the only one.
+        device.WaitFor("Pebblecap.StatusMenu.JoinClass");
         device.Game.ExpectNoFailures();
     }
 
@@ -222,7 +221,6 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
             Assert.Empty(device.Children);
             return;
         }
-        device.Tap("children");
         device.Game.WaitForExternal(() => device.Children.Count == 2);
         device.Game.ExpectNoFailures();
     }
@@ -372,6 +370,8 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
     {
         device.Tap("Pebblecap.Login.LogOut");
         device.WaitFor("delete");
+        device.Game.Press(Key.Digit0 + 9);
+        device.Game.Press(Key.Backspace);
         foreach (var digit in "4711") device.Tap($"{digit}");
         device.Tap("Pebblecap.Yes");
         device.WaitForScene("Login");

@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
@@ -24,6 +25,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.LogIn(UserType.Student, "Leo");
         device.WaitFor("code");
         // A pupil who has chosen the wrong name does not know the code, and logs in again.
+        device.Tap("skip");
         device.Tap("back");
         device.Tap("not me");
         device.LogIn(UserType.Student, "Leo");
@@ -130,15 +132,8 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     [Fact]
     public void Pupil_stays_logged_in_when_browser_logout_fails()
     {
-        fixture.Services.TestUserStore.Change(all =>
-        {
-            foreach (var name in new[] { "Per", "Pia" })
-            {
-                all.People.Add(new() { Id = "pupil-" + name, Role = Role.Pupil, Name = name });
-                all.Classes[0].Pupils.Add("pupil-" + name);
-            }
-            return true;
-        });
+        AddPupil("Per");
+        AddPupil("Pia");
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Student, "Per");
         device.Tap("this is me");
@@ -229,36 +224,120 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Åse", device.Children.Current!.Nickname);
     }
 
-    /// <summary>
-    /// In August many pupils have no class, and the services can't tell that this one has played elsewhere. So no class code is required.
-    /// </summary>
+    /// <summary>In August many pupils who have played for a year are in no class, and don't know the new code yet.</summary>
     [Fact]
-    public void Class_code_is_skipped_when_services_fail()
+    public void Pupil_without_class_is_asked_after_each_login()
     {
-        fixture.Services.TestUserStore.Change(all =>
-        {
-            all.People.Add(new() { Id = "pupil-siv", Role = Role.Pupil, Name = "Siv" });
-            return true;
-        });
+        AddPupil("Siv", isInClass: false);
         using var device = new SchoolTestDevice(fixture.Services);
-        device.WaitFor("Student");
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ServerError, "pupil-siv/token");
-        device.LogIn(UserType.Student, "Siv");
+        for (var year = 0; year < 2; year++)
+        {
+            device.LogIn(UserType.Student, "Siv");
+            device.Tap("skip");
+            if (year == 0) device.Tap("this is me");
+            device.WaitForScene("OpeningFilm", Chapter);
+            device.Game.Load(Chapter);
+            device.Restart();
+            // The greeting does not ask again.
+            device.Tap("play");
+            device.WaitForScene(Chapter);
+            device.Restart();
+            device.Tap("not me");
+        }
+    }
+
+    /// <summary>The school is so slow that the pupil goes on without an answer to its code, which has a typing error.</summary>
+    [Fact]
+    public void Class_code_refused_too_late_is_asked_for_again()
+    {
+        AddPupil("Uma", isInClass: false);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Uma");
+        device.WaitFor("code");
+        device.Game.Wait(1.5);
+        var silence = new TaskCompletionSource();
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "groups/join");
+        device.Type("crab7");
+        device.Tap("join");
+        device.Game.Wait(5.1);
+        device.Game.Tap("give up");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
+        device.Game.Load(Chapter);
+        silence.SetResult();
+        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
+        // Its teacher has added it to a class meanwhile.
+        fixture.Services.TestUserStore.Change(all => { all.Classes[1].Pupils.Add("pupil-Uma"); return true; });
+        device.Restart();
+        device.Tap("play");
+        device.WaitFor("code");
+        device.Restart();
+        device.Tap("play");
+        device.Type("crab1");
+        device.Tap("join");
+        device.WaitForScene(Chapter);
+        Assert.Equal(2, device.Children.Single().Groups.Count);
+        device.Restart();
+        device.Tap("play");
+        device.WaitForScene(Chapter);
+    }
+
+    /// <summary>The bell rings: a pupil wins a crown, and the next one wants to sign in while the cloud is slow.</summary>
+    [Theory]
+    [InlineData("Bea", true)]
+    [InlineData("Bo", false)]
+    public void Pupil_signs_out_after_progress_is_sent_or_timeout(string name, bool answers)
+    {
+        AddPupil(name);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, name);
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.WaitFor("not me");
+        device.Game.Wait(0.7);
+        device.TestTimeProvider.FollowsGameTime = true;
+        var silence = new TaskCompletionSource();
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "storage");
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status =>
+        {
+            status.AssistMode = true;
+            (status.Save = new Save()).SetSaveEntityData("a crown", "{}");
+        })));
+        device.Game.Tap("not me");
+        device.Game.Wait(4);
+        Assert.True(device.Services.Get<ILoginAccessController>().LoggedIn);
+        if (answers) silence.SetResult();
+        else device.Game.Wait(7);
+        device.WaitFor("Student");
+        silence.TrySetResult();
         fixture.ResetFaults();
+        device.TestTimeProvider.FollowsGameTime = false;
+        using var other = answers ? new SchoolTestDevice(fixture.Services) : null;
+        (other ?? device).LogIn(UserType.Student, name);
+        (other ?? device).WaitForScene("OpeningFilm", Chapter);
+        Assert.True((other ?? device).HasAssistMode);
+    }
+
+    /// <summary>A flag on the first screen changes the language of that computer only.</summary>
+    [Fact]
+    public void Language_of_computer_is_not_stored_for_pupil()
+    {
+        AddPupil("Kai");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.Tap("language");
+        device.Tap("fi");
+        device.LogIn(UserType.Student, "Kai");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal(("fi", ""), (device.Services.Get<Localisation.LocaleManager>().CurrentLocaleUI.CultureName, device.Children.Single().CultureName));
     }
 
     /// <summary>Teacher codes are optional. Without one, any adult who can read may do what the code would unlock.</summary>
     [Fact]
     public void Teacher_tools_open_with_parental_gate_without_codes()
     {
-        fixture.Services.TestUserStore.Change(all =>
-        {
-            all.People.Add(new() { Id = "pupil-ole", Role = Role.Pupil, Name = "Ole" });
-            all.Classes[0].Pupils.Add("pupil-ole");
-            return true;
-        });
+        AddPupil("Ole");
         using var device = new SchoolTestDevice(fixture.Services, more: game =>
         {
             game.Services.Unbind<TeacherMode>();
@@ -283,6 +362,14 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitForScene("Login");
         device.WaitFor("Student");
     }
+
+    /// <summary>Adds a pupil that no other test uses.</summary>
+    private void AddPupil(string name, bool isInClass = true) => fixture.Services.TestUserStore.Change(all =>
+    {
+        all.People.Add(new() { Id = "pupil-" + name, Role = Role.Pupil, Name = name });
+        if (isInClass) all.Classes[0].Pupils.Add("pupil-" + name);
+        return true;
+    });
 
     private static void OpenMenu(SchoolTestDevice device)
     {

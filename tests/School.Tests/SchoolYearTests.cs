@@ -7,14 +7,15 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A random school year on two computers: pupils leave the class and come back, the connection fails, and the teacher logs out in a hurry.
-/// Each pupil keeps its highest number of crowns, and while the services answer, nothing delays the logout.
+/// A random school year on two computers: pupils leave the class and come back, begin again, or log in by themselves; the connection fails,
+/// and the teacher logs out in a hurry. Each pupil keeps its highest number of crowns since it has begun again for the last time, and while
+/// the services answer, nothing delays the logout.
 /// </summary>
 public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly string[] Pupils = ["pupil-mia", "pupil-noah"];
 
-    private readonly Dictionary<string, int> best = Pupils.ToDictionary(pupil => pupil, _ => new ProfileStatus().Crowns);
+    private readonly Dictionary<string, (int Generation, int Crowns)> best = Pupils.ToDictionary(pupil => pupil, _ => (0, new ProfileStatus().Crowns));
     private readonly List<string> story = [];
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
@@ -27,7 +28,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         using var second = new SchoolTestDevice(fixture.Services);
         try
         {
-            for (var step = LongTests.IsWanted ? 1000 : 40; step > 0; step--) Happen(random, random.Next(2) == 0 ? first : second, random.Next(10));
+            for (var step = LongTests.IsWanted ? 1000 : 40; step > 0; step--) Happen(random, random.Next(2) == 0 ? first : second, random.Next(12));
             fixture.ResetFaults();
             foreach (var pupil in Pupils) Move(pupil, isIn: true);
             // The first computer gets the second one's progress only in the second round.
@@ -37,7 +38,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
                 LogIn(device);
                 if (device == second) LogOut(device);
             }
-            Assert.Equal(best, Pupils.ToDictionary(pupil => pupil, pupil => CrownsOf(first, first.Children.Get(pupil)!)));
+            Assert.Equal(best, Pupils.ToDictionary(pupil => pupil, pupil => ProgressOf(first, first.Children.Get(pupil)!)));
         }
         catch (Exception exception)
         {
@@ -47,7 +48,8 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
 
     private static bool IsIn(SchoolTestDevice device) => device.Services.Get<ILoginAccessController>().LoggedIn;
 
-    private static int CrownsOf(SchoolTestDevice device, IProfile child) => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns);
+    private static (int Generation, int Crowns) ProgressOf(SchoolTestDevice device, IProfile child) =>
+        device.Services.Get<ProfileFiles>().Use(child, file => (file.Progress.Status.Generation, file.Progress.Status.Crowns));
 
     private void Happen(Random random, SchoolTestDevice device, int what)
     {
@@ -68,7 +70,20 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
                 device.Restart();
                 device.WaitForScene("MainMenu");
                 break;
-            case > 7 when IsIn(device):
+            case 8 when device.Children.Count > 0:
+                BeginAgain(device, device.Children.ElementAt(random.Next(device.Children.Count)));
+                break;
+            case 11 when IsIn(device) && FaultInjection.FaultMode == FaultMode.None:
+                story.Add("the login of a teacher is refused after the holidays");
+                device.ExpireStoredLogin(isRefused: true);
+                device.Restart();
+                device.WaitForText("Login.Ended");
+                break;
+            case > 9 when !IsIn(device):
+                fixture.ResetFaults();
+                PlayAlone(device, Pupils[random.Next(Pupils.Length)], random.Next(1, 4), isCloudDown: random.Next(2) == 0);
+                break;
+            case > 8 when IsIn(device):
                 LogOut(device, isForced: FaultInjection.FaultMode != FaultMode.None);
                 break;
             default:
@@ -85,8 +100,36 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
             (status.Save ??= new Save()).SetSaveEntityData("beach/1", $"{status.PlayTime++}");
             status.Crowns += crowns;
         })));
-        best[child.Id] = Math.Max(best[child.Id], CrownsOf(device, child));
-        story.Add($"{child.Id} has {CrownsOf(device, child)} crowns");
+        Record(device, child);
+    }
+
+    /// <summary>Deletes the progress of a pupil. What it earns meanwhile on another computer without a connection is lost.</summary>
+    private void BeginAgain(SchoolTestDevice device, IProfile child)
+    {
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Reset()));
+        Record(device, child);
+    }
+
+    private void Record(SchoolTestDevice device, IProfile child)
+    {
+        var now = ProgressOf(device, child);
+        if (now.CompareTo(best[child.Id]) > 0) best[child.Id] = now;
+        story.Add($"{child.Id} has {now.Crowns} crowns after beginning again {now.Generation} times");
+    }
+
+    /// <summary>A pupil logs in by itself, wins crowns, and lets the next one log in at once.</summary>
+    private void PlayAlone(SchoolTestDevice device, string pupil, int crowns, bool isCloudDown)
+    {
+        device.LogIn(UserType.Student, fixture.Services.TestUserStore.Find(pupil)!.Name);
+        device.Game.WaitForExternal(() => device.Children.Any() && IsIn(device));
+        device.Restart();
+        device.WaitFor("not me");
+        story.Add($"{pupil} logs in by itself; the cloud is {(isCloudDown ? "down" : "there")}");
+        if (isCloudDown) (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ServerError, "storage");
+        Earn(device, device.Children.Single(), crowns);
+        device.Tap("not me");
+        device.WaitFor("Student");
+        fixture.ResetFaults();
     }
 
     private void Move(string pupil, bool isIn)
@@ -110,7 +153,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         {
             if (device.Children.Get(pupil) is null) device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().SynchronizedAdd(new Profile(pupil, pupil)));
         }
-        story.Add($"a teacher logs in and finds {string.Join(", ", device.Children.Select(child => $"{child.Id} {CrownsOf(device, child)}"))}");
+        story.Add($"a teacher logs in and finds {string.Join(", ", device.Children.Select(child => $"{child.Id} {ProgressOf(device, child)}"))}");
     }
 
     private void LogOut(SchoolTestDevice device, bool isForced = false)

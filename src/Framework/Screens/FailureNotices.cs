@@ -35,6 +35,9 @@ public sealed class FailureNotices(DataFolder folder, Log log)
     /// </summary>
     public void AddRunning(string text, string name, string account) => Record(text, name, account);
 
+    /// <summary>Whether a notice with this sentence waits for the user of an account.</summary>
+    public bool Has(string text, string account) => All.Exists(known => known.Text == text && known.Account == account);
+
     /// <summary>Deletes a notice because the operation has worked after all, perhaps at a later attempt.</summary>
     /// <param name="text">Key of the sentence.</param>
     /// <param name="name">Value for "{0}" of the notice to delete; null deletes the notices for all values.</param>

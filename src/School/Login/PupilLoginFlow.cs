@@ -14,6 +14,11 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     /// <summary>Seconds that a pupil waits for its data from the cloud. What arrives too late is fetched the next time.</summary>
     private const double Timeout = 5;
 
+    /// <summary>
+    /// Seconds for which a pupil that signs out waits until its progress is in the cloud. What arrives too late is sent when it is back.
+    /// </summary>
+    private const double SendTimeout = 10;
+
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly UserPlaySessionManager playSessions = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
@@ -21,13 +26,10 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilEditor editor = null!;
-    [Inject] private readonly LocaleManager locales = null!;
-    [Inject] private readonly ProfileFiles files = null!;
-    [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
+    [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject] private readonly TeacherMode teacherMode = null!;
 
     /// <summary>Whether the pupil still has to be asked for its class.</summary>
     private bool needsClass;
@@ -41,25 +43,26 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         var pupil = pupils.AddSignedIn(user);
         await indicator.RunToEnd(async () =>
         {
+            // Ask at the same time, so that a slow school costs the pupil no more time.
+            var hasNoClass = HasNoClass();
             await Fetch(pupil);
-            needsClass = await NeedsClass(pupil);
+            needsClass = await hasNoClass;
         });
         if (await AskForMissingData(pupil))
         {
             await playSessions.Start();
             return;
         }
-        // The pupil went back instead of choosing an avatar or a class: perhaps it is signed in as another pupil, or doesn't know the code.
+        // The pupil went back instead of choosing an avatar: perhaps it is signed in as another pupil.
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);
         menu.Open();
         await Welcome(pupil, menu);
     }
 
-    /// <summary>Greets a pupil that is still signed in. Locks the teacher tools, which a helping teacher may have left open.</summary>
+    /// <summary>Greets a pupil that is still signed in.</summary>
     public async Task ContinueAfterStart(IUserInfo user)
     {
-        teacherMode.Active = false;
         var pupil = pupils.AddSignedIn(user);
         var menu = new WelcomeBackMenu(pupil);
         Add(menu);
@@ -70,7 +73,8 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
                 await login.ForceLogout();
                 return;
             }
-            needsClass = await NeedsClass(pupil);
+            // Without an avatar, the game has ended during the pupil's first login, perhaps before it was asked for its class.
+            needsClass = pupil.Avatar.Length == 0 && await HasNoClass();
             menu.Open();
         });
         await Welcome(pupil, menu);
@@ -86,44 +90,66 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
             menu.GameObject.Active = true;
             if (!await menu.Play())
             {
-                if (await SignOutForOther()) return;
+                if (await SignOutForOther(pupil)) return;
                 continue;
             }
-            menu.GameObject.Active = !needsClass && pupil.Avatar.Length > 0;
-            if (!await AskForMissingData(pupil)) continue;
+            if (!await AskForMissingData(pupil, menu)) continue;
             await playSessions.Start();
             return;
         }
     });
 
     /// <summary>
-    /// Signs the pupil out so that another one can sign in. Without a connection the pupil stays signed in, because no other one could sign
-    /// in then.
+    /// Signs the pupil out so that another one can sign in. First sends its latest progress, which it may need on another computer. Without
+    /// a connection the pupil stays signed in, because no other one could sign in then.
     /// </summary>
-    private async Task<bool> SignOutForOther()
+    private async Task<bool> SignOutForOther(IProfile pupil)
     {
         Exception? failure = null;
         if (!await indicator.Run(async pendingOperation => failure = await connection.Ping(pendingOperation))) return false;
-        if (failure is null) await login.ForceLogout();
-        else await screens.Ask(new Question(LoginDialogs.MessageOf(failure)));
-        return failure is null;
+        if (failure is not null)
+        {
+            await screens.Ask(new Question(LoginDialogs.MessageOf(failure)));
+            return false;
+        }
+        await indicator.RunToEnd(() => SendAll(pupil));
+        await login.ForceLogout();
+        return true;
     }
 
-    /// <summary>Asks for missing data: the class, but only once, and the avatar. Returns false if the pupil goes back.</summary>
-    private async Task<bool> AskForMissingData(IProfile pupil)
+    /// <summary>Sends the progress and the class codes of a pupil, with a timeout.</summary>
+    private async Task SendAll(IProfile pupil)
     {
-        var asksForClass = needsClass;
-        needsClass = false;
-        if (asksForClass && !await new JoinClassMenu(pupil, mayLeave: true).PlayIn(this)) return false;
-        var isComplete = pupil.Avatar.Length > 0 && pupil.CultureName.Length > 0;
-        if (pupil.Avatar.Length == 0)
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(SendTimeout), Game.Calendar);
+        try
         {
-            if (await new AvatarSelectionMenu(pupil).PlayIn(this) is not { Length: > 0 } face) return false;
-            pupil.Avatar = face;
+            await All(sync.Synchronize(pupil, timeout.Token), classes.Flush(timeout.Token));
         }
-        // Store the current language, so that the pupil has the same one on other devices.
-        if (pupil.CultureName.Length == 0) pupil.CultureName = locales.CurrentLocaleUI.CultureName;
-        if (!isComplete) editor.Send(pupil);
+        catch (Exception exception) when (exception is not RoutineStoppedException)
+        {
+            Game.Log.Info($"Not all data of the pupil {pupil.Id} was sent; the rest stays on this device: {exception.GetBaseException().Message}");
+        }
+    }
+
+    /// <summary>
+    /// Asks for missing data: the class, which the pupil may skip, and the avatar. Returns false if the pupil goes back.
+    /// </summary>
+    /// <param name="pupil">The pupil.</param>
+    /// <param name="greeting">The screen to hide if there is anything to ask.</param>
+    private async Task<bool> AskForMissingData(IProfile pupil, WelcomeBackMenu? greeting = null)
+    {
+        var asksForClass = needsClass || classes.HasRefusedCode(pupil);
+        needsClass = false;
+        greeting?.GameObject.Active = !asksForClass && pupil.Avatar.Length > 0;
+        if (asksForClass)
+        {
+            await new JoinClassMenu(pupil, canSkip: true).PlayIn(this);
+            classes.ForgetRefusedCode(pupil);
+        }
+        if (pupil.Avatar.Length > 0) return true;
+        if (await new AvatarSelectionMenu(pupil).PlayIn(this) is not { Length: > 0 } face) return false;
+        pupil.Avatar = face;
+        editor.Send(pupil);
         return true;
     }
 
@@ -142,14 +168,9 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         }
     }
 
-    /// <summary>
-    /// Whether to ask for the class: only if the school says that the pupil has none. Pupils that have played before, or may have done so
-    /// elsewhere, are not asked: in August many have no class, and they can join one in the menu.
-    /// </summary>
-    private async Task<bool> NeedsClass(IProfile pupil)
+    /// <summary>Returns whether the school says in time that the pupil is in no class.</summary>
+    private async Task<bool> HasNoClass()
     {
-        if (synchronizers.GetOrCreate(pupil).State != SynchronizationState.Synchronized) return false;
-        if (pupil.Groups.Count > 0 || files.Use(pupil, file => !file.Progress.Status.IsFirstLaunch)) return false;
         using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), Game.Calendar);
         try
         {

@@ -10,6 +10,8 @@ namespace Pawnhollow.School;
 public sealed class ClassJoiner(IProfileManager children, IGroupService groups, Lazy<LoginToken> token, LoginAccessController login, Screens screens,
     Game game, RoutineScope routineScope) : IStartable
 {
+    private const string FailureNotice = "late-class";
+
     private Outbox<PendingClassJoin> outbox = null!;
 
     private string Account => login.CurrentUser?.Id ?? "";
@@ -32,7 +34,13 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
     }
 
     /// <summary>Adds a notice for the signed-in user that the profile did not join the class.</summary>
-    public void ReportFailure(IProfile child) => screens.Notices.Add("late-class", child.Nickname, Account);
+    public void ReportFailure(IProfile child) => screens.Notices.Add(FailureNotice, child.Nickname, Account);
+
+    /// <summary>Whether the school has refused a class code of a pupil that no longer waited for the answer.</summary>
+    public bool HasRefusedCode(IProfile pupil) => screens.Notices.Has(FailureNotice, pupil.Id);
+
+    /// <summary>Called when the pupil was asked for its class again.</summary>
+    public void ForgetRefusedCode(IProfile pupil) => screens.Notices.Forget(FailureNotice, account: pupil.Id);
 
     /// <summary>Retries the pending requests in the background.</summary>
     public void Retry() => outbox.Send();
@@ -65,5 +73,5 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
         children.Update(child);
     }
 
-    private void ReportFailure(PendingClassJoin request) => screens.Notices.Add("late-class", request.Name, request.Account);
+    private void ReportFailure(PendingClassJoin request) => screens.Notices.Add(FailureNotice, request.Name, request.Account);
 }

@@ -28,8 +28,8 @@ public sealed class JoinClassMenu : ScreenController<bool>
     [Inject] private readonly WaitIndicator indicator = null!;
 
     /// <param name="profile">The profile that joins the class.</param>
-    /// <param name="mayLeave">Whether to show a back button, for a pupil that does not know the code.</param>
-    public JoinClassMenu(IProfile profile, bool mayLeave = false) : base("JoinClassMenu")
+    /// <param name="canSkip">Whether to show a button that goes on without a class, for a pupil that does not know the code.</param>
+    public JoinClassMenu(IProfile profile, bool canSkip = false) : base("JoinClassMenu")
     {
         this.profile = profile;
         join = new PrimaryButton(OnJoin, 164, name: "join") { IsClosed = true };
@@ -50,8 +50,8 @@ public sealed class JoinClassMenu : ScreenController<bool>
                 one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 190)),
             Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 130)),
             join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 500)));
-        if (!mayLeave) return;
-        Add(new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
+        if (!canSkip) return;
+        Add(new Button(icon: "right", clicked: () => Complete(false), name: "skip").At(Anchor.TopRight, 28, 27));
         GameObject.Add(new KeyHandler(Key.Escape, () => Complete(false)));
     }
 
