@@ -203,11 +203,11 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         FillWithProfiles(device, free: 1);
         device.Tap("children");
         device.Tap("bring in");
-        device.Tap("pupil pupil-mia");
+        device.Tap("all of class-1a");
         device.SavePictures("school-11-full");
         device.Game.Tap("pupil pupil-tom");
         device.Game.Wait(0.5);
-        device.Tap("pupil pupil-mia");
+        device.Tap("all of class-1a");
         device.Tap("pupil pupil-tom");
         device.Tap("import");
         device.Game.WaitForExternal(() => device.Children.Get("pupil-tom") is not null);

@@ -21,6 +21,9 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Tap("pupil pupil-mia");
         device.Tap("row pupil-noah");
         device.SavePictures("school-11-bring-in");
+        device.Tap("code of class-1a");
+        device.WaitForText("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
+        device.Tap("close");
         device.Tap("import");
         device.Game.WaitForExternal(() => device.Children.Count == 2);
         device.WaitFor("delete pupil-mia");

@@ -693,7 +693,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap("children");
         device.Tap("bring in");
         device.Tap("Choir");
-        device.Tick("pupil singer-");
+        device.Tap("all of class-choir");
         return device;
     }
 

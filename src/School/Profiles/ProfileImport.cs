@@ -15,6 +15,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 {
     private const string Title = "Pebblecap.Profiles.ImportButton";
     private const float RowHeight = 74;
+    private const float HeaderHeight = 72;
 
     private readonly Group content = new("Classes");
     private readonly Button importButton;
@@ -24,7 +25,10 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     /// <summary>
     /// Rows of pupils that are not on this device: the control that selects the pupil, its name, and the note that the device is full.
     /// </summary>
-    private readonly List<(Control Choice, Label Name, Label Full)> rows = [];
+    private readonly List<(string Id, Control Choice, Label Name, Label Full)> rows = [];
+
+    /// <summary>Check boxes that select whole classes, each with the ids of the pupils that are not on this device.</summary>
+    private readonly List<(Toggle Box, string[] Missing)> classBoxes = [];
 
     [Inject] private readonly SchoolSettings settings = null!;
     [Inject] private readonly WebPages web = null!;
@@ -32,6 +36,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly PupilImport import = null!;
+    [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
     [Inject] private readonly IApplicationEventManager events = null!;
@@ -40,6 +45,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private Routine? loading;
 
     private bool ImportsTogether => settings.ImportMode == ProfileImportMode.Multiple;
+
+    /// <summary>Whether this device has no room for another pupil besides the ticked ones.</summary>
+    private bool IsFull => children.Count + ticked.Count >= children.Capacity;
 
     /// <summary>The classes as last received from the school.</summary>
     private ReceivedList<GroupInfo> classes = [];
@@ -122,6 +130,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         content.GameObject.ClearChildren();
         pupils.Clear();
         rows.Clear();
+        classBoxes.Clear();
         foreach (var pupil in classes.SelectMany(one => one.Profiles)) pupils[pupil.Id] = pupil;
         ticked.IntersectWith(pupils.Keys);
         ticked.RemoveWhere(id => children.Get(id) is not null);
@@ -134,13 +143,44 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         var tabView = new TabView();
         foreach (var one in classes)
         {
-            var rows = one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture).Select(MakeRow);
-            tabView.Add(one.Name, new Group("pupils of " + one.Id) { new VirtualizedList(rows, RowHeight, 8) }.For(
-                list => list.Fill(0, 0, 400, 0), list => list.Fill()));
+            UserStudentInfo[] sorted = [.. one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
+            tabView.Add(one.Name, new Group("pupils of " + one.Id)
+            {
+                MakeHeader(one, sorted),
+                new VirtualizedList(sorted.Select(MakeRow), RowHeight, 8).Fill(0, HeaderHeight, 0, 0),
+            }.For(list => list.Fill(0, 0, 400, 0), list => list.Fill()));
         }
         if (classes.FirstOrDefault(one => one.Id == chosen) is { } open) tabView.Chosen = classes.IndexOf(open);
         tabView.Changed += number => chosen = classes[number].Id;
         content.Add(tabView);
+    }
+
+    /// <summary>Creates the line above the pupils of a class. It selects all of them, and shows the class code.</summary>
+    private Group MakeHeader(GroupInfo one, UserStudentInfo[] sorted)
+    {
+        var header = new Group("header of " + one.Id).High(HeaderHeight - 8).At(Anchor.Top).FillWidth(0, 28).Holding(
+            new Button("answer-word", "class", "", () => _ = Run(() => codes.Show([one])), "code of " + one.Id) { FontSize = 24 }
+                .Localized("Pebblecap.StatusMenu.ClassCode").High(HeaderHeight - 8).At(Anchor.Right));
+        if (!ImportsTogether) return header;
+        string[] missing = [.. sorted.Select(pupil => pupil.Id).Where(id => children.Get(id) is null)];
+        var box = new Toggle("check-box", isOn: sorted.Length > 0, changed: isOn => TickAll(missing, isOn), name: "all of " + one.Id) { Locked = true };
+        if (missing.Length > 0) classBoxes.Add((box, missing));
+        var touches = new TouchArea();
+        touches.Clicked += _ => box.Activate();
+        return header.With(touches).Holding(box.At(Anchor.Left, 22, 0),
+            new Label(fontSize: 30) { Colour = InterfaceColours.Cream, SmallestSize = 22, Align = TextAlign.Left, Touchable = false }
+                .Localized("Import.WholeClass").For(one => one.Sized(300, 50), portrait: one => one.Sized(180, 50)).At(Anchor.Left, 98, 0));
+    }
+
+    /// <summary>Ticks as many pupils as there is room for, or removes their ticks.</summary>
+    private void TickAll(IEnumerable<string> ids, bool isOn)
+    {
+        foreach (var id in ids)
+        {
+            if (!isOn) ticked.Remove(id);
+            else if (!IsFull) ticked.Add(id);
+        }
+        ShowCount();
     }
 
     private Image MakeRow(UserStudentInfo pupil)
@@ -149,7 +189,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         Control choice = ImportsTogether ? MakeBox(pupil, isHere) : MakeButton(pupil, isHere);
         var name = new Label(pupil.UserName, 30) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.Faded(isHere ? 0.5f : 1);
         var note = new Label(fontSize: 22).Faded(0.5f).Localized(isHere ? "Pebblecap.Profiles.Import.AlreadyHere" : "Pebblecap.Profiles.Full");
-        if (!isHere) rows.Add((choice, name, note));
+        if (!isHere) rows.Add((pupil.Id, choice, name, note));
         // The whole row reacts to taps, since a teacher may tick thirty pupils.
         var touches = new TouchArea();
         touches.Clicked += _ => choice.Activate();
@@ -160,33 +200,37 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private Button MakeButton(UserStudentInfo pupil, bool isHere) =>
         new Button(icon: "plus", clicked: () => _ = Run(() => Import([pupil.Id])), name: "pupil " + pupil.Id) { Locked = isHere }.Sized(56, 59);
 
-    /// <summary>Creates a check box. A pupil in two classes has two, which always show the same state.</summary>
+    /// <summary>Creates the check box of a pupil. A pupil in two classes has two.</summary>
     private Toggle MakeBox(UserStudentInfo pupil, bool isHere)
     {
-        var box = new Toggle("check-box", isHere || ticked.Contains(pupil.Id), name: "pupil " + pupil.Id) { Locked = isHere };
+        var box = new Toggle("check-box", isHere, name: "pupil " + pupil.Id) { Locked = isHere };
         box.Changed += isOn =>
         {
             if (isOn) ticked.Add(pupil.Id);
             else ticked.Remove(pupil.Id);
-            foreach (var other in content.GameObject.AllBelow<Toggle>(includeInactive: true))
-            {
-                if (other != box && other.GameObject.Name == box.GameObject.Name) other.SetQuietly(isOn);
-            }
             ShowCount();
         };
         return box;
     }
 
-    /// <summary>Updates the number of ticked pupils. Locks the others when the device has no room for more.</summary>
+    /// <summary>
+    /// Updates the number of ticked pupils and all check boxes. Locks those of the other pupils when the device has no room for more.
+    /// </summary>
     private void ShowCount()
     {
         importButton.Locked = ticked.Count == 0;
         importButton.Localized("Pebblecap.Profiles.Import.Count", ticked.Count);
-        var isFull = children.Count + ticked.Count >= children.Capacity;
-        foreach (var (choice, name, full) in rows)
+        foreach (var (id, choice, name, full) in rows)
         {
-            choice.Locked = isFull && choice is not Toggle { Value: true };
+            (choice as Toggle)?.SetQuietly(ticked.Contains(id));
+            choice.Locked = IsFull && !ticked.Contains(id);
             (name.Opacity, full.Opacity) = choice.Locked ? (0.5f, 0.5f) : (1, 0);
+        }
+        foreach (var (box, missing) in classBoxes)
+        {
+            var hasTicks = missing.Any(ticked.Contains);
+            box.SetQuietly(hasTicks && (IsFull || missing.All(ticked.Contains)));
+            box.Locked = IsFull && !hasTicks;
         }
     }
 
