@@ -3,6 +3,7 @@ using Pawnhollow.Content;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
+using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
 
@@ -71,6 +72,14 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         device.WaitForScene("OpeningFilm");
         device.Restart();
         Read("play");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.WaitForText("Pebblecap.Login.LogoutOffline");
+        Read("play");
+        fixture.ResetFaults();
+        device.ExpireStoredLogin(isRefused: true);
+        device.Restart();
+        device.WaitForText("Login.Ended");
+        Read("Student");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 
         void Read(string control)
