@@ -185,6 +185,7 @@ public sealed class AnalyticsTests : IDisposable
             new AnalyticsInstaller(settings).Install(game.Services);
         });
         game.RunOnMainThread(() => Analytics(game).Initialize("", "Pawnhollow"));
+        game.Step();
         return game;
     }
 }

@@ -18,8 +18,8 @@ public sealed class AmplitudeWebAnalytics(
     private bool hasMoreToUpload;
 
     /// <summary>
-    /// Loads the unsent events of the last session and uploads them. Does not use `apiKey`: uploads take the key from the settings, since
-    /// test environments replace it there.
+    /// Sets the properties of app and device, and uploads the unsent events of the last session after the first frame. Does not use
+    /// `apiKey`: uploads take the key from the settings, since test environments replace it there.
     /// </summary>
     public void Initialize(string apiKey, string appName)
     {
@@ -44,24 +44,25 @@ public sealed class AmplitudeWebAnalytics(
         SetUserProperty("app_bundle_id", app.BundleId ?? "");
         SetUserProperty("app_full_version", app.FullVersion ?? "");
         SetUserProperty("app_is_debug_build", app.BuildEnv.IsDevelopment);
-        Restore();
-        Upload();
+        _ = routineScope.Run(async () =>
+        {
+            // Installation is over then: the storages are loaded, and the key is final.
+            await Frame();
+            if (Restore()) Upload();
+            else UploadIfDue();
+        });
     }
 
     public void LogEvent(string eventName) => LogEvent(eventName, new Dictionary<string, object>());
 
     public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
     {
-        Restore();
         var plain = properties.ToDictionary(property => property.Key, property => PropertyText.ToSupportedValue(property.Value));
         events.Enqueue(new AmplitudeEvent(eventName, plain, userState, game.Calendar.UnixMilliseconds));
-        unsentEventStorer.Save(events);
         eventsSinceUpload++;
-        var enough = hasUploaded ? settings.MinEventPerBatch : Math.Min(settings.MinEventPerBatch, EventsBeforeFirstUpload);
-        if (eventsSinceUpload < enough) return;
-        eventsSinceUpload = 0;
-        hasUploaded = true;
-        Upload();
+        if (!isRestored) return;
+        unsentEventStorer.Save(events);
+        UploadIfDue();
     }
 
     public void SetUserProperty(string propertyName, string value) => Set(propertyName, value);
@@ -81,12 +82,29 @@ public sealed class AmplitudeWebAnalytics(
 
     private void Set(string name, object value) => userState = userState.With(name, value);
 
-    /// <summary>Loads the unsent events of the last session before they are overwritten.</summary>
-    private void Restore()
+    /// <summary>
+    /// Puts the unsent events of the last session before those that were logged since. Returns whether there were any. Call it only after
+    /// the storages are loaded: before that they are empty, and saving would overwrite the stored events.
+    /// </summary>
+    private bool Restore()
     {
-        if (isRestored) return;
+        if (isRestored) return false;
         isRestored = true;
-        events.AddRange(unsentEventStorer.GetUnsentEvents().OrderBy(stored => stored.Time));
+        var logged = events.ToArray();
+        var unsent = unsentEventStorer.GetUnsentEvents();
+        events.Remove(logged);
+        events.AddRange([.. unsent.OrderBy(stored => stored.Time), .. logged]);
+        unsentEventStorer.Save(events);
+        return unsent.Count > 0;
+    }
+
+    private void UploadIfDue()
+    {
+        var enough = hasUploaded ? settings.MinEventPerBatch : Math.Min(settings.MinEventPerBatch, EventsBeforeFirstUpload);
+        if (eventsSinceUpload < enough) return;
+        eventsSinceUpload = 0;
+        hasUploaded = true;
+        Upload();
     }
 
     /// <summary>
