@@ -58,6 +58,22 @@ public sealed class WebRequestsTests : IDisposable
         Assert.Equal(0, await closed.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
+    /// <summary>The size in the response to a HEAD request is that of the file, which is not sent.</summary>
+    [Fact]
+    public void Head_request_accepts_file_above_size_limit()
+    {
+        server.Answer = _ => (200, new string('x', WebAnswer.DefaultMaxSize + 1));
+        var answer = game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Head, server.Address)));
+        Assert.Equal($"{WebAnswer.DefaultMaxSize + 1}", answer.Headers["Content-Length"]);
+    }
+
+    [Fact]
+    public void Text_of_response_has_no_byte_order_mark()
+    {
+        server.Answer = _ => (200, "\uFEFF{}");
+        Assert.Equal("{}", game.RunToEnd(() => Web.Send(new HttpRequestMessage(HttpMethod.Get, server.Address))).Text);
+    }
+
     /// <summary>Addresses come from a file that is edited by hand.</summary>
     [Theory]
     [InlineData("services/login")]

@@ -11,7 +11,8 @@ public sealed record WebAnswer(int StatusCode, IReadOnlyDictionary<string, strin
 
     private const int BufferSize = 64 << 10;
 
-    public string Text => Encoding.UTF8.GetString(Bytes);
+    /// <summary>The body as text, without the byte order mark that some servers send.</summary>
+    public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 
     /// <summary>
     /// Whether the body is an HTML page instead of the service's response, such as a maintenance notice or the login page of a hotel.
@@ -30,7 +31,8 @@ public sealed record WebAnswer(int StatusCode, IReadOnlyDictionary<string, strin
     {
         var headers = response.Headers.Concat(response.Content.Headers)
             .ToDictionary(header => header.Key, header => string.Join(", ", header.Value), StringComparer.OrdinalIgnoreCase);
-        var length = response.Content.Headers.ContentLength ?? 0;
+        // The response to a HEAD request has no body: this is the size of the file.
+        var length = response.RequestMessage?.Method == HttpMethod.Head ? 0 : response.Content.Headers.ContentLength ?? 0;
         if (length > largest) throw TooLarge();
         using var body = await response.Content.ReadAsStreamAsync(token);
         var bytes = new MemoryStream();
