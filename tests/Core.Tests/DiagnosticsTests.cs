@@ -13,6 +13,7 @@ public sealed class DiagnosticsTests : IDisposable
     public DiagnosticsTests() => game = new TestGame(game =>
     {
         new CoreInstaller().Install(game.Services);
+        game.Services.Bind<IAuthenticator>().From(new Authenticator());
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(server.Address + "report")).Install(game.Services);
     });
 
@@ -37,7 +38,6 @@ public sealed class DiagnosticsTests : IDisposable
         game.Game.Services.Get<Secrets>().Set("token", "hunter2");
         game.Game.Log.Info("Nothing lies under \"LoginAccess.Save\".");
         game.Game.Log.Info($"{Environment.GetFolderPath(Environment.SpecialFolder.UserProfile)}/saves is full.");
-        Reporter.Authenticator = new Authenticator();
         List<float> progress = [];
         Report("The crab æ is stuck", new ProgressRecorder(progress.Add));
 
@@ -107,6 +107,15 @@ public sealed class DiagnosticsTests : IDisposable
         using (var large = File.Create(game.Game.Data.PathOf("data/large.json"))) large.SetLength(1 << 30);
         Report("Nothing is saved");
         Assert.Equal(["app.json", "debugger.log"], Unpack(Assert.Single(server.Requests)).Keys.Order(StringComparer.Ordinal));
+    }
+
+    /// <summary>A report about a broken login must arrive, too.</summary>
+    [Fact]
+    public void Report_is_sent_without_login_if_server_refuses_it()
+    {
+        server.Answer = request => (request.Headers["Authorization"] is null ? 200 : 401, "{}");
+        Report("I can't log in");
+        Assert.Equal(["Bearer 1234", null], server.Requests.Select(request => request.Headers["Authorization"]));
     }
 
     [Fact]

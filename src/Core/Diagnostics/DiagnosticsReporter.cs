@@ -1,32 +1,47 @@
+using System.Net;
 using System.Net.Http;
 
 namespace Pawnhollow.Core;
 
 /// <summary>Sends a problem report as a form with archive, message and metadata. Authenticates the request if a user is signed in.</summary>
-public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, IDiagnosticReportBuilder reportBuilder, WebRequests web)
-    : IDiagnosticsReporter, IAuthenticable
+public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, IDiagnosticReportBuilder reportBuilder, WebRequests web,
+    IAuthenticator? authenticator = null) : IDiagnosticsReporter
 {
     /// <summary>In seconds. A full archive takes long on a slow connection.</summary>
     private const double Timeout = 120;
-
-    public IAuthenticator? Authenticator { get; set; }
 
     public async Task Report(string message, CancellationToken token = default, IProgress<float>? progress = null)
     {
         if (settings.EndPoint.Length == 0) throw new DiagnosticsReporterException("No address for problem reports is configured.", 0);
         // Pack on another thread, since it takes longer than a frame.
         var (archive, fileName) = await Until(Task.Run(reportBuilder.GetData, token), token);
-        using var request = new HttpRequestMessage(HttpMethod.Post, settings.EndPoint) { Content = Form(message, archive, fileName) };
-        foreach (var (name, value) in AuthorizationHeaders()) request.Headers.TryAddWithoutValidation(name, value);
+        var headers = AuthorizationHeaders();
         try
         {
-            await web.Send(request, Timeout, progress, token);
+            try
+            {
+                await Send();
+            }
+            catch (WebRequestException exception) when (headers.Count > 0
+                && (HttpStatusCode)exception.StatusCode is HttpStatusCode.Unauthorized or HttpStatusCode.Forbidden)
+            {
+                // The report may be about this very login, so it must arrive without it.
+                headers.Clear();
+                await Send();
+            }
         }
         catch (WebRequestException exception)
         {
             throw exception.Failure == WebFailure.Connection
                 ? new DiagnosticsReporterNetworkException($"Network Error: {exception.Message}", exception.StatusCode, exception)
                 : new DiagnosticsReporterException(exception.Message, exception.StatusCode, exception);
+        }
+
+        async Task Send()
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, settings.EndPoint) { Content = Form(message, archive, fileName) };
+            foreach (var (name, value) in headers) request.Headers.TryAddWithoutValidation(name, value);
+            await web.Send(request, Timeout, progress, token);
         }
     }
 
@@ -45,7 +60,7 @@ public sealed class DiagnosticsReporter(DiagnosticsReporterSettings settings, ID
     private Dictionary<string, string> AuthorizationHeaders()
     {
         var headers = new Dictionary<string, string>();
-        if (Authenticator is { CanAuthenticate: true }) Authenticator.AuthenticateRequestHeaders(headers);
+        if (authenticator is { CanAuthenticate: true }) authenticator.AuthenticateRequestHeaders(headers);
         return headers;
     }
 }

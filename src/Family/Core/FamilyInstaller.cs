@@ -43,6 +43,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         else BindServices(container, backend);
         container.Bind<SharedAccounts>();
         container.Bind<FamilyLoginAccessController>().AsAll();
+        container.Bind<OAuthenticator>().As<IAuthenticator>();
         container.Bind<LoginToken>().As<IStorageToken>();
         container.Bind<AccountRequests>();
         container.Bind<AccountEmail>();

@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Core;
 
 namespace Pawnhollow;
@@ -6,7 +7,8 @@ namespace Pawnhollow;
 /// Sends a diagnostic report to the developers after the user has agreed. If the user does not wait, it is sent again until it arrives,
 /// each time with the current log.
 /// </summary>
-public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Game game, RoutineScope routineScope, ProblemReportTexts texts) : IStartable
+public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Game game, RoutineScope routineScope, ProblemReportTexts texts,
+    ILoginAccessController? login = null) : IStartable
 {
     private const string LateNotice = "late-report";
 
@@ -18,7 +20,7 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
 
     private Outbox<AgreedReport> outbox = null!;
 
-    /// <summary>Raised when a report has arrived. If the user waits for it, after the confirmation was closed.</summary>
+    /// <summary>Raised when a report has arrived.</summary>
     public event Action? ReportSent;
 
     /// <summary>
@@ -63,7 +65,6 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
         };
         if (!await screens.Ask(question)) return;
         await screens.Ask(MakeResultDialog(failure));
-        if (failure is null) ReportSent.Raise();
     }
 
     /// <summary>Moves the waiting reports of a removed account to `heir`. If that is empty, they are sent whoever is signed in.</summary>
@@ -72,6 +73,7 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     private async Task Deliver(AgreedReport report)
     {
         var now = game.Calendar.UnixMilliseconds;
+        await RefreshLogin();
         try
         {
             await reporter.Report(report.Message);
@@ -82,9 +84,22 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
             return;
         }
         screens.Notices.Forget(LateNotice, account: report.Account);
-        if (!outbox.IsAwaited(report)) ReportSent.Raise();
+        ReportSent.Raise();
         // The log in this report covers older waiting reports of the account too.
         outbox.Forget(one => one.Account == report.Account && one.Time <= now);
+    }
+
+    /// <summary>Refreshes an expired token. The report is sent even if that fails, because it may be about this login.</summary>
+    private async Task RefreshLogin()
+    {
+        try
+        {
+            if (login is { LoggedIn: true }) await login.CheckOrRefreshToken();
+        }
+        catch (ServiceException exception)
+        {
+            game.Log.Info($"The report is sent without a new token: {exception.GetBaseException().Message}");
+        }
     }
 
     private void NotifyFailure(AgreedReport report) => screens.Notices.Add(LateNotice, account: report.Account);
