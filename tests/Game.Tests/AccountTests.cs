@@ -52,6 +52,26 @@ public sealed class AccountTests : IDisposable
         void Send(string email, bool newsletter) => game.RunToEnd(() => accounts.Save(email, newsletter));
     }
 
+    [Fact]
+    public void Empty_address_deletes_stored_one_and_ends_newsletter()
+    {
+        using var game = new TestGame(game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
+        var accounts = game.Game.Services.Get<AccountManager>();
+        game.RunToEnd(() => accounts.Save("", true));
+        Assert.Empty(server.Requests);
+        game.RunToEnd(() => accounts.Save("anna@example.com", true));
+        game.Load(nameof(Title));
+        game.Add(new Canvas("Parents", 40) { new AccountPage().Fill() });
+        game.Wait(0.5);
+        game.Game.Scenes.All<TextField>().Single().Value = "";
+        game.Tap("save");
+        game.WaitForExternal(() => server.Requests.Count == 2, what: "the end of the newsletter");
+        Assert.Equal(("", false), (accounts.CurrentAccount.Email, accounts.CurrentAccount.Newsletter));
+        Assert.EndsWith($"uuid={accounts.CurrentAccount.Uuid}&newsletter=false&locale=en", server.Requests.Last().Text);
+        game.Wait(0.5);
+        Assert.False(game.Game.Scenes.All<TextField>().Single().IsInvalid);
+    }
+
     /// <summary>
     /// If the service has lost the account, the game creates it again, so that a cancelled newsletter still gets through.
     /// </summary>

@@ -33,14 +33,19 @@ public sealed partial class AccountManager(
     /// Stores address and consent together, or throws and stores neither: a parent who mistypes the address has not agreed to anything.
     /// Stored at once; returns when the service has responded or can't be reached now.
     /// </summary>
+    /// <param name="email">Empty to delete the stored address. That ends the newsletter, too.</param>
     /// <param name="newsletter">Whether the parent wants the newsletter.</param>
     /// <param name="pendingOperation">The operation in which the parent waits for the service, if any.</param>
     public async Task Save(string email, bool newsletter, PendingOperation? pendingOperation = null)
     {
-        if (!IsEmail(email)) throw new ArgumentException("Email is not properly formatted", nameof(email));
+        if (email.Length > 0 && !IsEmail(email)) throw new ArgumentException("Email is not properly formatted", nameof(email));
+        newsletter &= email.Length > 0;
         (CurrentAccount.Email, CurrentAccount.Newsletter, CurrentAccount.BackendErrors) = (email, newsletter, []);
         SaveLocally();
         if (outbox is null) return;
+        // If nothing was sent yet, the service has no newsletter to end.
+        var isKnown = CurrentAccount.Registered || outbox.Waiting.Count > 0;
+        if (email.Length == 0 && !isKnown) return;
         pendingOperation?.Commit();
         var change = new AddressChange { Email = email, Newsletter = newsletter, IsAwaited = true };
         // Only the newest change counts.

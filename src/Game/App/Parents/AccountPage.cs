@@ -49,10 +49,12 @@ public sealed class AccountPage : Group
     private async Task Save()
     {
         var address = email.Value.Trim();
-        ShowError(!AccountManager.IsEmail(address));
+        var isDeletion = address.Length == 0 && accounts.CurrentAccount.Email is { Length: > 0 };
+        ShowError(!isDeletion && !AccountManager.IsEmail(address));
         if (!email.IsInvalid)
         {
             await indicator.Run(pendingOperation => accounts.Save(address, newsletter.Value, pendingOperation));
+            newsletter.SetQuietly(accounts.CurrentAccount.Newsletter);
             ShowError(accounts.IsRefused);
         }
         if (email.IsInvalid)
