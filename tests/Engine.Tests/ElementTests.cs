@@ -165,6 +165,22 @@ public sealed class ElementTests : IDisposable
         Assert.Equal("Maximiliane", label.Text);
     }
 
+    /// <summary>No typeface has a character with this number, as for the emoji on some Linux systems.</summary>
+    [Fact]
+    public void Character_without_typeface_is_drawn_as_star()
+    {
+        Assert.Equal(WidthOf("Mia ★"), WidthOf("Mia \U0010FFFD"));
+        // A missing variation selector only changes the character before it.
+        Assert.Equal(WidthOf("Mia"), WidthOf("Mia\U000E01EF"));
+
+        float WidthOf(string text)
+        {
+            var label = new Label(text, 30);
+            canvas.Add(label);
+            return label.PreferredWidth;
+        }
+    }
+
     /// <summary>The full stop shows the direction: it has less ink than the letters, and is on the left in right-to-left text.</summary>
     [Theory]
     [InlineData("M.", false)]

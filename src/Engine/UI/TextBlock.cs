@@ -262,9 +262,10 @@ internal sealed class TextBlock
             var part = new StringBuilder();
             SKTypeface? current = null;
             var textDirection = TextDirection.Neutral;
-            foreach (var rune in text.EnumerateRunes())
+            foreach (var character in text.EnumerateRunes())
             {
-                var typeface = font.For(rune);
+                var rune = character;
+                if (font.For(ref rune) is not { } typeface) continue;
                 var next = !isOrdered || current is not null && BidiText.IsMark(rune) ? textDirection : BidiText.Of(rune);
                 if (current is not null && (typeface != current || next != textDirection))
                 {
