@@ -9,6 +9,19 @@ namespace Pawnhollow.Tests;
 /// <summary>Children and adults change their settings, by taps.</summary>
 public sealed class SettingsTests
 {
+    /// <summary>The clock of an old computer is often years behind.</summary>
+    [Fact]
+    public void Young_parent_passes_gate_though_clock_shows_2010()
+    {
+        using var device = new FamilyTestDevice();
+        device.TestTimeProvider.Set(new DateTimeOffset(2010, 1, 1, 12, 0, 0, TimeSpan.Zero));
+        device.PlayFirstSession();
+        device.Tap("who plays");
+        device.Tap("settings");
+        device.PassGate("1995");
+        device.WaitFor("my-kids");
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(960, 720)]

@@ -31,6 +31,9 @@ public sealed class BuildEnv
 
     public string? CustomUriScheme => Find("BUILD_CUSTOM_URI_SCHEME");
 
+    /// <summary>The year in which this build was made; 0 if it is unknown.</summary>
+    public int BuildYear => int.TryParse(Find("BUILD_YEAR"), CultureInfo.InvariantCulture, out var year) ? year : 0;
+
     /// <summary>Whether this is a build for developers and testers, not for children.</summary>
     public bool IsDevelopment => BuildProductId?.Contains("dev", StringComparison.OrdinalIgnoreCase) ?? false;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Pawnhollow.Core;
 
 namespace Pawnhollow.Framework;
 
@@ -19,6 +20,8 @@ public sealed class YearOfBirthGate : ParentalGateView
     private readonly Image[] places = [.. Enumerable.Range(0, Digits).Select(_ => new Image("interface/children#digit-rest"))];
     private readonly DigitPad pad;
     private string entered = "";
+
+    [Inject] private readonly BuildEnv build = null!;
 
     public YearOfBirthGate() : base("parents_gate_year_born", new Vector2(860, 440), new Vector2(664, 800))
     {
@@ -78,7 +81,8 @@ public sealed class YearOfBirthGate : ParentalGateView
     private async Task CheckYear()
     {
         await RealSeconds(CheckDelay);
-        var isAdult = IsAdult(entered, Game.Calendar.Today.Year);
+        // The clock of an old computer may have been reset to a year in which young parents were children.
+        var isAdult = IsAdult(entered, Math.Max(Game.Calendar.Today.Year, build.BuildYear));
         HasFailed = !isAdult;
         if (HasFailed) await All(places.Select(place => place.Shake(8, 0.4).AsTask()).ToArray());
         CloseWith(isAdult);
