@@ -31,6 +31,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         var before = Feedback.Length;
         using var device = OpenRatingDialog(new(720, 1280));
         device.Tap("Rating.No");
+        device.PassGate();
         Assert.True(SendButton(device).IsLocked);
         device.Game.Game.Input.Type("The knight is wonderful. A longer beach would be lovely.");
         device.Game.Wait(0.5);
@@ -58,6 +59,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         using var device = OpenRatingDialog();
         fixture.Services.FaultInjection.FaultMode = LocalServices.FaultMode.ConnectionDropped;
         device.Tap("Rating.No");
+        device.PassGate();
         device.Game.Game.Input.Type("More beach, please.");
         device.Tap("Rating.Send");
         device.WaitForScene("MeadowChapter");
@@ -67,7 +69,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.StartsWith("review: More beach, please.", Feedback[^1], StringComparison.Ordinal);
     }
 
-    /// <summary>Closes the dialog with its close button, with Escape, or from the text input.</summary>
+    /// <summary>Closes the dialog with its close button or Escape, or the gate before the text input.</summary>
     [Theory]
     [InlineData("close")]
     [InlineData("")]
@@ -105,10 +107,14 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         using var device = new FamilyTestDevice();
         device.WaitUntilLoaded();
         var answers = new List<RateAppDialogResult>();
-        foreach (var touched in new[] { "Rating.Yes", "close", "Rating.No close" })
+        foreach (var touched in new[] { "Rating.Yes", "close", "Rating.No gate close" })
         {
             device.Game.RunOnMainThread(() => _ = Ask());
-            foreach (var name in touched.Split(' ')) device.Tap(name);
+            foreach (var name in touched.Split(' '))
+            {
+                if (name == "gate") device.PassGate();
+                else device.Tap(name);
+            }
             device.Game.Wait(0.5);
         }
         Assert.Equal([RateAppDialogResult.RatingRequested, RateAppDialogResult.RateSkipped, RateAppDialogResult.FeedbackSkipped], answers);

@@ -26,6 +26,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private readonly Button send;
     private float grown;
 
+    [Inject] private readonly ParentGate gate = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
     public RateAppDialog() : base("Rating", RateAppDialogResult.RateSkipped)
@@ -34,7 +35,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         question.Holding(
             new Label(fontSize: 40) { SmallestSize = 26 }.Localized("enjoying_long_question_pawnhollow").Sized(540, 56).At(Anchor.Top, 0, 70),
             new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 20 }.Localized("Rating.ForParents").Sized(540, 36).At(Anchor.Top, 0, 127),
-            MakeAnswer("Rating.No", ShowFeedback).For(one => one.At(Anchor.Bottom, -137, 66), portrait: one => one.At(Anchor.Bottom, 0, 66)),
+            MakeAnswer("Rating.No", () => _ = Run(AskForFeedback)).For(one => one.At(Anchor.Bottom, -137, 66), portrait: one => one.At(Anchor.Bottom, 0, 66)),
             MakeAnswer("Rating.Yes", RequestRating, "answer-gold").For(one => one.At(Anchor.Bottom, 137, 66), portrait: one => one.At(Anchor.Bottom, 0, 164)));
         feedback.Holding(
             new Label(fontSize: 38) { SmallestSize = 26 }.Localized("Rating.Feedback").Sized(540, 56).At(Anchor.Top, 0, 48),
@@ -87,6 +88,13 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     {
         LogEvent("Rate Dialog Request Review");
         CloseWith(RateAppDialogResult.RatingRequested);
+    }
+
+    /// <summary>Only adults may write to the developers. If the gate is not passed, the dialog closes, and the child plays on.</summary>
+    private async Task AskForFeedback()
+    {
+        if (await gate.AskYearOfBirth()) ShowFeedback();
+        else Skip();
     }
 
     private void ShowFeedback()
