@@ -282,6 +282,16 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     [Fact]
+    public void Parent_without_network_reaches_children_without_question()
+    {
+        using var device = new FamilyTestDevice(fixture.Services) { HasNoNetwork = true };
+        device.PlayFirstSession();
+        device.Tap("parents");
+        device.PassGate();
+        device.WaitForScene("WhoPlays");
+    }
+
+    [Fact]
     public void Declined_login_still_allows_adding_child()
     {
         using var device = new FamilyTestDevice(fixture.Services);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Navigation for adults, behind a parental gate: to the profiles and the settings of the family.</summary>
 public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, BackendSettings backend,
-    ProfileDialogs dialogs, IProfileManager children, PlayLauncher play, IAnalytics analytics, LaunchSettings settings)
+    InternetGate internet, ProfileDialogs dialogs, IProfileManager children, PlayLauncher play, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>Scene from which a parent has opened the settings.</summary>
     private string origin = PrePlaySync.Title;
@@ -12,12 +12,12 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     /// <summary>Whether an adult has just passed the gate. The next screen then offers more than it does to a child.</summary>
     public bool IsAdult { get; private set; }
 
-    /// <summary>Shows the profiles and their account. A parent without a named account is first asked whether to sign in.</summary>
+    /// <summary>Shows the profiles and their account. A parent without a named account is first asked whether to sign in, if that is possible now.</summary>
     public Task GoToParents() => navigationLock.Go(async () =>
     {
         analytics.LogEvent("Reach In-game Parent Gate Screen");
         if (!await gate.AskYearOfBirth()) return;
-        if (backend.HasAccounts && !menu.HasAccount) await menu.Open();
+        if (backend.HasAccounts && !menu.HasAccount && internet.IsInternetReachable()) await menu.Open();
         analytics.LogEvent("Reach Profile Screen");
         await ShowChildren();
     });
