@@ -79,6 +79,21 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
     }
 
     [Fact]
+    public void Clearing_local_data_forgets_launches_and_accounts()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.Restart();
+        device.WaitForScene(nameof(IslandsOverview));
+        var store = device.Services.Get<LoginStore>();
+        Assert.Equal(1, store.Data.StartCount);
+        device.Game.RunOnMainThread(() => device.Services.Create<LocalData>().ClearAndRestart());
+        device.WaitForScene(nameof(FamilyIntro));
+        device.WaitUntilLoaded();
+        Assert.Equal((0, 0), (store.Data.StartCount, store.Data.Declined.Count));
+    }
+
+    [Fact]
     public void Debug_menu_and_overlay_show_family_data()
     {
         using var device = new FamilyTestDevice(fixture.Services);

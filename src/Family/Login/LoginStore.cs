@@ -74,4 +74,11 @@ public sealed class LoginStore
         Data.GenerateDefaultUserId();
         Save();
     }
+
+    /// <summary>Deletes the login and all other data in this store.</summary>
+    public void Clear()
+    {
+        Data = new StoredLogin();
+        Delete();
+    }
 }

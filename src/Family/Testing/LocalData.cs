@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Resets the game for testers: signs out and deletes all profiles and settings. Data in the account is kept.</summary>
 public sealed class LocalData(Game game, CurrentProfile current, IProfileManager children, ProfileArchive archive, ProfileFiles files, FamilyLoginAccessController login,
-    IProfileLanguage language, Preferences preferences, DataFolder folder, RoutineScope routineScope)
+    LoginStore store, IProfileLanguage language, Preferences preferences, DataFolder folder, RoutineScope routineScope)
 {
     /// <summary>Folder of downloaded files, cached for use without a connection.</summary>
     private const string DownloadFolder = "remoteFiles";
@@ -29,6 +29,7 @@ public sealed class LocalData(Game game, CurrentProfile current, IProfileManager
             foreach (var name in folder.Names(DownloadFolder).ToArray()) folder.Delete(name);
             language.CultureName = "";
             preferences.DeleteAll();
+            store.Clear();
             return Task.CompletedTask;
         });
     });
