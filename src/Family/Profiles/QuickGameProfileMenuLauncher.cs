@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Asks who plays when the window returns after it was minimised during play, because another child may be at the computer now. Does not
-/// ask if there is only one profile, or on screens where the players choose anyway.
+/// ask if there is only one profile, in a match of two friends, or on screens where the players choose anyway.
 /// </summary>
 public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager children, Screens screens, SpinnerView spinner, RoutineScope routineScope,
     LaunchSettings settings) : IStartable, IDisposable
@@ -12,8 +12,11 @@ public sealed class QuickGameProfileMenuLauncher(Game game, IProfileManager chil
     private Routine? menu;
 
     private bool IsPlaying => game.Scenes.Find(nameof(ProfileContext)) is { } child && game.Scenes.Active is { } active
-        && child.Services.Get<WorldSystem>().Find(active.Name) is not null
+        && (child.Services.Get<WorldSystem>().Find(active.Name) is not null || IsMatchAgainstRival(active.Services))
         && settings.QuickMenuLauncherUnaffectedScenes.All(name => game.Scenes.Find(name) is null);
+
+    private static bool IsMatchAgainstRival(Container services) =>
+        services.Find<MultiplayerController>() is { IsPlaying: true } && services.Get<MultiplayerSettings>().MatchType == MatchType.HumanVsAI;
 
     public void Start() => game.Suspended += OnApplicationPaused;
 

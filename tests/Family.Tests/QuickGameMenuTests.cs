@@ -1,0 +1,31 @@
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A window that comes back asks who plays, because another child may be at the computer now.</summary>
+public sealed class QuickGameMenuTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    /// <summary>Two friends play together, so their match does not belong to one child.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Window_asks_who_plays_only_in_match_against_rival(bool isFriend)
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.SelectProfile("child-nora");
+        var match = device.Game.Load("Versus").Services.Get<MultiplayerController>();
+        if (isFriend) device.Tap("friend");
+        device.Tap("start");
+        device.Game.Until(() => match.IsPlaying);
+        device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(true));
+        device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
+        device.Game.Wait(2);
+        device.Game.SavePicture($"services/match-{(isFriend ? "friend" : "rival")}");
+        Assert.Equal(isFriend, device.Game.Game.Input.Find("child child-nora") is null);
+        if (!isFriend) device.Tap("child child-nora");
+        device.Game.Wait(1);
+        Assert.True(match.IsPlaying);
+        Assert.Equal("Versus", device.Scene);
+    }
+}
