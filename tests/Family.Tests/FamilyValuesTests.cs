@@ -48,11 +48,13 @@ public sealed class FamilyValuesTests
         Assert.Equal("Trial/1", new Tracking(app, game.Game.Display, settings with { Tracking = "Trial/1" }).Value);
     }
 
-    /// <summary>Months count from 0 and each year has 365 days, as in the publisher's other games.</summary>
+    /// <summary>Months count from 0, as in the publisher's other games.</summary>
     [Theory]
     [InlineData("2020 11 31", "2023-12-30", 2)]
     [InlineData("2020 11 31", "2023-12-31", 3)]
-    [InlineData("2020 2 1", "2024-02-29", 4)]
+    [InlineData("2020 2 1", "2024-02-29", 3)]
+    [InlineData("2020 1 29", "2021-02-28", 1)]
+    [InlineData("2027 0 1", "2026-12-25", 0)]
     [InlineData("2019 1 31", "2026-12-25", 7)]
     [InlineData("2019 99 -4", "2026-12-25", 7)]
     [InlineData("0 0 0", "2026-12-25", 0)]

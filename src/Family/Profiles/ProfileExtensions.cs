@@ -3,8 +3,6 @@ namespace Pawnhollow.Family;
 /// <summary>Gives access to the family's metadata of a profile as if it were part of the profile.</summary>
 public static class ProfileExtensions
 {
-    private const int DaysOfYear = 365;
-
     extension(IProfile child)
     {
         public ProfileMetadata Family
@@ -13,7 +11,7 @@ public static class ProfileExtensions
             set => child.Keep(value);
         }
 
-        /// <summary>Age on this day, in years of 365 days; 0 if the birthday is unknown.</summary>
+        /// <summary>Age on this day, in years; 0 if the birthday is unknown or in the future.</summary>
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
         /// <summary>The profile as it is shown in lists.</summary>
@@ -32,6 +30,7 @@ public static class ProfileExtensions
         if (birthday is not [var year and >= 1 and <= 9999, var month, var day]) return 0;
         month = Math.Clamp(month + 1, 1, 12);
         var born = new DateTime(year, month, Math.Clamp(day, 1, DateTime.DaysInMonth(year, month)));
-        return (int)(today - born).TotalDays / DaysOfYear;
+        var age = today.Year - born.Year;
+        return Math.Max(0, born.AddYears(age) > today ? age - 1 : age);
     }
 }
