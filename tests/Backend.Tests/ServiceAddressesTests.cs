@@ -54,7 +54,13 @@ public sealed class ServiceAddressesTests : IDisposable
     [Theory]
     [InlineData("{", "ServiceAddresses")]
     [InlineData("", "empty")]
+    [InlineData("{}}", "ServiceAddresses")]
     [InlineData("""{"school":{"login":{"tokenEndpoint":"http://school.test/token"}}}""", "school.login.tokenEndpoint")]
+    [InlineData("""{"school":{"logins":{}}}""", "school.logins is unknown")]
+    [InlineData("""{"school":{"host":"school.test"}}""", "school.host")]
+    [InlineData("""{"family":{"storages":{"qa":"/cloud"}}}""", "family.storages.qa")]
+    [InlineData("""{"school":{"loginMode":"TeachersOnly"}}""", "Full, TeacherOnly, Offline")]
+    [InlineData("""{"family":{"environment":"prod"}}""", "production, experimental")]
     public void Invalid_ServiceAddresses_file_means_offline_and_is_logged(string text, string why)
     {
         File.WriteAllText(file, text);

@@ -81,6 +81,9 @@ public sealed class FamilyTestDevice : IDisposable
         (HasPlayerTimeouts, TestTimeProvider.FollowsGameTime) = (faultMode == FaultMode.Slow, faultMode == FaultMode.Endless);
     }
 
+    /// <summary>Changes the text of the settings file with the service addresses, for the next start.</summary>
+    public void EditServiceAddresses(Func<string, string> edit) => File.WriteAllText(addresses!, edit(File.ReadAllText(addresses!)));
+
     public void Restart(Action? meanwhile = null)
     {
         DiagnosticsAssert.ExpectNoNames(Services);

@@ -50,19 +50,16 @@ public sealed class ServiceAddresses
     public string? Fault { get; init; }
 
     /// <summary>
-    /// Throws if the file can't be read, or if an address would send data unencrypted: http is allowed for this machine only.
+    /// Throws if the file can't be read or has any mistake. An address must not send data unencrypted: http is allowed for this machine only.
     /// </summary>
     public static ServiceAddresses Read(string path)
     {
         var text = File.ReadAllText(path);
         var addresses = FieldJsonSerializer.Untyped.Deserialize<ServiceAddresses>(text)
             ?? throw new UnreadableDataException($"{path} is empty. It should name the addresses of the services.");
-        foreach (var value in JObject.Parse(text).Descendants().OfType<JValue>())
-        {
-            if (Uri.TryCreate(value.Value as string, UriKind.Absolute, out var uri) && uri is { Scheme: "http", IsLoopback: false })
-                throw new UnreadableDataException($"{value.Path} in {path} should begin with https://, unless it is on this machine.");
-        }
-        return addresses;
+        return ServiceAddressesValidator.FindMistake(JObject.Parse(text), addresses) is { } mistake
+            ? throw new UnreadableDataException($"Mistake in {path}: {mistake}")
+            : addresses;
     }
 
     public void Write(string path) =>

@@ -20,7 +20,9 @@ public sealed class BackendSettings
         (this.log, isTester, isLocal) = (log, link.IsTester, tests.IsLocal || settings.IsLocal);
         Addresses = addresses.Family;
         configuration = Addresses.Configuration;
-        if (Addresses.Login.IsOnline) BackendEnvironment = Parse(Addresses.Environment);
+        if (Addresses.Login.IsOnline && Find(Addresses.Environment) is { } environment) BackendEnvironment = environment;
+        // After a mistake in the settings file, families still need their own profiles. The services count as unreachable.
+        if (addresses.Fault is not null) BackendEnvironment = BackendEnvironment.Production;
         Environments = Addresses.Domain.Length > 0 && BackendEnvironment == BackendEnvironment.Production
             ? [.. Enum.GetValues<BackendEnvironment>().Select(NameOf)]
             : [.. new[] { Name, NameOf(BackendEnvironment.Stub) }.Distinct()];
@@ -70,14 +72,7 @@ public sealed class BackendSettings
     private static string NameOf(BackendEnvironment environment) => environment.ToString().ToLowerInvariant();
 
     private static BackendEnvironment? Find(string name) =>
-        Enum.GetValues<BackendEnvironment>().Where(one => NameOf(one) == name || $"{one:D}" == name).Cast<BackendEnvironment?>().FirstOrDefault();
-
-    private BackendEnvironment Parse(string name)
-    {
-        if (Find(name) is { } environment) return environment;
-        log.Error($"The settings file names an unknown environment: \"{name}\". The game runs offline.");
-        return BackendEnvironment.Stub;
-    }
+        Enum.TryParse<BackendEnvironment>(name, ignoreCase: true, out var environment) && Enum.IsDefined(environment) ? environment : null;
 
     private void SwitchTo(string requested)
     {

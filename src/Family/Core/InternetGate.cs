@@ -6,12 +6,12 @@ namespace Pawnhollow.Family;
 public sealed class InternetGate(BackendSettings backend, Screens screens)
 {
     /// <summary>
-    /// Returns whether this computer has a network connection, or needs none because the game is offline or its server is local. Sends no
-    /// request.
+    /// Returns whether this computer has a network connection, or needs none because the game is offline or its server is local. False if the
+    /// file of service addresses has a mistake. Sends no request.
     /// </summary>
     public Func<bool> IsInternetReachable { get; set; } = () => backend.IsOffline
-        || Uri.TryCreate(backend.Addresses.Users, UriKind.Absolute, out var services) && services.IsLoopback
-        || NetworkInterface.GetIsNetworkAvailable();
+        || backend.Addresses.Login.IsOnline && (Uri.TryCreate(backend.Addresses.Users, UriKind.Absolute, out var services) && services.IsLoopback
+            || NetworkInterface.GetIsNetworkAvailable());
 
     /// <summary>Asks the parent to try again until there is a connection. Returns false if the parent closes the dialog.</summary>
     /// <param name="mayQuit">Whether the dialog also offers to quit the game.</param>

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Family;
+namespace Pawnhollow.Backend;
 
 /// <summary>Server environments for the family's games. Each has its own accounts, profiles and saves. The numbers are stored.</summary>
 public enum BackendEnvironment

@@ -1,4 +1,4 @@
-namespace Pawnhollow.School;
+namespace Pawnhollow.Backend;
 
 /// <summary>Which users can sign in on this device. The settings refer to a mode by its name.</summary>
 public sealed record LoginAccessMode(string Name)
@@ -11,6 +11,8 @@ public sealed record LoginAccessMode(string Name)
 
     /// <summary>No login: there is no service, and all profiles are local.</summary>
     public static readonly LoginAccessMode Offline = new("Offline");
+
+    public static IReadOnlyList<LoginAccessMode> All { get; } = [Full, TeacherOnly, Offline];
 
     public bool IsOffline => Is(Offline);
 
