@@ -62,6 +62,9 @@ public sealed class SchoolTestDevice : IDisposable
     /// </summary>
     public bool HasAssistMode => Services.Get<ProfileFiles>().Use(Children.Current!, file => file.Progress.Status.AssistMode);
 
+    /// <summary>Changes the text of the settings file with the service addresses, for the next start.</summary>
+    public void EditServiceAddresses(Func<string, string> edit) => File.WriteAllText(addresses!, edit(File.ReadAllText(addresses!)));
+
     /// <summary>Closes the game, runs <paramref name="meanwhile"/>, and starts the game again with the same data.</summary>
     public void Restart(Action? meanwhile = null)
     {

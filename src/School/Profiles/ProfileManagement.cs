@@ -106,7 +106,9 @@ public sealed class ProfileManagement : Sheet
         var pending = pupils.Pending;
         if (children.Count + pending.Count == 0)
         {
-            if (create.GameObject.Active || import.GameObject.Active) list.Add(Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import)));
+            list.Add(addresses.Fault is null
+                ? Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import))
+                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Localized("MainMenu.ServicesMissing", ServiceAddresses.FileName).At(Anchor.Middle).FillWidth(12, 12));
             return;
         }
         list.Add(new VirtualizedList([.. pending.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHeight, 10) { Offset = offset });

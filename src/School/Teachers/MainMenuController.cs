@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
@@ -21,6 +22,7 @@ public sealed class MainMenuController : Group
     private readonly FixedSizeImage stalk = TitleScenery.MakeStalk();
     private readonly Group friends = new("Friends") { Touchable = false };
     private readonly Row invitation = Drawn.Paper("Pebblecap.Profiles.Empty", 30).Named("invitation");
+    private readonly Row servicesMissing = Drawn.Paper("MainMenu.ServicesMissing", 24, ServiceAddresses.FileName).Named("services missing");
     private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
     private readonly Button previous;
     private readonly Button next;
@@ -30,6 +32,7 @@ public sealed class MainMenuController : Group
     /// <summary>The displayed data of all profiles, to detect whether an update changes anything visible.</summary>
     private string displayed = "";
 
+    [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject(Optional = true)] private readonly IProfileLauncher? launcher = null;
@@ -51,6 +54,10 @@ public sealed class MainMenuController : Group
         this.Holding(
             friends.Fill().Holding(MakeSide(1, [behind[0], .. before[..2]]), MakeSide(-1, [behind[1], .. before[2..]])),
             invitation.With(touches).For(one => one.On(640, 306), one => one.AtMost(900).On(640, 318), one => one.AtMost(664).AboveLawn(0, 640)),
+            servicesMissing.For(
+                one => children.Count == 0 ? Wrap(one, 560).On(640, 306) : Wrap(one, 320).At(Anchor.TopLeft, 28, 176),
+                one => children.Count == 0 ? Wrap(one, 560).On(640, 318) : Wrap(one, 220).At(Anchor.TopLeft, 28, 176),
+                one => children.Count == 0 ? Wrap(one, 560).AboveLawn(0, 640) : Wrap(one, 560).At(Anchor.Top, 0, 300)),
             stalk.For(one => one.At(Anchor.Bottom, 0, 64), portrait: one => one.At(Anchor.Bottom, 0, 307)),
             match.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.TopRight, 12, 140)),
             Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(TitleScenery.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
@@ -70,6 +77,9 @@ public sealed class MainMenuController : Group
                 one => one.Sized(78, 128).At(Anchor.TopLeft, 70, 156), one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         GameObject.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
     }
+
+    /// <summary>Whether the services can't be used because of a mistake in their settings file. Then no profiles can be added.</summary>
+    private bool IsMissingServices => addresses.Fault is not null;
 
     /// <summary>Distance by which the primary button moves down to stand on the lawn, when few profiles leave it free.</summary>
     private float LawnOffset => children.Count > 0 && children.Count <= MaxOnLawn ? 72 : 0;
@@ -97,6 +107,7 @@ public sealed class MainMenuController : Group
         children.Added += Refresh;
         children.Removed += Refresh;
         children.Updated += Refresh;
+        servicesMissing.GameObject.Active = IsMissingServices;
         // Select the first profile if none is selected.
         if (children.Current is null && All is [var first, ..]) children.Current = first;
         Show(children.Current);
@@ -131,18 +142,18 @@ public sealed class MainMenuController : Group
         primaryButton.GameObject.Active = name.GameObject.Active = child is not null;
         match.Locked = child is null;
         // Without profiles there is only one thing to do: the hand points at the button that adds some.
-        hand.GameObject.Active = child is null;
+        hand.GameObject.Active = child is null && !IsMissingServices;
         previous.GameObject.Active = next.GameObject.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
         primaryButton.Portrait = Avatars.PictureOf(child?.Avatar);
         var offset = tray.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         tray.GameObject.ClearChildren();
-        invitation.GameObject.Active = child is null;
+        invitation.GameObject.Active = child is null && !IsMissingServices;
         stalk.GameObject.Active = child is not null;
         // With one profile there is nothing to choose.
         board.GameObject.Active = children.Count > 1;
         friends.GameObject.Active = children.Count < 2;
-        foreach (var one in (Element[])[primaryButton, name, previous, next, .. friends.Elements]) one.Rearrange();
+        foreach (var one in (Element[])[primaryButton, name, previous, next, servicesMissing, .. friends.Elements]) one.Rearrange();
         if (friends.GameObject.Active) foreach (var one in friends.GameObject.AllBelow<CharacterElement>()) one.ShowAtOnce();
         if (child is null || children.Count < 2) return;
         board.Rearrange();
@@ -203,6 +214,12 @@ public sealed class MainMenuController : Group
             UsesEllipsis = true,
             Touchable = false,
         }.High(28).At(Anchor.Bottom).FillWidth(2, 2));
+
+    private static Row Wrap(Row paper, float width)
+    {
+        foreach (var label in paper.Elements.OfType<Label>()) label.Wide(Math.Min(label.PreferredWidth, width));
+        return paper;
+    }
 
     private void Turn(int by)
     {

@@ -1,0 +1,36 @@
+using Pawnhollow.School;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>A school whose settings file with the service addresses has got a mistake.</summary>
+public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+{
+    [Fact]
+    public void Main_menu_explains_missing_services_and_children_can_play()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.EditServiceAddresses(text => text.Replace("\"login\"", "\"logins\"", StringComparison.Ordinal));
+        device.Restart();
+        ExpectExplanation("school-services-missing-empty");
+        device.Tap("children");
+        device.PassGate();
+        device.SavePictures("school-services-missing-children");
+        device.EditServiceAddresses(text => text.Replace("\"logins\"", "\"login\"", StringComparison.Ordinal));
+        device.Restart();
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.ImportPupils("pupil-mia", "pupil-noah");
+        device.EditServiceAddresses(text => text.Replace("\"login\"", "\"logins\"", StringComparison.Ordinal));
+        device.Restart();
+        ExpectExplanation("school-services-missing");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+
+        void ExpectExplanation(string picture)
+        {
+            device.WaitForScene("MainMenu");
+            device.WaitForText("MainMenu.ServicesMissing", "services.json");
+            Assert.Null(device.Game.Game.Input.Find("invitation"));
+            device.SavePictures(picture);
+        }
+    }
+}
