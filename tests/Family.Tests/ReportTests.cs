@@ -56,5 +56,21 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
         }
     }
 
+    [Fact]
+    public void Report_carries_refreshed_token_of_parent()
+    {
+        using var server = new TestServer();
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.EditServiceAddresses(text => text.Replace(fixture.Services.Addresses.Diagnostics, server.Address, StringComparison.Ordinal));
+        device.Restart();
+        device.LogIn("Eva Lind");
+        device.ExpireLogin();
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ProblemReport>().Send("It is stuck"));
+        device.Tap("ok");
+        device.WaitUntil(() => !server.Requests.IsEmpty, "a report");
+        Assert.False(device.Login.TokenExpired);
+        Assert.Equal($"Bearer {device.Login.AuthorizationToken!.AccessToken}", Assert.Single(server.Requests).Headers["Authorization"]);
+    }
+
     private IEnumerable<string> Reports => fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text.ReplaceLineEndings("\n"));
 }
