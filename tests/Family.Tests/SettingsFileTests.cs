@@ -12,6 +12,7 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.EditServiceAddresses(text => text.Replace("\"qa\"", "\"production\"", StringComparison.Ordinal));
         device.Restart();
         device.LogIn("Eva Lind");
+        device.ExpireLogin();
         foreach (var (old, changed) in new[] { ("\"family\"", "\"families\""), ("\"families\"", "\"family\"") })
         {
             device.EditServiceAddresses(text => text.Replace(old, changed, StringComparison.Ordinal));
