@@ -195,7 +195,7 @@ public sealed class SavingTests : IDisposable
     {
         const string Record = """{"name":"Crown","active":false,"fields":[{"c":"Jail","f":"count","d":"3"}]}""";
         serializer.Save.SetSaveEntityData("a", Record);
-        var coin = game.Add(new GameObject("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true }));
+        var coin = game.Add(new GameObject("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true, Template = "items/coin" }));
         game.Step();
         game.RunOnMainThread(saves.Save);
         Assert.Equal((true, 0, Record), (coin.Active, coin.Get<Jail>().Count, serializer.Save.GetSaveEntityData("a.unreadable-1")));
@@ -218,6 +218,16 @@ public sealed class SavingTests : IDisposable
         game.RunOnMainThread(saves.Save);
         Assert.Equal(count, coin.Get<Jail>().Count);
         Assert.Contains("\"template\":\"items/coin\"", serializer.Save.GetSaveEntityData("a"));
+    }
+
+    /// <summary>Such an object has a fixed id, which no other object ever had.</summary>
+    [Fact]
+    public void Object_without_template_loads_save_after_renaming()
+    {
+        serializer.Save.SetSaveEntityData("a", """{"name":"Battle rules","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""");
+        var rules = game.Add(new GameObject("Battles", new Jail(), new Saver("a")));
+        game.Step();
+        Assert.Equal(3, rules.Get<Jail>().Count);
     }
 
     [Fact]

@@ -65,11 +65,11 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
 
     /// <summary>
     /// Whether the record belongs to this object. With another template, it belongs to an object that had the same number in an earlier
-    /// version of the map.
+    /// version of the map. Objects from no map have no number but a fixed id, so their name may change.
     /// </summary>
-    private bool BelongsToThis(SaveData record) => record.Template is { } template && Template is not null
+    private bool BelongsToThis(SaveData record) => Template is null || (record.Template is { } template
         ? template == Template
-        : ChangesName || record.Name.Length == 0 || record.Name == GameObject.Name || record.Name == TemplateName;
+        : ChangesName || record.Name.Length == 0 || record.Name == GameObject.Name || record.Name == TemplateName);
 
     protected override void OnCreated()
     {
