@@ -139,6 +139,24 @@ public sealed class SettingsTests
         device.WaitFor("new child");
     }
 
+    /// <summary>With a single profile, the islands would start the game at once.</summary>
+    [Fact]
+    public void Settings_return_to_title_when_islands_have_one_profile()
+    {
+        using var device = new FamilyTestDevice();
+        device.BeginToPlay();
+        device.Game.RunOnMainThread(() => device.Children.Add(new Profile("liv", "Liv")));
+        device.Restart();
+        device.WaitForScene("IslandsOverview");
+        device.Tap("settings");
+        device.PassGate();
+        device.WaitFor("my-kids");
+        device.Game.RunOnMainThread(() => device.Children.Remove(device.Children.Get("liv")!));
+        device.Tap("back");
+        device.WaitForScene("Title", "OpeningFilm", "BeachChapter");
+        Assert.Equal("Title", device.Scene);
+    }
+
     /// <summary>If the next scene fails to load, the settings are shown again instead of an empty screen.</summary>
     [Fact]
     public void Settings_reopen_when_next_scene_fails_to_load()

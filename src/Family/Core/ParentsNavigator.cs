@@ -41,11 +41,14 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
         await scenes.LoadScene(nameof(FamilySettings));
     });
 
-    /// <summary>Returns to the scene from which the settings were opened, with the profile that plays now.</summary>
+    /// <summary>
+    /// Returns to the scene from which the settings were opened, with the profile that plays now. With a single profile it leads to the
+    /// title in place of the islands: these would start the game at once.
+    /// </summary>
     public Task LeaveSettings() => navigationLock.Go(async () =>
     {
         await play.EnsureActiveProfile();
-        await scenes.LoadScene(origin);
+        await scenes.LoadScene(origin == nameof(IslandsOverview) && children.Count < 2 ? PrePlaySync.Title : origin);
     });
 
     /// <summary>
