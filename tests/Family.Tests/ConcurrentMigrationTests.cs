@@ -127,5 +127,23 @@ public sealed class ConcurrentMigrationTests : IDisposable
         Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));
     }
 
+    /// <summary>A backup restores the pending child, but not the login of its anonymous account.</summary>
+    [Fact]
+    public void Pending_child_of_lost_account_joins_next_one()
+    {
+        var home = new NetworkHome(Path.Combine(folder, "one"));
+        using (var before = Open("one", home))
+        {
+            backend.SetFault(FamilyFault.Down);
+            before.AddWithoutWaiting("Tim");
+        }
+        backend.SetFault(FamilyFault.None);
+        Directory.Delete(Path.Combine(home.Path, "game", "secrets"), true);
+        using var game = Open("another computer", home);
+        game.LogIn("Eva Lind");
+        game.FinishPendingRequests();
+        Assert.Contains(game.Children, child => child.Nickname == "Tim");
+    }
+
     private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
 }

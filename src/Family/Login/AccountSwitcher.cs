@@ -67,7 +67,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         previousAccount = user?.Id ?? "";
         if (user is null) return;
         // The login of this anonymous account is lost. It has no password, so nobody can ever sign in to it again.
-        if (LastAnonymousAccount is { Length: > 0 } lost && lost != user.Id) OnAccountGone(new AccountGone(lost));
+        if (LastAnonymousAccount is { Length: > 0 } lost && lost != user.Id) login.ReportGone(lost);
         LastAnonymousAccount = login.CurrentUserIsStubUser ? user.Id : "";
         archivesForeign = hasSwitched || !login.CurrentUserIsStubUser;
         ArchiveForeign();

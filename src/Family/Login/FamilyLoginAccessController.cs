@@ -49,6 +49,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         CurrentUserChanged.Raise(CurrentUser);
     }
 
+    /// <summary>Reports an account to which nobody can sign in any more, because its login is lost.</summary>
+    internal void ReportGone(string account) => AccountGone.Raise(new AccountGone(account));
+
     /// <summary>Signs a parent in on a page in the browser.</summary>
     public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginMethod.Browser, token);
 

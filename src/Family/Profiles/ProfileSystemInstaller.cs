@@ -14,10 +14,11 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<DefaultProfiles>();
         container.Bind<ExistingProfileFinder>();
         container.Bind<ProfileCreator>();
+        // Before PendingProfiles, which then sends what was requested for a lost account to the next one.
+        container.Bind<AccountSwitcher>();
         container.Bind<PendingProfiles>();
         container.Bind<LocalProfileMigrator>();
         container.Bind<OrphanedSaves>();
-        container.Bind<AccountSwitcher>();
         container.Bind<ProfileDialogs>();
         container.Bind<LocalData>();
         container.Bind<QuickGameProfileMenuLauncher>();
