@@ -57,6 +57,34 @@ public sealed class ConcurrentMigrationTests : IDisposable
         }
     }
 
+    /// <summary>The new profile is still empty, so the sibling on the other computer takes it for a free one.</summary>
+    [Theory]
+    [InlineData(FamilyFault.None, 0)]
+    [InlineData(FamilyFault.NoStorage, 60)]
+    public void Sibling_who_fills_new_profile_first_keeps_it(FamilyFault fault, int seconds)
+    {
+        backend.SetFault(FamilyFault.Down);
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.Earn(one.Children.Single(), 7, "Nora");
+        backend.SetFault(FamilyFault.None);
+        one.RunWithInterruptions(() => one.LogIn("Eva Lind"), _ => PlayElsewhere());
+        backend.SetFault(FamilyFault.None);
+        one.Restart();
+        two.FetchProfiles();
+        Assert.Equal([("Emil", 4), ("Nora", 7)], two.Children.Select(two.Read).Order());
+
+        void PlayElsewhere()
+        {
+            two.LogIn("Eva Lind");
+            if (two.Children.FirstOrDefault(child => two.Read(child).Who.Length == 0) is not { } free) return;
+            two.Earn(free, 4, "Emil");
+            two.FetchProfiles();
+            one.TestTimeProvider.Advance(TimeSpan.FromSeconds(seconds));
+            backend.SetFault(fault);
+        }
+    }
+
     /// <summary>The account is adding the child at the same moment.</summary>
     [Fact]
     public void Profile_renamed_during_migration_keeps_new_name()

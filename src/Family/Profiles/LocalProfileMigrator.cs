@@ -8,6 +8,11 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
     IProfileSessionManager sessions, LoginStore store, FamilyProfileEditor editor, DefaultProfiles defaultProfiles, DataFolder folder,
     Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope, Log log)
 {
+    /// <summary>
+    /// Seconds in which no sibling on another computer can have found a new profile, begun to play there and uploaded a save.
+    /// </summary>
+    private const double SafeAge = 10;
+
     private Routine? migration;
 
     public event Action<ProfileMigrated>? Migrated;
@@ -82,6 +87,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
 
     private async Task<IProfile> MigrateIntoNew(IProfile child, IProfileStateManager oldState)
     {
+        var begun = game.Calendar.GetUtcNow();
         var newProfile = await sync.SynchronizedCreate(child.Nickname);
         // Hide the new profile until it has the save.
         if (children.Contains(newProfile)) children.Remove(newProfile);
@@ -92,7 +98,8 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            await DeleteTarget(newProfile);
+            // Use the calendar: the game clock stops while the computer sleeps.
+            await DeleteTarget(child, newProfile, isFresh: (game.Calendar.GetUtcNow() - begun).TotalSeconds is >= 0 and < SafeAge);
             throw;
         }
     }
@@ -134,18 +141,40 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
     }
 
     /// <summary>
-    /// Deletes the new profile again. If that fails, it stays empty and is not reused, because a sibling may play there by then.
+    /// Deletes the new profile again, unless a sibling has already begun to play there on another computer. If that fails, it stays empty
+    /// and is not reused, because a sibling may still begin there.
     /// </summary>
-    private async Task DeleteTarget(IProfile newProfile)
+    private async Task DeleteTarget(IProfile child, IProfile newProfile, bool isFresh)
     {
         try
         {
             await sync.DeleteHere(newProfile);
-            await service.Delete(newProfile);
+            if (await HasSaveOfSibling(child, newProfile, isFresh)) log.Info($"A sibling plays in {newProfile} by now, so the profile stays");
+            else await service.Delete(newProfile);
         }
         catch (ServiceException exception)
         {
             log.Info($"Could not delete the unused profile {newProfile} from the account: {exception.GetBaseException().Message}");
+        }
+    }
+
+    /// <summary>
+    /// Returns whether the cloud has a save in the new profile that is not from this child. If the cloud does not answer, throws unless the
+    /// profile is fresh.
+    /// </summary>
+    private async Task<bool> HasSaveOfSibling(IProfile child, IProfile newProfile, bool isFresh)
+    {
+        if (!cloud.Knows(newProfile)) return false;
+        try
+        {
+            var storage = cloud.StorageOf(newProfile);
+            if (await storage.Service.Find(storage.PathOfState) is null) return false;
+            var there = await storage.Service.Read(storage.PathOfState);
+            return HashOf(new Commit(there.File, there.Metadata)) != child.Find<MigrationTarget>()?.File;
+        }
+        catch (CloudStorageExceptionBase) when (isFresh)
+        {
+            return false;
         }
     }
 
