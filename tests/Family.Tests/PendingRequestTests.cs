@@ -320,6 +320,10 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         // The list has brought the child, so it is deleted like any other.
         home.Tap(isDone ? "child " + home.Children.Single(one => one.Nickname == "Tim").Id : "child expected Tim");
         if (isDone) home.Tap("ProfileDeletion.Delete");
+        home.WaitFor("delete-profile");
+        home.Game.Wait(1);
+        home.Game.SavePicture($"wish-delete-{isDone}");
+        Assert.Equal(isDone, home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Delete this profile?"));
         home.Tap("delete-profile");
         home.Restart(EndFaults);
         WaitForStart();

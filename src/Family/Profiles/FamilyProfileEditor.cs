@@ -31,6 +31,13 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// <summary>Whether a login has ended whose profiles are still on this computer.</summary>
     public bool HasLoginEnded => children.Any(IsForeign);
 
+    /// <summary>
+    /// Returns the crowns of a profile in this game, or null while they are unknown, because the cloud has not answered since the launch.
+    /// </summary>
+    public int? FindCrowns(IProfile child) =>
+        synchronizers.IsInCloud(child) && synchronizers.GetOrCreate(child).State != SynchronizationState.Synchronized ? null
+            : files.Use(child, file => file.Progress.Status.Crowns);
+
     /// <summary>Returns the birthday of a child who turns this age today.</summary>
     public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, calendar.Today);
 

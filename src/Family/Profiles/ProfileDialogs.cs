@@ -10,6 +10,9 @@ public sealed class ProfileDialogs(
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
 
+    /// <summary>Text key of the question before resetting such a profile.</summary>
+    private const string ResetLocalText = "are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone";
+
     /// <summary>Lets a parent add a profile. Returns null if none was added. After an error the form stays open with its input.</summary>
     /// <param name="from">Name of the current screen, for analytics.</param>
     /// <param name="mayBeSkipped">Whether the family can also play without filling in the form.</param>
@@ -35,7 +38,7 @@ public sealed class ProfileDialogs(
     {
         Exception? failure = null;
         var name = NameValidator.Shorten(child.Nickname);
-        var question = new Question("are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone", Tracking.AppName, name)
+        var question = new Question(child.Account.Length > 0 ? "ProgressReset.Everywhere" : ResetLocalText, Tracking.AppName, name)
         {
             Title = "reset-progress",
             Face = child.Family.EmoteId,
@@ -63,19 +66,23 @@ public sealed class ProfileDialogs(
         {
             profiles.Forget(child);
             failure = await Try(() => editor.Delete(child, pendingOperation));
-        });
+        }, editor.FindCrowns(child));
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
 
-    /// <summary>Lets a parent cancel a pending profile.</summary>
-    public async Task Forget(PendingProfile profile)
+    /// <summary>Tells a parent that a profile is still pending, and lets him cancel it.</summary>
+    public async Task Explain(PendingProfile profile)
     {
-        if (await screens.Ask(AskToDelete(DeleteLocalText, profile.Name, profile.Face))) profiles.Forget(profile);
+        var message = new Question("PendingProfile.Message") { Face = profile.Face, FaceName = profile.Name, No = "delete-profile" };
+        await screens.Ask(message);
+        if (message.IsDeclined) profiles.Forget(profile);
     }
 
-    private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task>? work = null) => new(message)
+    /// <param name="crowns">Tell a parent which of two similar profiles this is; null if they are unknown.</param>
+    private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task> work, int? crowns) => new(message)
     {
         Title = "confirm-deletion",
+        MoreParagraphs = crowns is { } count ? [("ProfileDeletion.Crowns", $"{count}")] : [],
         Face = face,
         FaceName = name,
         Yes = "delete-profile",

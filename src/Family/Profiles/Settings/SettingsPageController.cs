@@ -74,7 +74,7 @@ public sealed class SettingsPageController : SettingsSheet
 
     private void OpenProfileSettings(string id)
     {
-        if (profiles.All.FirstOrDefault(one => one.ToListItem().Id == id) is { } pending) _ = Run(() => dialogs.Forget(pending));
+        if (profiles.All.FirstOrDefault(one => one.ToListItem().Id == id) is { } pending) _ = Run(() => dialogs.Explain(pending));
         if (children.Get(id) is not { } child) return;
         var (title, page) = (new Label(), new ProfileEditView(child, () => ChooseFace(child)));
         Open(title, page, ShowChildren);
