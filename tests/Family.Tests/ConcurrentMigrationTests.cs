@@ -173,5 +173,43 @@ public sealed class ConcurrentMigrationTests : IDisposable
         Assert.Contains(game.Children, child => child.Nickname == "Tim");
     }
 
+    /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
+    [Theory]
+    [InlineData(7, 3)]
+    [InlineData(3, 7)]
+    [InlineData(4, 4)]
+    public void Duplicate_with_fewer_crowns_gets_name_and_avatar(int first, int second)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        SetUp(one, first, "one");
+        SetUp(two, second, "two");
+        one.LogIn("Eva Lind");
+        // Until the cloud has told the crowns of both, neither may lose its name.
+        backend.SetFault(FamilyFault.NoStorage);
+        two.LogIn("Eva Lind");
+        Assert.Equal(["Emil", "Emil"], two.Children.Select(child => child.Nickname));
+        backend.SetFault(FamilyFault.None);
+        two.Restart();
+        one.Restart();
+        var (known, other) = (one.Children.Single(child => child.Nickname == "Emil"), one.Children.Single(child => child.Nickname == "Emil 2"));
+        Assert.Equal("robot", known.Family.EmoteId);
+        Assert.NotEqual("robot", other.Family.EmoteId);
+        Assert.Equal(Math.Max(first, second), one.Read(known).Crowns);
+        Assert.Equal(Math.Min(first, second), one.Read(other).Crowns);
+        Assert.Equal(Describe(one), Describe(two));
+
+        static void SetUp(HeadlessFamilyGame game, int crowns, string who)
+        {
+            var child = game.Children.Single();
+            game.Rename(child, "Emil");
+            game.ChooseAvatar(child, "robot");
+            game.Earn(child, crowns, who);
+        }
+
+        static IEnumerable<string> Describe(HeadlessFamilyGame game) =>
+            game.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {game.Read(child)}").Order();
+    }
+
     private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
 }

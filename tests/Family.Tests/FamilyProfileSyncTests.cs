@@ -289,7 +289,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         {
             device.Restart();
             device.WaitForScene("IslandsOverview");
-            Assert.Equal(new[] { crowns, 20 }.Order(), device.Children.Where(child => child.Nickname == "Little Star")
+            Assert.Equal(new[] { crowns, 20 }.Order(), device.Children.Where(child => child.Nickname.StartsWith("Little Star", StringComparison.Ordinal))
                 .Select(child => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns)).Order());
         }
     }

@@ -64,6 +64,8 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
     [InlineData("AccountFound.Use")]
     public void Unsent_progress_survives_login_in_other_game(string answer)
     {
+        // Otherwise the account has the same child already, and the parent is told.
+        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Nickname == "Little Star"));
         using var one = new FamilyTestDevice(fixture.Services);
         one.PlayFirstSession(crowns: 2);
         using var two = new FamilyTestDevice(fixture.Services, one.Accounts);

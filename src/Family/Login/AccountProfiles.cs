@@ -1,7 +1,10 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Fetches the profiles of the signed-in account, then moves local profiles into the account.</summary>
-public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrator migrator, FamilyLoginAccessController login, Log log, IAnalytics analytics)
+/// <summary>
+/// Fetches the profiles of the signed-in account, then moves local profiles into the account and renames duplicates.
+/// </summary>
+public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrator migrator, DuplicateProfileRenamer duplicates,
+    FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {
     /// <summary>
     /// Whether the last fetch found a save from a newer game version, which this one can't read. That child plays with its local save.
@@ -30,6 +33,7 @@ public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrat
                 return true;
             });
             await migrator.MigrateAll();
+            await duplicates.RenameAll();
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

@@ -67,8 +67,9 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     {
         while (await TryFetchProfiles() is { } message)
         {
-            if (!await screens.Ask(message) || message.No is null) return;
+            if (!await screens.Ask(message) || message.No is null) break;
         }
+        await screens.Notices.ShowAll(screens);
     }
 
     /// <summary>Fetches the profiles. Returns the message that the parent has to see, or null if all went well.</summary>

@@ -18,6 +18,7 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<AccountSwitcher>();
         container.Bind<PendingProfiles>();
         container.Bind<LocalProfileMigrator>();
+        container.Bind<DuplicateProfileRenamer>();
         container.Bind<OrphanedSaves>();
         container.Bind<ProfileDialogs>();
         container.Bind<LocalData>();

@@ -6,7 +6,7 @@ namespace Pawnhollow.Framework;
 /// <summary>
 /// Tells adults about operations that have failed after they had stopped waiting for them. A notice appears after the next parental gate,
 /// even in a later session, or at once while a <see cref="SettingsSheet"/> is open. Notices of an account appear only while it is signed
-/// in, since others may share the computer.
+/// in, since others may share the computer. Changes that the game has made by itself are told in the same way.
 /// </summary>
 /// <param name="folder">Stores the notices until they have been shown.</param>
 /// <param name="log">Receives the error if that file can't be read.</param>
@@ -14,8 +14,9 @@ public sealed class FailureNotices(DataFolder folder, Log log)
 {
     private const string File = "lateNews.json";
 
-    /// <summary>Number of notices that fit into one dialog.</summary>
+    /// <summary>Number of notices, and of avatars, that fit into one dialog.</summary>
     private const int MaxPerDialog = 4;
+    private const int MaxAvatars = 8;
 
     private List<Notice>? loaded;
     private bool isShowing;
@@ -29,6 +30,15 @@ public sealed class FailureNotices(DataFolder folder, Log log)
     /// <param name="name">Replaces "{0}" in it.</param>
     /// <param name="account">Id of the account whose user is told; empty for any adult.</param>
     public void Add(string text, string name = "", string account = "") => Record(text, name, account).IsOpen = false;
+
+    /// <summary>Adds a notice that shows the avatars of several profiles.</summary>
+    public void Add(string text, IReadOnlyList<ProfileListItem> profiles, string account)
+    {
+        var notice = Record(text, "", account);
+        notice.IsOpen = false;
+        notice.Profiles.AddRange(profiles);
+        Save();
+    }
 
     /// <summary>
     /// Records an operation that is still running. If the game exits before its result is known, the next adult is told that it has failed.
@@ -62,9 +72,16 @@ public sealed class FailureNotices(DataFolder folder, Log log)
         isShowing = true;
         try
         {
-            while (All.Where(known => !known.IsOpen && (known.Account.Length == 0 || known.Account == Account())).Take(MaxPerDialog).ToArray() is [var first, ..] due)
+            while (All.Where(known => !known.IsOpen && (known.Account.Length == 0 || known.Account == Account())).ToArray() is [var first, ..] due)
             {
-                await screens.Ask(new Question(first.Text, first.Name) { MoreParagraphs = [.. due.Skip(1).Select(known => (known.Text, known.Name))], Characters = ["queen", "pawn"] });
+                // Avatars need a dialog of their own.
+                due = first.Profiles.Count > 0 ? [first] : [.. due.Where(known => known.Profiles.Count == 0).Take(MaxPerDialog)];
+                foreach (var profiles in first.Profiles.Chunk(MaxAvatars)) await screens.Ask(new Question(first.Text) { Profiles = profiles });
+                if (first.Profiles.Count == 0) await screens.Ask(new Question(first.Text, first.Name)
+                {
+                    MoreParagraphs = [.. due.Skip(1).Select(known => (known.Text, known.Name))],
+                    Characters = ["queen", "pawn"],
+                });
                 All.RemoveAll(due.Contains);
                 Save();
             }
@@ -111,6 +128,9 @@ public sealed class FailureNotices(DataFolder folder, Log log)
         [Stored("nickname")] public string Name { get; set; } = "";
 
         [Stored("account")] public string Account { get; set; } = "";
+
+        /// <summary>Profiles whose avatars are shown.</summary>
+        [Stored("profiles")] public List<ProfileListItem> Profiles { get; set; } = [];
 
         /// <summary>
         /// Whether the operation is still running. This is not stored: once the game has exited, the operation counts as failed.

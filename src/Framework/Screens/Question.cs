@@ -35,6 +35,15 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// </summary>
     public Func<PendingOperation, Task>? Work { get; init; }
 
+    /// <summary>Profiles that the message is about, shown with avatar and name below it.</summary>
+    public IReadOnlyList<ProfileListItem> Profiles { get; init; } = [];
+
+    protected override IEnumerable<Element> ExtraElements => Profiles.Count == 0 ? [] :
+    [
+        new Grid(4, 24, "Profiles") { LineGap = 40 }.Padded(0, 12).Holding(
+            Profiles.Select(one => new AvatarButton(one.Face, width: 104, name: one.Id) { Caption = one.Name, Touchable = false })),
+    ];
+
     protected override bool CanClose => No is not null || base.CanClose;
 
     public override void RequestClose()

@@ -1,0 +1,42 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Gives profiles of a parent's account that have the same name and avatar new ones, so that children find their own game. Such duplicates
+/// appear when a family has added the same children on two computers before it logs in.
+/// </summary>
+public sealed class DuplicateProfileRenamer(IProfileManager children, FamilyProfileEditor editor, BackgroundSync sync, FamilyLoginAccessController login,
+    Screens screens, RandomNumbers random)
+{
+    private const string Notice = "DuplicateProfiles.Message";
+
+    /// <summary>
+    /// Of each set of duplicates, the profile with the most crowns keeps name and avatar. The next adult is told. A set stays as it is
+    /// while the cloud does not tell the crowns of all its profiles.
+    /// </summary>
+    public async Task RenameAll()
+    {
+        if (!login.LoggedIn || login.CurrentUserIsStubUser) return;
+        await All(FindDuplicates().SelectMany(set => set).Select(child => sync.Synchronize(child)).ToArray());
+        var changed = new List<IProfile>();
+        var updates = new List<Task>();
+        foreach (var set in FindDuplicates().Where(set => set.All(child => editor.FindCrowns(child) is not null)))
+        {
+            // With equal crowns the id decides, so that every computer selects the same profile.
+            var sorted = set.OrderByDescending(editor.FindCrowns).ThenBy(child => child.Id, StringComparer.Ordinal).ToArray();
+            changed.AddRange(sorted);
+            foreach (var child in sorted.Skip(1))
+            {
+                child.Nickname = NameValidator.AddNumber(child.Nickname, [.. children.Select(other => other.Nickname)]);
+                var face = Avatars.Choose(random, children.Select(other => other.Family.EmoteId));
+                updates.Add(editor.SaveDetails(child, child.Family with { EmoteId = face }, isRenamed: true));
+            }
+        }
+        if (changed.Count == 0) return;
+        screens.Notices.Add(Notice, [.. changed.Select(child => child.ToListItem())], login.CurrentUserId);
+        await All([.. updates]);
+    }
+
+    private IProfile[][] FindDuplicates() => [.. children.Where(child => child.Account == login.CurrentUserId)
+        .GroupBy(child => (child.Nickname.ToUpperInvariant(), Avatars.PictureOf(child.Family.EmoteId)))
+        .Where(set => set.Count() > 1).Select(set => set.ToArray())];
+}
