@@ -1,4 +1,5 @@
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -24,7 +25,9 @@ internal sealed class FamilySimulation : IDisposable
     private readonly Random random;
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
     private readonly HeadlessFamilyGame[] games;
-    private readonly Dictionary<string, int> best = [];
+
+    /// <summary>The most that each simulated child had. Crowns of a lower generation don't count.</summary>
+    private readonly Dictionary<string, (int Generation, int Crowns)> best = [];
     private readonly List<string> story = [];
 
     /// <summary>The simulated child behind each profile id, per game.</summary>
@@ -38,6 +41,12 @@ internal sealed class FamilySimulation : IDisposable
 
     /// <summary>Names of children that were cancelled before an account had them.</summary>
     private readonly HashSet<string> cancelled = [];
+
+    /// <summary>Names of all children that have ever earned something. A cancelled one of these may stay.</summary>
+    private readonly HashSet<string> played = [];
+
+    /// <summary>How often the progress in a profile was deleted. No older progress may come back.</summary>
+    private readonly Dictionary<(FamilyGameKind Game, string Child), int> restarts = [];
     private int childCount;
 
     public FamilySimulation(int seed, IFamilyBackend backend)
@@ -55,10 +64,12 @@ internal sealed class FamilySimulation : IDisposable
     {
         try
         {
+            if (random.Next(2) == 0) AddSameChildrenEverywhere();
             for (var step = 0; step < steps; step++)
             {
                 var number = random.Next(games.Length);
                 RunRandomStep($"game {number}", games[number]);
+                if (random.Next(25) == 0) BeginAgain($"game {number}", games[number]);
             }
             FinishAndCheck();
         }
@@ -253,6 +264,35 @@ internal sealed class FamilySimulation : IDisposable
         if (child.Id.StartsWith("child-", StringComparison.Ordinal) && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
     }
 
+    /// <summary>Both computers are set up without a parent's account, each with the same children.</summary>
+    private void AddSameChildrenEverywhere()
+    {
+        foreach (var game in games)
+        {
+            var first = game.Children.First();
+            game.Rename(first, "Nora");
+            game.ChooseAvatar(first, "robot");
+            game.AddChild("Emil", "panda");
+            AddToStory($"the same children are added: {Describe(game)}");
+        }
+    }
+
+    /// <summary>A parent deletes the progress of a child, which may play on another computer without a network.</summary>
+    private void BeginAgain(string name, HeadlessFamilyGame game)
+    {
+        var child = game.OwnProfiles.ElementAtOrDefault(random.Next(4));
+        if (!game.IsPersistent || child is null || game.Read(child).Who is not { Length: > 0 } who) return;
+        game.BeginAgain(child);
+        RaiseBest(best, who, (game.GenerationOf(child), 0));
+        restarts[(game.Kind, child.Id)] = Math.Max(restarts.GetValueOrDefault((game.Kind, child.Id)), game.GenerationOf(child));
+        AddToStory($"{name}: {child.Id} begins again as {who} -> {Describe(game)}");
+    }
+
+    private static void RaiseBest(Dictionary<string, (int, int)> all, string who, (int, int) reached)
+    {
+        if (reached.CompareTo(all.GetValueOrDefault(who)) >= 0) all[who] = reached;
+    }
+
     private void Earn(string name, HeadlessFamilyGame game, string how, bool isLast = false)
     {
         if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<Family.ProfileCreator>().EnsureActiveProfile());
@@ -260,7 +300,8 @@ internal sealed class FamilySimulation : IDisposable
         // If the storage is unavailable, a child of the account starts a new save but is still the same child.
         var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++childCount}", isLast);
         RememberChild(game, child, who);
-        best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
+        played.Add(child.Nickname);
+        RaiseBest(best, who, (game.GenerationOf(child), crowns));
         AddToStory($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
         Assert.True(isLast || game.IsPersistent, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
     }
@@ -277,7 +318,7 @@ internal sealed class FamilySimulation : IDisposable
     {
         backend.SetFault(FamilyFault.None);
         foreach (var game in games) game.Restart();
-        var found = new Dictionary<string, int>();
+        var found = new Dictionary<string, (int Generation, int Crowns)>();
         var there = new HashSet<(string Id, string Name)>();
         // Children that still wait for room in a full account.
         var waiting = new HashSet<string>();
@@ -295,7 +336,11 @@ internal sealed class FamilySimulation : IDisposable
                     AddToStory($"at last {parent} -> {Describe(game)}");
                     there.UnionWith(game.Children.Select(child => (child.Id, child.Nickname)));
                     waiting.UnionWith(game.Services.Get<PendingProfiles>().All.Select(one => one.Name));
-                    foreach (var (who, crowns) in game.Children.Select(game.Read)) found[who] = Math.Max(found.GetValueOrDefault(who), crowns);
+                    foreach (var child in game.Children) RaiseBest(found, game.Read(child).Who, (game.GenerationOf(child), game.Read(child).Crowns));
+                    if (round == 0) continue;
+                    foreach (var child in game.OwnProfiles)
+                        Assert.True(game.GenerationOf(child) >= restarts.GetValueOrDefault((game.Kind, child.Id)), $"The old progress of {child} is back.");
+                    Assert.Distinct(game.OwnProfiles.Select(child => (child.Nickname, Avatars.PictureOf(child.Family.EmoteId))));
                 }
             }
         }
@@ -303,11 +348,14 @@ internal sealed class FamilySimulation : IDisposable
         foreach (var (name, id) in added.Where(one => !waiting.Contains(one.Key)))
         {
             // The account stores all data of a child together, so a new avatar from another computer may have restored the old name.
-            var times = there.Count(child => child.Name == name || child.Id == id);
+            var times = there.Count(child => child.Name == name || child.Name.StartsWith($"{name} ", StringComparison.Ordinal) || child.Id == id);
             Assert.True(times == 1, $"{name} was added once, and is there {times} times.");
         }
-        Assert.DoesNotContain(there, child => cancelled.Contains(child.Name));
-        foreach (var (who, crowns) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
-            Assert.True(found.GetValueOrDefault(who) >= crowns, $"{who} had {crowns} crowns, and has {found.GetValueOrDefault(who)}.");
+        Assert.DoesNotContain(there, child => cancelled.Contains(child.Name) && !played.Contains(child.Name));
+        foreach (var (who, most) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
+        {
+            var now = found.GetValueOrDefault(who);
+            Assert.True(most.Crowns == 0 || now.CompareTo(most) >= 0, $"{who} had {most} (generation, crowns), and has {now}.");
+        }
     }
 }

@@ -106,11 +106,22 @@ internal sealed class HeadlessFamilyGame : IDisposable
     }
 
     /// <summary>Adds a child with the default name, as most children have.</summary>
-    public void AddChild() => Try(async () =>
+    public void AddChild() => AddChild(Services.Get<NewProfileFactory>().Name, "");
+
+    public void AddChild(string name, string face) => Try(async () =>
     {
-        if (Login.LoggedIn && Children.Count < Children.Capacity)
-            await Services.Get<PendingProfiles>().Add(new ProfileInput(Services.Get<NewProfileFactory>().Name, 6, ""));
+        if (Login.LoggedIn && Children.Count < Children.Capacity) await Services.Get<PendingProfiles>().Add(new ProfileInput(name, 6, face));
     });
+
+    /// <summary>Deletes the progress of a child in this game, as a parent does.</summary>
+    public void BeginAgain(IProfile child)
+    {
+        Try(() => Services.Get<ProgressReset>().Reset(child, default));
+        Save();
+    }
+
+    /// <summary>Returns how often the child has begun again.</summary>
+    public int GenerationOf(IProfile child) => Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Generation);
 
     /// <summary>The children of the current account. Empty if it is anonymous.</summary>
     public IProfile[] OwnProfiles => Login.LoggedIn && !Login.CurrentUserIsStubUser ? [.. Children.Where(child => child.Account == Login.CurrentUserId)] : [];
