@@ -114,6 +114,23 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(new(3, 4), gameObject.Position);
     }
 
+    /// <summary>A routine stops its waits when it ends, for example the turn in which the player touched a barrier.</summary>
+    [Fact]
+    public void Shake_continues_after_routine_that_started_it()
+    {
+        gameObject.Position = new(3, 4);
+        game.RunToEnd(() => sprite.Run(() =>
+        {
+            _ = gameObject.Shake(0.4, 0.04f);
+            return Task.CompletedTask;
+        }).AsTask());
+        var first = gameObject.Position;
+        game.Wait(0.2);
+        Assert.NotEqual(first, gameObject.Position);
+        game.Wait(0.4);
+        Assert.Equal(new(3, 4), gameObject.Position);
+    }
+
     [Fact]
     public void Shake_during_another_one_returns_to_first_position()
     {
