@@ -124,6 +124,33 @@ public sealed class SettingsTests
         device.WaitForScene("OpeningFilm");
     }
 
+    /// <summary>Each flower of a portrait window has its stem in the lawn, which ends 464 pixels above the lower edge.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(7)]
+    [InlineData(10)]
+    [InlineData(13)]
+    public void Flowers_stand_on_lawn_and_hide_no_face(int count)
+    {
+        using var device = new FamilyTestDevice(shape: new SKSizeI(720, 1280));
+        device.BeginToPlay();
+        device.Game.RunOnMainThread(() =>
+        {
+            device.Children.MakeRoomFor(count);
+            for (var i = 2; i <= count; i++)
+                device.Children.Add(new Profile($"{i}", $"Child {i}", new ProfileMetadata { EmoteId = Avatars.Names[i % 10] }));
+        });
+        device.Game.Load("WhoPlays");
+        device.Game.Wait(1);
+        device.Game.SavePicture($"family-3-lawn-{count:00}");
+        var flowers = device.Game.Game.Scenes.All<ChildFlower>().ToArray();
+        var faces = flowers.Select(flower => flower.GameObject.AllBelow<AvatarButton>().Single().ScreenPosition).ToArray();
+        Assert.Equal(count, faces.Length);
+        Assert.All(flowers, flower => Assert.InRange(1280 - flower.ScreenPosition.Y - flower.Height / 2, 100, 464));
+        Assert.All(faces, face => Assert.Equal(1, faces.Count(other => System.Numerics.Vector2.Distance(face, other) < 140)));
+    }
+
     [Fact]
     public void Settings_close_page_of_child_deleted_elsewhere()
     {

@@ -21,20 +21,14 @@ public sealed class ChildFlower : Element
     /// <param name="ring">Its width.</param>
     /// <param name="height">Height from the ground to the tip of the uppermost leaf.</param>
     /// <param name="isInBloom">Whether it has petals.</param>
-    /// <param name="hasStem">Whether it has a stem and stands on the ground.</param>
-    public ChildFlower(Element head, float ring, float height, bool isInBloom = false, bool hasStem = true) : base("Flower of " + head.GameObject.Name)
+    public ChildFlower(Element head, float ring, float height, bool isInBloom = false) : base("Flower of " + head.GameObject.Name)
     {
         var (size, middle) = (ring / DrawnRing, height - LeafReach * ring);
         var leaves = DrawnLeaves * size;
         petals.GameObject.Scale = new Vector2(isInBloom ? 1 : 0);
-        this.Sized(ring, height);
-        if (hasStem)
-        {
-            this.Holding(
-                new Image("interface/family#stem") { Touchable = false }.Sized(28 * size, middle).At(Anchor.Bottom),
-                new Image("interface/family#stem-foot") { Touchable = false }.Sized(160 * size, 67 * size).At(Anchor.Bottom, 0, -FootOverhang * size * 0.8f));
-        }
-        this.Holding(
+        this.Sized(ring, height).Holding(
+            new Image("interface/family#stem") { Touchable = false }.Sized(28 * size, middle).At(Anchor.Bottom),
+            new Image("interface/family#stem-foot") { Touchable = false }.Sized(160 * size, 67 * size).At(Anchor.Bottom, 0, -FootOverhang * size * 0.8f),
             new Image("interface/family#head-leaves") { Touchable = false }.Sized(leaves, leaves).At(Anchor.Bottom, 0, middle - leaves / 2),
             petals.Sized(leaves, leaves).At(Anchor.Bottom, 0, middle - leaves / 2),
             head.At(Anchor.Bottom, 0, middle - ring / 2));

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The profiles as flowers on a lawn: side by side, or in two rows in a portrait window. A tap on a face opens its petals and selects
-/// that profile. If there are too many, the lawn scrolls.
+/// The profiles as flowers on a lawn: side by side, or in staggered rows in a portrait window. A tap on a face opens its petals and
+/// selects that profile. If there are too many, the lawn scrolls sideways.
 /// </summary>
 /// <param name="chosen">Called with the id of the selected profile.</param>
 /// <param name="added">Called by the empty flower, which adds a profile; null to hide that flower.</param>
@@ -22,25 +22,20 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 
     private const float SidePadding = 40;
 
-    /// <summary>Height of the flowers in the front row of two, and largest height of those in a single row.</summary>
-    private const float FrontHeight = 335;
+    /// <summary>Largest height of the flowers in a single row.</summary>
     private const float MaxHeight = 560;
 
-    /// <summary>Number of flowers that have room for stems in a portrait window. More of them are heads in a scrolling grid.</summary>
-    private const int MaxWithStems = 4;
+    /// <summary>Height of the flowers in the front row, if a portrait window has several rows.</summary>
+    private const float FrontHeight = 335;
 
     /// <summary>Distance of the back row's feet from the lower edge of a portrait window: just inside the lawn.</summary>
     private const float BackRow = 430;
 
-    /// <summary>Distance between two flowers of a row in a portrait window, and between the heads of its two rows.</summary>
-    private const float RowSpacing = 280;
-    private const float HeadSpacing = 250;
+    /// <summary>Largest number of rows. With more flowers, the rows become longer than the window is wide.</summary>
+    private const int MaxRows = 4;
 
     /// <summary>Visible part of the next flower if not all of them fit.</summary>
     private const float NextFlowerPeek = 30;
-
-    /// <summary>Height that other elements cover at the top of the lawn, in a portrait window.</summary>
-    public float RoomAbove { get; init; }
 
     /// <summary>Height that other elements cover at the bottom of the lawn, in a portrait window.</summary>
     public float RoomBelow { get; init; }
@@ -76,68 +71,70 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         GameObject.ClearChildren();
         flowers.Clear();
         var isUpright = shape == ScreenShape.Portrait;
-        var availableHeight = isUpright ? Height - RoomAbove - RoomBelow : Height;
         var count = children.Count + (added is null || isFull ? 0 : 1);
+        var rows = isUpright ? FindRows(count) : [count];
         var ring = children.Count > FewChildren ? 132f : shape == ScreenShape.Standard ? 148 : 172;
         var availableWidth = Width - 2 * SidePadding;
-        var spacing = isUpright ? availableWidth / 2 : Math.Min(MaxSpacing, availableWidth / count);
+        var spacing = isUpright ? count > 4 ? availableWidth / 3 : count == 4 ? 280 : 320 : Math.Min(MaxSpacing, availableWidth / count);
         if (!isUpright && spacing < ring * MinSpacing)
         {
             var fullFlowers = MathF.Floor((availableWidth - NextFlowerPeek) / (ring * MinSpacing));
             spacing = (availableWidth - NextFlowerPeek + ring / 2) / (fullFlowers + 0.5f);
         }
-        // With more than two rows the flowers have no stems, because they would overlap.
-        var hasStem = !isUpright || count <= MaxWithStems;
-        var isInRows = isUpright && hasStem;
-        var height = hasStem ? Math.Min(availableHeight - 30, MaxHeight) : ring * 1.7f;
-        var lawn = new Grid(isUpright ? 2 : count, 0) { CentresRest = true }.Padded(SidePadding, 10);
-        lawn.Padding = isUpright ? lawn.Padding with { Top = RoomAbove + 10, Bottom = RoomBelow + 10 } : lawn.Padding with { Top = availableHeight - 10 - height };
+        var lawn = new Group("Lawn").Sized(Math.Max(Width, rows[0] * spacing + 2 * SidePadding), Height);
         foreach (var item in children)
         {
             var (id, face, name) = item;
             var isLast = id == last;
             var width = ring * (isLast ? LastPlayerScale : 1);
-            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}") { Caption = name, IsHappy = isLast, MaxNameWidth = (isInRows ? RowSpacing : spacing) - 24, Locked = item.IsPending };
-            AddFlower(id, high => new ChildFlower(head, width, high, isLast, hasStem));
+            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}") { Caption = name, IsHappy = isLast, MaxNameWidth = spacing - 24, Locked = item.IsPending };
+            AddFlower(id, height => new ChildFlower(head, width, height, isLast));
         }
         if (added is not null && !isFull)
         {
             var width = ring * AddButtonScale;
-            AddFlower("", high => new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(width, width * 1.04f), width, hasStem ? high * 0.74f : high, hasStem: hasStem));
+            AddFlower("", height => new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(width, width * 1.04f), width, height * 0.74f));
         }
-        if (isInRows) return;
-        var area = new ScrollArea(lawn, sideways: !isUpright, bar: false);
+        var area = new ScrollArea(lawn, sideways: true, bar: false);
         Add(area);
         var lastIndex = flowers.FindIndex(one => one.Id == last);
-        if (lastIndex >= 0) _ = Run(() => ScrollTo(area, isUpright ? (lastIndex / 2 + 0.5f) * height - availableHeight / 2 : SidePadding + (lastIndex + 0.5f) * spacing - Width / 2));
+        if (lastIndex >= 0) _ = Run(() => ScrollTo(area, FindPlace(lastIndex, rows, spacing).X + (lawn.Width - Width) / 2));
 
         void AddFlower(string id, Func<float, ChildFlower> make)
         {
-            var (x, foot, high) = isInRows ? FindPlace(flowers.Count, count) : (0, 0, height);
-            var flower = make(high);
+            var (x, foot, height) = FindPlace(flowers.Count, rows, spacing);
+            var flower = make(height);
             flowers.Add((id, flower));
-            if (isInRows) Add(flower.At(Anchor.Bottom, x, foot));
-            else lawn.Add(new Group("Place").Sized(spacing, height).Holding(flower.At(Anchor.Bottom)));
+            lawn.Add(flower.At(Anchor.Bottom, x, foot));
         }
     }
 
     /// <summary>
-    /// Returns where a flower stands in a portrait window, and its height. All of them stand on the lawn. In two rows, the stems behind are
-    /// between the heads in front.
+    /// Returns the number of flowers in each row of a portrait window, from back to front. Long and short rows alternate, so that the stems
+    /// behind are between the heads in front.
     /// </summary>
-    private (float X, float Foot, float Height) FindPlace(int index, int count)
+    private static int[] FindRows(int count)
     {
-        float[] across = count switch
-        {
-            1 => [0],
-            2 => [-160, 160],
-            3 => [-160, 160, 0],
-            _ => [-0.75f * RowSpacing, 0.25f * RowSpacing, -0.25f * RowSpacing, 0.75f * RowSpacing],
-        };
-        var front = RoomBelow + 10;
-        return count <= 2 ? (across[index], front, MaxHeight)
-            : index >= 2 ? (across[index], front, FrontHeight)
-            : (across[index], BackRow, front + FrontHeight + HeadSpacing - BackRow);
+        if (count <= 4) return count <= 2 ? [count] : [2, count - 2];
+        var longest = Math.Max(3, (count + MaxRows + 1) / MaxRows);
+        var rows = new List<int>();
+        for (var left = count; left > 0; left -= rows[^1]) rows.Add(Math.Min(left, longest - rows.Count % 2));
+        return [.. rows];
+    }
+
+    /// <summary>Returns where a flower stands, from the middle of the lower edge, and its height. All of them stand on the lawn.</summary>
+    private (float X, float Foot, float Height) FindPlace(int index, int[] rows, float spacing)
+    {
+        var row = 0;
+        for (; index >= rows[row]; row++) index -= rows[row];
+        var x = (index - (rows[row] - 1) / 2f) * spacing;
+        var front = Canvas!.Shape == ScreenShape.Portrait ? RoomBelow + 10 : 10;
+        if (rows.Length == 1) return (x, front, Math.Min(Height - 30, MaxHeight));
+        // Two rows of the same length are shifted instead.
+        if (rows is [2, 2]) x += (row - 0.5f) * spacing / 2;
+        var foot = float.Lerp(BackRow, front, row / (rows.Length - 1f));
+        var betweenHeads = rows.Length switch { 2 => 250, 3 => 215, _ => 188 };
+        return (x, foot, front + FrontHeight + (rows.Length - 1 - row) * betweenHeads - foot);
     }
 
     /// <summary>Scrolls to the last player, who should be visible at once.</summary>

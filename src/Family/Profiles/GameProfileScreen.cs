@@ -23,8 +23,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
     {
         base.OnCreated();
         var (usual, high) = below ?? (90, 130);
-        // In a portrait window the lawn can be scrolled up under the sign, so that no face is cut off in the open sky.
-        list = new GameProfileListView(Choose, added) { RoomAbove = 170, RoomBelow = high };
+        list = new GameProfileListView(Choose, added) { RoomBelow = high };
         this.Holding(
             list.For(one => one.Fill(0, 116, 0, usual), portrait: one => one.Fill()),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
