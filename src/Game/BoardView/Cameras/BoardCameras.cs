@@ -18,6 +18,11 @@ public static class BoardCameras
     private static readonly (float Head, float Feet) PieceMargins = (58, 14);
 
     /// <summary>
+    /// Margin below the lowest row of a board on which the camera scrolls vertically, in pixels: the heads in the piece bar must not touch it.
+    /// </summary>
+    private const float ScrolledBottomMargin = 150;
+
+    /// <summary>
     /// Margin above the cells of the next board, in pixels. It keeps them clear of the horizon fade and of the head of a king.
     /// </summary>
     private const float NextBoardMargin = 150;
@@ -74,9 +79,8 @@ public static class BoardCameras
         };
         if (!always && Fits(roomy)) limits = roomy;
         if (next.Length > 0) limits.Union(BoundsWithMargins(next, NextBoardMargin));
-        // A camera that scrolls vertically can always give the lowest row that extra margin.
-        if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, roomy.Top);
         var lowest = own.Min(cell => cell.Y);
+        if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, lowest * Units.CellDepth - ScrolledBottomMargin / Units.PixelsPerUnit);
         if (!Fits(limits)) limits = RevealLowerExit(limits, [.. next.Where(cell => cell.Y < lowest)]);
         camera.Limits = limits;
         var view = new GameObject(name, camera) { Position = new(limits.MidX, limits.MidY) };
@@ -87,8 +91,14 @@ public static class BoardCameras
     /// <summary>Zooms out until all rows are visible, plus the row below them from which the player comes.</summary>
     private static void ZoomOutToAllRows(VirtualCamera camera, HashSet<Cell> cells)
     {
-        var rows = cells.Max(cell => cell.Y) - cells.Min(cell => cell.Y) + 2;
-        camera.OrthographicSize = Math.Max(camera.OrthographicSize, (rows * Units.CellDepth - MaxHiddenRowHeight) / FreeHeightShare / 2);
+        var lowest = cells.Min(cell => cell.Y);
+        var rows = cells.Max(cell => cell.Y) - lowest + 2;
+        var usual = camera.OrthographicSize;
+        camera.OrthographicSize = Math.Max(usual, (rows * Units.CellDepth - MaxHiddenRowHeight) / FreeHeightShare / 2);
+        // The piece bar covers more of the world then.
+        if (camera.Limits is not { } limits) return;
+        limits.Top = Math.Min(limits.Top, lowest * Units.CellDepth - ScrolledBottomMargin / Units.PixelsPerUnit * camera.OrthographicSize / usual);
+        camera.Limits = limits;
     }
 
     /// <summary>Widens the limits until the exit below the board is beside the piece bar, if the window is wide enough.</summary>
