@@ -21,8 +21,11 @@ public sealed class ChapterPicturesTests
             child.Game.Wait(4);
             child.Game.SavePicture($"place-{chapter}-{number + 1}");
             Assert.Equal(number, child.Scene.Find<BoardSequence>()!.CurrentIndex);
+            var camera = child.Game.Game.Display.Camera!;
+            // The heads in the piece bar reach 135 pixels above the lower edge of the window.
+            if (number == 0) Assert.InRange(camera.ToScreen(child.PlayerPiece.Cell.Corner).Y, 0, 720 - 135);
             var king = child.PlayerPiece.GameObject.WorldPosition;
-            Assert.True(child.Game.Game.Display.Camera!.View.Contains(king.X, king.Y), $"Nobody sees the king at {place}.");
+            Assert.True(camera.View.Contains(king.X, king.Y), $"Nobody sees the king at {place}.");
         }
         child.Game.ExpectNoFailures();
     }
