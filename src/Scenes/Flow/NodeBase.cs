@@ -1,6 +1,6 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>A state or the end of a flow: a state machine that leads through a series of screens.</summary>
+/// <summary>A node of a flow: one of its states, or its end. A flow is a state machine that leads through a series of screens.</summary>
 public abstract class NodeBase(string name)
 {
     public string Name => name;

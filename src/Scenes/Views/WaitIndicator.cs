@@ -9,8 +9,8 @@ namespace Pawnhollow.Scenes;
 /// the work is done. After 5 s it offers a button: to cancel the work, or to stop waiting for it if it can no longer be cancelled.
 /// </summary>
 /// <example><code>
-/// if (!await waiting.Run(operation => sync.Synchronize(child, operation))) return;     // cancelled: nothing has changed
-/// await waiting.Run(async operation => code = await groups.GetCode(operation));        // rethrows exceptions
+/// if (!await waiting.Run(operation => sync.Synchronize(child, operation))) return;           // cancelled: nothing has changed
+/// await waiting.Run(async operation => group = await groups.GetGroupInfo(id, operation));    // rethrows exceptions
 /// </code></example>
 public sealed class WaitIndicator
 {
@@ -18,8 +18,8 @@ public sealed class WaitIndicator
     private const int CanvasOrder = 900;
 
     /// <summary>
-    /// If a wait takes longer than this, in seconds, show the indicator for at least <see cref="MinimumTime"/>: a short flash would only
-    /// confuse.
+    /// After a wait of up to this duration, in seconds, the indicator disappears at once. After a longer one it stays for at least
+    /// <see cref="MinimumTime"/>, because a short flash would confuse.
     /// </summary>
     private const double BriefTime = 0.35;
     private const double MinimumTime = 1;
@@ -64,7 +64,9 @@ public sealed class WaitIndicator
         game.Scenes.PersistentScene.Add(new Canvas("Wait", CanvasOrder) { cover }.GameObject);
     }
 
-    /// <summary>The view that shows the indicator. Lists the operations that the user is waiting for.</summary>
+    /// <summary>
+    /// The view that shows the indicator. Its <see cref="SpinnerView.Sources"/> are the operations that the user is waiting for.
+    /// </summary>
     public SpinnerView View { get; }
 
     /// <summary>
