@@ -4,7 +4,6 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Adds queries to the class service.</summary>
 internal static class GroupServiceExtensions
 {
     /// <summary>Returns whether the signed-in user has a class, or null if no service answers.</summary>

@@ -1,6 +1,5 @@
 namespace Pawnhollow.School;
 
-/// <summary>Helpers for all parts of the login flow.</summary>
 internal static class LoginFlowExtensions
 {
     /// <summary>Repeats a step until it succeeds. Failures are logged.</summary>

@@ -11,11 +11,12 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class PupilLoginFlow() : Group("Way of pupils")
 {
-    /// <summary>Seconds that a pupil waits for its data from the cloud. What arrives too late is fetched the next time.</summary>
+    /// <summary>Timeout for refreshing a pupil's data before it plays, in seconds. The next start tries again.</summary>
     private const double Timeout = 5;
 
     /// <summary>
-    /// Seconds for which a pupil that signs out waits until its progress is in the cloud. What arrives too late is sent when it is back.
+    /// Timeout for sending a pupil's progress before its logout, in seconds. Unsent progress stays on this device and is sent after the
+    /// pupil's next login here.
     /// </summary>
     private const double SendTimeout = 10;
 

@@ -1,6 +1,5 @@
 namespace Pawnhollow.School;
 
-/// <summary>Stored state of <see cref="UserTypeManager"/>.</summary>
 [Stored("UserTypeState")]
 public sealed class UserTypeState
 {

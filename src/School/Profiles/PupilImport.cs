@@ -58,7 +58,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         }
         catch (SynchronizationException)
         {
-            // The caller shows the errors, which are in Troubles.
+            // Don't rethrow: the caller shows the returned errors.
         }
         return request.Errors;
     }

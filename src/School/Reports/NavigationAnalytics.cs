@@ -2,7 +2,6 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Adds analytics for menus.</summary>
 public static class NavigationAnalytics
 {
     /// <summary>Sends an analytics event for each click on a button of a menu. Buttons that are added later are not included.</summary>

@@ -55,7 +55,8 @@ public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int>
     }
 
     /// <summary>
-    /// Returns whether a code opens the lock. A later code becomes the current one; the last code makes the first one current again.
+    /// Returns whether a code opens the lock. The current code does, and each later one, which then becomes the current code. The last one
+    /// resets the list to the first.
     /// </summary>
     public bool CheckCode(int code)
     {

@@ -2,7 +2,6 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Stored state of <see cref="TeacherMode"/>.</summary>
 [Stored("TeacherModeState")]
 public sealed class TeacherModeState
 {

@@ -3,7 +3,7 @@ namespace Pawnhollow.School;
 /// <summary>The teacher's slate on its legs. It is placed by its foot point.</summary>
 internal static class Slate
 {
-    /// <param name="icon">Name of the icon on the slate.</param>
+    /// <param name="icon">Name of the icon to draw on the slate. Null leaves it empty for other content.</param>
     public static Group Make(string? icon = null)
     {
         var slate = new Group("Slate").Sized(1, 1).Holding(
