@@ -31,7 +31,8 @@ public sealed class BackendSettings
     }
 
     /// <summary>
-    /// Names of the environments that the settings file makes available. The addresses of the others are derived from those of production.
+    /// Names of the environments that a tester can select. Without a production domain, from which the addresses of the others are derived,
+    /// only the configured one and the stub.
     /// </summary>
     public IReadOnlyList<string> Environments { get; }
 

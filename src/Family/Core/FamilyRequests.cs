@@ -3,7 +3,10 @@ using System.Net.Http.Headers;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Sends requests to the family's services.</summary>
+/// <summary>
+/// Sends HTTP requests with a timeout and the tracking header to the family's services. <see cref="AccountRequests"/> adds the token of the
+/// signed-in account.
+/// </summary>
 public sealed class FamilyRequests(WebRequests web, Tracking tracking)
 {
     /// <summary>

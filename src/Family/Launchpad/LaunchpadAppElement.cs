@@ -16,7 +16,7 @@ public sealed class LaunchpadAppElement : Element
     private const float Rise = 135;
     private const float Smallest = 0.25f;
 
-    /// <summary>Shadow and leaves at each side of the logo picture. They don't count when the book is placed beside the sign.</summary>
+    /// <summary>Width of the shadow and leaves at each side of the logo. The book button beside the logo may overlap them.</summary>
     private const float Margin = 24;
     private const float BesideSign = 40;
     private const float BookSize = 84;

@@ -32,7 +32,7 @@ public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.
     /// <summary>The game in the middle. During a transition it is the previous one until its name has faded out.</summary>
     public LaunchpadAppItem ClosestApp => AppAt(closest);
 
-    /// <summary>Opacity of that game's name, 0 to 1. The buttons below it fade with it.</summary>
+    /// <summary>Opacity of the name of <see cref="ClosestApp"/>, 0 to 1. The buttons below the name fade with it.</summary>
     public float Alpha { get; private set; }
 
     /// <summary>Opacity of the books, 0 to 1.</summary>

@@ -130,7 +130,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         var x = (index - (rows[row] - 1) / 2f) * spacing;
         var front = Canvas!.Shape == ScreenShape.Portrait ? RoomBelow + 10 : 10;
         if (rows.Length == 1) return (x, front, Math.Min(Height - 30, MaxHeight));
-        // Two rows of the same length are shifted instead.
+        // Stems behind must be between the heads in front. Rows of different lengths ensure that; shift two rows of the same length.
         if (rows is [2, 2]) x += (row - 0.5f) * spacing / 2;
         var foot = float.Lerp(BackRow, front, row / (rows.Length - 1f));
         var betweenHeads = rows.Length switch { 2 => 250, 3 => 215, _ => 188 };

@@ -127,7 +127,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         one.MayExist = true;
         // A cancelled profile that was played meanwhile is not found. It stays until a parent deletes it like any other.
         one.Created = one.IsCancelled ? await existingProfileFinder.FindUnused(one.Name) : await creator.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
-        // If the parent has cancelled the profile meanwhile, delete it, unless it was played.
+        // The profile is there: remove the notice of an earlier failure. If the parent has cancelled it, delete it unless it was played.
         if (!one.IsCancelled) screens.Notices.Forget(Late, NameValidator.Shorten(one.Name), one.Account);
         else if (one.Created is { } made && outbox.Waiting.Contains(one) && !await existingProfileFinder.HasProgressAnywhere(made)) await sync.SynchronizedDelete(made);
     }

@@ -70,7 +70,7 @@ public sealed class ProfileDialogs(
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
 
-    /// <summary>Tells a parent that a profile is still pending, and lets him cancel it.</summary>
+    /// <summary>Tells a parent that a profile is still pending, and offers to cancel it.</summary>
     public async Task Explain(PendingProfile profile)
     {
         var message = new Question("PendingProfile.Message") { Face = profile.Face, FaceName = profile.Name, No = "delete-profile" };

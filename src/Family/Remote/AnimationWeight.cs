@@ -19,7 +19,7 @@ internal readonly record struct AnimationWeight(double Parts, double Enlargement
     /// <summary>Safety factor for an animated scale, which can overshoot its keyframes.</summary>
     private const double OvershootFactor = 3;
 
-    /// <summary>Cost of rendering a layer to an offscreen picture first, in parts.</summary>
+    /// <summary>Cost of rendering a layer to an offscreen picture first, in the unit of <see cref="Parts"/>.</summary>
     private const double Picture = 25;
 
     private static readonly AnimationWeight Nothing = new(0, 1);
