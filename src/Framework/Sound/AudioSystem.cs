@@ -8,13 +8,13 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
     private readonly List<AudioPlayer> players = [];
     private readonly List<Duck> ducks = [];
 
-    /// <summary>Lowers all players until the next one starts.</summary>
+    /// <summary>Lowers all audio players until another one starts.</summary>
     private Duck? lastingDuck;
 
     /// <summary>The active players of music and ambience. The object of the music player is named "Music".</summary>
     public IReadOnlyList<AudioPlayer> AudioPlayers => players;
 
-    /// <summary>Share of their own volume at which the players play now, from 0 to 1.</summary>
+    /// <summary>Share of their volume that music and ambience keep now, from 0 to 1. Less than 1 while something lowers them.</summary>
     public float ContextFactor => Math.Min(lastingDuck?.Factor ?? 1, ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor));
 
     /// <summary>Plays a sound once, as loud as if it were at the camera. Does nothing if <paramref name="sound"/> is null.</summary>
@@ -40,7 +40,7 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
         Attenuate(duration);
     }
 
-    /// <summary>Lowers all players until the returned object is disposed, for example while a menu is open.</summary>
+    /// <summary>Lowers all audio players until the returned object is disposed, for example while a menu is open.</summary>
     /// <example><code>using var softened = audio.Soften(0.4f, over: 0.3);</code></example>
     public IDisposable Soften(float factor, double over)
     {
@@ -91,7 +91,7 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
         foreach (var player in players.ToArray()) player.Attenuate(ContextFactor, duration);
     }
 
-    /// <summary>One reason to lower the players. If it belongs to a sound, it ends with that sound.</summary>
+    /// <summary>One reason to lower the audio players. If it belongs to a sound, it ends with that sound.</summary>
     private sealed class Duck(float factor, double duration, IPlayingSound? sound = null)
     {
         public float Factor => factor;

@@ -140,7 +140,8 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     }
 
     /// <summary>
-    /// Applies the state to this view and to the included and excluded ones. Called by <see cref="AnimateVisible(bool)"/>.
+    /// Applies the state to this view and to <see cref="IncludeViews"/>, and the opposite one to <see cref="ExcludeViews"/>. Called by
+    /// <see cref="AnimateVisible(bool)"/>.
     /// </summary>
     protected virtual void OnAnimateVisible(bool visible)
     {
@@ -155,7 +156,8 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     }
 
     /// <summary>
-    /// Applies the state to this view and to the included and excluded ones. Called by <see cref="SetVisible"/> on a change.
+    /// Applies the state to this view and to <see cref="IncludeViews"/>, and the opposite one to <see cref="ExcludeViews"/>. Called by
+    /// <see cref="SetVisible"/> on a change.
     /// </summary>
     protected virtual void OnSetVisible(bool visible)
     {
