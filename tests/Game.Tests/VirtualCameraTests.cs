@@ -87,7 +87,7 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         Assert.Equal((false, 0f), (cart.Running, cart.Position));
         king.Position = default;
         game.Wait(0.2);
-        // The ride continues after the piece has left the area.
+        // The cart moves on to the end of its path, although the piece has left the trigger area.
         king.Position = Nowhere;
         game.Wait(1.5);
         Assert.Equal((true, true), (view.Rig.Enabled, cart.Running));

@@ -84,7 +84,8 @@ public sealed class DebugMenuTests : IDisposable
     }
 
     /// <summary>
-    /// Restoring a backup switches to the profile that was active when it was made. IsOfAnother is true once that profile no longer exists.
+    /// Restoring a backup switches to the profile that was active when it was made. IsOfMissingProfile is true once that profile no longer
+    /// exists.
     /// </summary>
     [Fact]
     public void Backup_is_restored_to_its_own_profile()

@@ -53,7 +53,7 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>A stall without a counter sells when the player steps onto its cell. A key that is only shown is not spent.</summary>
+    /// <summary>A stall without a counter sells when the player steps onto its cell. A door can require a key without taking it.</summary>
     [Fact]
     public void Stall_sells_at_its_cell_and_shown_key_is_not_spent()
     {
