@@ -1,5 +1,7 @@
 using Pawnhollow.Engine;
+#if GALLERIES
 using Pawnhollow.Galleries;
+#endif
 
 namespace Pawnhollow.Desktop;
 
@@ -22,8 +24,10 @@ internal sealed class StartOptions
         if (arguments.Has("--draw-on-processor", "render with the CPU")) Renderer = RendererOption.Software;
         IsTester = arguments.Has(TesterMode.Argument, "show the debug menu at the left edge");
         Scene = scene ?? Product.FirstScene;
-        Parts = IsTester || scene is not null ? [.. Product.Parts, AllGalleries.Install] : Product.Parts;
-        if (IsTester) Parts = [.. Parts, TesterMode.Install];
+        Parts = IsTester ? [.. Product.Parts, TesterMode.Install] : Product.Parts;
+#if GALLERIES
+        if (IsTester || scene is not null) Parts = [.. Parts, AllGalleries.Install];
+#endif
         ShowsGizmos = arguments.Has("--gizmos", "mark the cells on which pieces can stand");
         OnlyFirstFrame = arguments.Has("--only-first-frame", "print the time until the first frame in ms, and exit");
         OnlyFirstScene = arguments.Has("--only-first-scene", "print the time until the first scene in ms, and exit");
@@ -45,7 +49,7 @@ internal sealed class StartOptions
     /// <summary>File with the service addresses, for tests. Null for the one in the program folder, if any.</summary>
     public string? Services { get; }
 
-    /// <summary>Installers of the product. For testers and developers they include the galleries.</summary>
+    /// <summary>Installers of the product. For testers and developers of an unpublished build they include the galleries.</summary>
     public IReadOnlyList<Action<Game>> Parts { get; }
 
     public RendererOption Renderer { get; }
