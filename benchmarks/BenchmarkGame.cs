@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Pawnhollow.Content;
 
 namespace Pawnhollow.Benchmarks;
 
@@ -12,7 +13,7 @@ public sealed class BenchmarkGame : IDisposable
         DataFolder = folder,
         CacheFolder = Path.Combine(AppContext.BaseDirectory, "cache"),
         Seed = 1,
-        Installers = parts,
+        Installers = [GameTheme.Install, .. parts],
     });
 
     public Game Game { get; }

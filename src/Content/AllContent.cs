@@ -8,6 +8,7 @@ public static class AllContent
 {
     public static void Install(Game game)
     {
+        GameTheme.Install(game);
         new GameInstaller().Install(game.Services);
         game.Services.Bind<AudioSystem>();
         game.Services.Bind<Screens>();

@@ -35,7 +35,7 @@ public sealed class Game : IDisposable
         Services.Bind(Display);
         Input = new Input(this);
         _ = new Fonts(this);
-        Skin = new UISkin(Content, Display.Pictures.PictureRenderer);
+        Theme = new Theme(Content, Display.Pictures.PictureRenderer);
         Services.Bind(Input);
         Browser = new Browser(Log, Clock);
         Services.Bind(Browser);
@@ -81,6 +81,9 @@ public sealed class Game : IDisposable
 
     public Sounds Sounds { get; }
 
+    /// <summary>The look of all controls.</summary>
+    public Theme Theme { get; }
+
     /// <summary>The drawings and animation clips of all puppets.</summary>
     public PuppetRigs PuppetRigs { get; }
 
@@ -117,7 +120,6 @@ public sealed class Game : IDisposable
 
     internal WaitScheduler WaitScheduler { get; }
     internal FrameScheduler FrameScheduler { get; }
-    internal UISkin Skin { get; }
 
     /// <summary>
     /// Lets a routine finish even if the game ends meanwhile, such as one that sends a last message to a server. At the end of the game it

@@ -7,7 +7,6 @@ public sealed class ControlTests : IDisposable
     private readonly TestGame game = new();
     private readonly Canvas canvas = new();
     private readonly List<string> heard = [];
-    private readonly List<string> sounds = [];
 
     public ControlTests() => game.Add(canvas);
 
@@ -66,24 +65,6 @@ public sealed class ControlTests : IDisposable
         game.Tap("b");
         Assert.Equal(["a False", "c False", "b True"], heard);
         Assert.Equal("b", group.Chosen?.GameObject.Name);
-    }
-
-    [Fact]
-    public void PrimaryButton_acts_once_after_animation_unless_closed()
-    {
-        var primaryButton = Add(new PrimaryButton(() => heard.Add("played")) { IsClosed = true });
-        Input.SoundRequested += sounds.Add;
-        game.Tap("play");
-        game.Wait(1);
-        Assert.Empty(heard);
-        primaryButton.IsClosed = false;
-        game.Game.Clock.Pause();
-        game.Tap("play");
-        game.Tap("play");
-        Assert.Empty(heard);
-        game.Wait(0.4);
-        Assert.Equal(["played"], heard);
-        Assert.Equal(["locked", "button", "bloom", "button"], sounds);
     }
 
     [Fact]

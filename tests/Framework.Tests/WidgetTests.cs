@@ -30,6 +30,29 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void PrimaryButton_acts_once_after_animation_unless_closed()
+    {
+        var (count, sounds) = (0, new List<string>());
+        var button = new PrimaryButton(() => count++) { IsClosed = true }.At(Anchor.Middle);
+        game.Add(new Canvas { new Button(icon: "close").At(Anchor.TopLeft), button });
+        game.Game.Input.SoundRequested += sounds.Add;
+        game.Tap("play");
+        game.Wait(1);
+        Assert.Equal(0, count);
+        button.IsClosed = false;
+        game.Game.Clock.Pause();
+        game.Tap("play");
+        game.Tap("play");
+        Assert.Equal(0, count);
+        game.Wait(0.4);
+        Assert.Equal(1, count);
+        Assert.Equal(["locked", "button", "bloom", "button"], sounds);
+        game.Game.Input.Focus.Control = null;
+        game.Press(Key.Tab);
+        Assert.Equal(button, game.Game.Input.Focus.Control);
+    }
+
+    [Fact]
     public void TimedButton_without_hold_time_acts_once_at_once()
     {
         var count = 0;

@@ -58,7 +58,7 @@ public sealed partial class TestGame : IDisposable
             Seed = 1,
             RunsSynchronously = true,
             Language = CultureInfo.GetCultureInfo("en"),
-            Installers = [game => game.Log.Written += Write, .. parts],
+            Installers = [game => game.Log.Written += Write, UseGameTheme, .. parts],
         });
     }
 
@@ -232,6 +232,13 @@ public sealed partial class TestGame : IDisposable
         The last lines of the log:
         {string.Join('\n', Lines.TakeLast(25).Select(line => $"{line.Kind}: {line.Message}"))}
         """);
+
+    /// <summary>Uses the fonts and clips of the game, for tests that install only parts of its content.</summary>
+    private static void UseGameTheme(Game game)
+    {
+        (game.Theme.Font, game.Theme.TextFont) = ("HollowRound-Bold", "HollowRound-Medium");
+        game.PuppetRigs.SharedClips = ["things/clips", "pieces/clips"];
+    }
 
     private void Write(LogEntry entry)
     {

@@ -2,6 +2,7 @@ using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 using SkiaSharp;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 using SkiaSharp;
 
 namespace Pawnhollow.Tests;

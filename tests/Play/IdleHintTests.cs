@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 

@@ -7,9 +7,6 @@ namespace Pawnhollow.Engine;
 /// <summary>Loads and caches the drawings of puppets and their animation clips.</summary>
 public sealed class PuppetRigs
 {
-    /// <summary>Clips for objects of all folders, and for all characters, since these have the same parts.</summary>
-    private static readonly string[] SharedClips = ["things/clips", "pieces/clips"];
-
     private readonly Game game;
     private readonly string folder;
     private readonly Dictionary<PuppetAppearance, PuppetRig> rigs = [];
@@ -22,6 +19,9 @@ public sealed class PuppetRigs
         this.game = game;
         folder = Path.Combine(game.Settings.AssetsFolder, "art");
     }
+
+    /// <summary>Clip files that puppets of all folders can use, after the one in their own folder.</summary>
+    public IReadOnlyList<string> SharedClips { get; set; } = [];
 
     /// <summary>
     /// Preloads drawings in the background, so that a puppet's first appearance causes no delay. Names are like "pieces/king" and

@@ -77,7 +77,7 @@ public sealed class Picture : IDisposable
     /// <summary>
     /// Draws it slightly larger, for pulsing animations. Scales the existing pixels instead of rendering new ones for each size.
     /// </summary>
-    internal void DrawEnlarged(SKCanvas canvas, float size, float opacity)
+    public void DrawEnlarged(SKCanvas canvas, float size, float opacity)
     {
         var matrix = canvas.TotalMatrix;
         var raster = At(matrix.Size);

@@ -21,7 +21,7 @@ public sealed class WorldText : Visual
     /// <summary>The typeface; if it is null, <see cref="FontName"/> selects one.</summary>
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
-    public string FontName { get => layout.FontName; set => layout.FontName = value; }
+    public string? FontName { get => layout.FontName; set => layout.FontName = value; }
 
     public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 

@@ -92,8 +92,8 @@ public sealed class Focus
         var all = Reachable();
         if (all.Count == 0) return;
         var at = Control is { } current ? all.IndexOf(current) : -1;
-        // Without a focused control, start with the primary button.
-        if (at < 0) Show(all.Find(one => one is PrimaryButton) ?? all[direction > 0 ? 0 : ^1]);
+        // Without a focused control, start with the primary one.
+        if (at < 0) Show(all.Find(one => one.IsPrimary) ?? all[direction > 0 ? 0 : ^1]);
         else Show(IsShown ? all[(at + direction + all.Count) % all.Count] : all[at]);
     }
 

@@ -43,8 +43,7 @@ public sealed class Input
     public int TouchesBegan => pointerTracker.Began;
 
     /// <summary>
-    /// Raised when a control asks for a sound: "button" when pressed, "locked" when it is disabled, "bloom" when the petals of the primary
-    /// button fly.
+    /// Raised when a control asks for a sound: "button" when pressed, "locked" when it is disabled. Controls of the game can have others.
     /// </summary>
     public event Action<string>? SoundRequested;
 
@@ -114,7 +113,8 @@ public sealed class Input
     /// </summary>
     public Vector2? Find(string name) => HitTester.Find(name);
 
-    internal void Sound(string name) => SoundRequested.Raise(name);
+    /// <summary>Raises <see cref="SoundRequested"/>.</summary>
+    public void RequestSound(string name) => SoundRequested.Raise(name);
 
     /// <summary>
     /// Releases all keys and touches. Called when another window gets the focus, because their release would never be reported.

@@ -26,7 +26,7 @@ public sealed class Bubble : Element
 
     public bool IsSpeech { get; }
 
-    protected internal override SKRect DrawBounds => Game.Skin["paper"].Covers(Box);
+    protected internal override SKRect DrawBounds => Game.Theme["paper"].Covers(Box);
 
     private Vector2 Tail => IsSpeech ? new Vector2(43, 28) : new Vector2(34, 16);
 
@@ -44,11 +44,11 @@ public sealed class Bubble : Element
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        var uiSkin = Game.Skin;
+        var theme = Game.Theme;
         var paper = box with { Bottom = box.Bottom - Tail.Y };
-        uiSkin["paper"].Draw(canvas, paper, opacity);
+        theme["paper"].Draw(canvas, paper, opacity);
         var left = IsSpeech ? box.Left + 20 : box.MidX - Tail.X / 2;
-        uiSkin[IsSpeech ? "paper-tail-side" : "paper-tail"]
+        theme[IsSpeech ? "paper-tail-side" : "paper-tail"]
             .Draw(canvas, SKRect.Create(left, paper.Bottom - Edge - 1, Tail.X, Tail.Y), opacity);
     }
 }

@@ -49,7 +49,7 @@ public sealed class Button : Control
 
     protected internal override SKRect DrawBounds => Ground.Covers(Box);
 
-    private Picture Ground => Game.Skin.Get(Picture);
+    private Picture Ground => Game.Theme.Get(Picture);
 
     /// <summary>Removes the handlers added to <see cref="Clicked"/>. The action passed to the constructor stays.</summary>
     public void RemoveAllClicked() => Clicked = null;

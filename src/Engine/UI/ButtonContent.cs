@@ -76,7 +76,7 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
         var left = -width / 2;
         if (Icon is not null)
         {
-            var sign = game().Skin.GetIcon(Icon, isInk);
+            var sign = game().Theme.GetIcon(Icon, isInk);
             sign.Draw(canvas, SKRect.Create(left, -Sign / 2, Sign, Sign).AspectFit(sign.Box.Size), opacity);
             left += Sign + Between;
         }

@@ -22,7 +22,7 @@ public abstract class Control : Element
         GameObject.Add(Touches);
         Touches.Pressed += _ =>
         {
-            if (IsUsable) Game.Input.Sound("button");
+            if (IsUsable) Game.Input.RequestSound("button");
         };
         Touches.Clicked += _ => Activate();
     }
@@ -36,19 +36,28 @@ public abstract class Control : Element
     /// <summary>Draws the control as pressed, such as while the menu that it opened is visible.</summary>
     public bool KeepPressed { get; set; }
 
+    /// <summary>
+    /// Whether this is what the user most likely wants to press on its screen. The keyboard focus starts here, and the control hops as a
+    /// hint after a tap on a locked one.
+    /// </summary>
+    public bool IsPrimary { get; init; }
+
     internal virtual bool WantsText => false;
 
-    internal bool IsPressedByKey { get; set; }
+    protected internal bool IsPressedByKey { get; internal set; }
 
     /// <summary>Progress of the press animation, 0 to 1.</summary>
     protected float PressDepth => sunk;
+
+    /// <summary>Whether the control can be touched now, because nothing covers it.</summary>
+    protected bool IsReachable => Game.Input.HitTester.IsReachable(this);
 
     protected bool IsFocusShown => Game.Input.Focus is { IsShown: true } focus && focus.Control == this;
 
     private protected ControlState State =>
         IsLocked ? ControlState.Locked : Touches.IsHeld ? ControlState.Pressed : IsFocusShown ? ControlState.Focused : ControlState.Rest;
 
-    /// <summary>Acts like a click. A locked control shakes, and the primary button of the screen hops as a hint.</summary>
+    /// <summary>Acts like a click. A locked control shakes, and the primary control of the screen hops as a hint.</summary>
     public void Activate()
     {
         if (!IsActive) return;
@@ -85,24 +94,24 @@ public abstract class Control : Element
     /// <summary>Draws the background for the current state.</summary>
     protected void DrawBackground(SKCanvas canvas, SKRect box, string look, float opacity)
     {
-        var uiSkin = Game.Skin;
+        var theme = Game.Theme;
         if (IsLocked)
         {
-            uiSkin.Get(look, ControlState.Locked).Draw(canvas, box, opacity);
+            theme.Get(look, ControlState.Locked).Draw(canvas, box, opacity);
             return;
         }
-        var pressed = uiSkin.Find(look, ControlState.Pressed);
+        var pressed = theme.Find(look, ControlState.Pressed);
         if (pressed is null || sunk < 1 || opacity < 1)
-            uiSkin.Get(look, IsFocusShown ? ControlState.Focused : ControlState.Rest).Draw(canvas, box, opacity);
+            theme.Get(look, IsFocusShown ? ControlState.Focused : ControlState.Rest).Draw(canvas, box, opacity);
         if (sunk > 0) pressed?.Draw(canvas, box, opacity * sunk);
     }
 
     private async Task ShowLocked()
     {
-        Game.Input.Sound("locked");
+        Game.Input.RequestSound("locked");
         await this.Shake();
-        var primaryButtons = Game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<PrimaryButton>());
-        // The button may be destroyed during its hop.
-        if (primaryButtons.FirstOrDefault(primaryButton => primaryButton.IsUsable && primaryButton.IsVisible) is { } now) await now.Hop(8, 0.4).Completed();
+        var controls = Game.Input.HitTester.Canvases.SelectMany(canvas => canvas.GameObject.AllBelow<Control>());
+        // The primary control may be destroyed during its hop.
+        if (controls.FirstOrDefault(one => one is { IsPrimary: true, IsUsable: true, IsVisible: true }) is { } primary) await primary.Hop(8, 0.4).Completed();
     }
 }

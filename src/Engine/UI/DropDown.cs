@@ -23,7 +23,7 @@ public sealed class DropDown : ValueControl<int>
     public DropDown(IReadOnlyList<string> options, int chosen = 0, Action<int>? changed = null, string? name = null)
         : base(chosen, changed, name)
     {
-        words = new TextLayout(() => Game) { FontName = "HollowRound-Medium", FontSize = 28 };
+        words = new TextLayout(() => Game) { UsesTextFont = true, FontSize = 28 };
         Options = options;
     }
 
@@ -85,7 +85,7 @@ public sealed class DropDown : ValueControl<int>
     protected override Vector2 Measure(float? width)
     {
         var widest = options.Count == 0 ? 0 : options.Max(option => TextBlock.WidthOf(option, words.Style));
-        return new Vector2(width ?? Math.Max(160, Side + widest + Arrow), Game.Skin.Get("drop-down").Box.Height);
+        return new Vector2(width ?? Math.Max(160, Side + widest + Arrow), Game.Theme.Get("drop-down").Box.Height);
     }
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)

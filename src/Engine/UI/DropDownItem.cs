@@ -14,7 +14,7 @@ internal sealed class DropDownItem : Control
 
     public DropDownItem(string text, float fontSize, bool isChosen, Action choose) : base(text)
     {
-        words = new TextLayout(() => Game) { Text = text, FontSize = fontSize, FontName = "HollowRound-Medium" };
+        words = new TextLayout(() => Game) { Text = text, FontSize = fontSize, UsesTextFont = true };
         this.isChosen = isChosen;
         this.choose = choose;
     }
@@ -28,7 +28,7 @@ internal sealed class DropDownItem : Control
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var ground = PressDepth > 0 || IsFocusShown ? "drop-down-line-pressed" : isChosen ? "drop-down-line-chosen" : null;
-        if (ground is not null) Game.Skin[ground].Draw(canvas, box, opacity);
+        if (ground is not null) Game.Theme[ground].Draw(canvas, box, opacity);
         words.GetBlock().Draw(canvas, new SKRect(box.Left + Side, box.Top, box.Right, box.Bottom), TextAlign.Left, opacity);
     }
 }

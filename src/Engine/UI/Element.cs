@@ -9,7 +9,7 @@ namespace Pawnhollow.Engine;
 /// new Canvas("Title")
 /// {
 ///     new Button(icon: "sound", clicked: Switch).At(Anchor.TopRight, 28, 28),
-///     new PrimaryButton(clicked: Play).At(Anchor.Middle, 0, -52),
+///     new Button(icon: "play", clicked: Play).At(Anchor.Middle, 0, -52),
 /// }
 /// </code></example>
 public abstract class Element : AnchoredRectangle, IEnumerable

@@ -51,7 +51,7 @@ public static class ElementLayoutExtensions
     /// portrait falls back to standard, standard to wide.
     /// </summary>
     /// <example><code>
-    /// new PrimaryButton().For(play => play.At(Anchor.Middle, 0, -56), portrait: play => play.At(Anchor.Middle, 0, -15))
+    /// new Button(icon: "play").For(play => play.At(Anchor.Middle, 0, -56), portrait: play => play.At(Anchor.Middle, 0, -15))
     /// </code></example>
     public static T For<T>(this T element, Func<T, Element> wide, Func<T, Element>? standard = null, Func<T, Element>? portrait = null)
         where T : Element

@@ -17,7 +17,7 @@ public sealed class Image : Element
     /// <summary>The picture; null draws nothing.</summary>
     public Picture? Picture
     {
-        get => field ??= wanted is null ? null : Game.Skin[wanted];
+        get => field ??= wanted is null ? null : Game.Theme[wanted];
         set
         {
             field = value;

@@ -50,8 +50,8 @@ public sealed class Label : Element
     /// <summary>The typeface; null uses <see cref="FontName"/>.</summary>
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
-    /// <summary>File name of the typeface: "HollowRound-Bold", or "HollowRound-Medium" for long texts.</summary>
-    public string FontName { get => layout.FontName; set => layout.FontName = value; }
+    /// <summary>File name of the typeface; null uses the one of the theme.</summary>
+    public string? FontName { get => layout.FontName; set => layout.FontName = value; }
 
     public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-internal static class PictureExtensions
+public static class PictureExtensions
 {
     public static void Draw(this Picture picture, SKCanvas canvas, SKRect box, float opacity) =>
         picture.Draw(canvas, box, SKColors.White, opacity);

@@ -36,11 +36,11 @@ public sealed class ScrollBar : Element
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         if (area.Range <= 0) return;
-        var uiSkin = Game.Skin;
+        var theme = Game.Theme;
         var rail = area.Sideways ? "scroll-row-rail" : area.IsOnPaper ? "scroll-paper-rail" : "scroll-rail";
-        uiSkin[rail].Draw(canvas, box, opacity);
+        theme[rail].Draw(canvas, box, opacity);
         var state = !area.CanMove || IsLocked ? ControlState.Locked : touches.IsHeld ? ControlState.Pressed : ControlState.Rest;
-        uiSkin.Get(area.Sideways ? "scroll-row-thumb" : "scroll-thumb", state).Draw(canvas, area.Sideways
+        theme.Get(area.Sideways ? "scroll-row-thumb" : "scroll-thumb", state).Draw(canvas, area.Sideways
             ? SKRect.Create(box.Left + ThumbStart, box.Top, Thumb, box.Height)
             : SKRect.Create(box.Left, box.Top + ThumbStart, box.Width, Thumb), opacity);
     }

@@ -57,13 +57,13 @@ public sealed class Slider : ValueControl<float>
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
-        var uiSkin = Game.Skin;
+        var theme = Game.Theme;
         var ground = IsLocked ? ControlState.Locked : ControlState.Rest;
         var rail = SKRect.Create(box.Left, box.MidY - RailHeight / 2, box.Width, RailHeight);
         var middle = box.Left + Knob / 2 + (box.Width - Knob) * Part;
-        uiSkin.Get("slider-rail", ground).Draw(canvas, rail, opacity);
-        uiSkin.Get("slider-fill", ground).Draw(canvas, rail with { Right = middle }, opacity);
-        uiSkin.Get("slider-knob", State).Draw(canvas, SKRect.Create(middle - Knob / 2, box.MidY - Knob / 2, Knob, Knob + 2), opacity);
+        theme.Get("slider-rail", ground).Draw(canvas, rail, opacity);
+        theme.Get("slider-fill", ground).Draw(canvas, rail with { Right = middle }, opacity);
+        theme.Get("slider-knob", State).Draw(canvas, SKRect.Create(middle - Knob / 2, box.MidY - Knob / 2, Knob, Knob + 2), opacity);
     }
 
     private void Follow(Touch touch)

@@ -28,7 +28,7 @@ public sealed class Tag : Element
 
     protected internal override SKRect DrawBounds => Ground.Covers(Box);
 
-    private Picture Ground => Game.Skin[Look];
+    private Picture Ground => Game.Theme[Look];
 
     protected override Vector2 Measure(float? width)
     {

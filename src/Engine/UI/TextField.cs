@@ -27,7 +27,7 @@ public sealed class TextField : ValueControl<string>
     public TextField(string text = "", string hint = "", Action<string>? changed = null, string? name = null)
         : base(text, changed, name ?? (hint.Length > 0 ? hint : null))
     {
-        words = new TextLayout(() => Game) { FontName = "HollowRound-Medium", FontSize = 28 };
+        words = new TextLayout(() => Game) { UsesTextFont = true, FontSize = 28 };
         Hint = hint;
         caret = anchor = text.Length;
         Touches.Pressed += touch => Point(touch, isSelecting: false);
@@ -190,7 +190,7 @@ public sealed class TextField : ValueControl<string>
 
     protected override void OnValueChanged() => (caret, anchor) = (Math.Min(caret, Value.Length), Math.Min(anchor, Value.Length));
 
-    protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Game.Skin.Get("field").Box.Height);
+    protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Game.Theme.Get("field").Box.Height);
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
@@ -220,7 +220,7 @@ public sealed class TextField : ValueControl<string>
 
         float MiddleOf(int number) => middle + number * Lines.High;
 
-        void Picture(string name, SKRect at, float strength) => Game.Skin[name].Draw(canvas, at, strength);
+        void Picture(string name, SKRect at, float strength) => Game.Theme[name].Draw(canvas, at, strength);
     }
 
     /// <summary>Scrolls as little as possible to keep the caret visible.</summary>

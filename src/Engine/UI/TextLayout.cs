@@ -19,7 +19,11 @@ internal sealed class TextLayout(Func<Game> game)
 
     public Font? Font { get; set => Set(ref field, value); }
 
-    public string FontName { get; set => Set(ref field, value); } = "HollowRound-Bold";
+    /// <summary>File name of the typeface; null uses the one of the theme.</summary>
+    public string? FontName { get; set => Set(ref field, value); }
+
+    /// <summary>Whether the theme's typeface for input fields and lists is the default.</summary>
+    public bool UsesTextFont { get; init; }
 
     public SKColor Colour { get; set => Set(ref field, value); } = InterfaceColours.Ink;
 
@@ -29,7 +33,7 @@ internal sealed class TextLayout(Func<Game> game)
     public bool IsEven { get; set => Set(ref field, value); }
 
     /// <summary>Text style without shrinking and tags.</summary>
-    public TextStyle Style => new(Font ?? game().Content.Get<Font>(FontName), FontSize, Colour);
+    public TextStyle Style => new(Font ?? game().Content.Get<Font>(FontName ?? ThemeFont), FontSize, Colour);
 
     /// <summary>Font size after shrinking.</summary>
     public float UsedSize { get; private set; }
@@ -67,6 +71,8 @@ internal sealed class TextLayout(Func<Game> game)
 
         bool IsTooLarge(TextBlock laid) => MathF.Floor(laid.Height) > height || MathF.Floor(laid.Width) > width;
     }
+
+    private string ThemeFont => UsesTextFont ? game().Theme.TextFont : game().Theme.Font;
 
     private TextBlock LayAt(string text, float size, float width, bool isEven = false)
     {

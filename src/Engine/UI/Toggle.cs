@@ -66,7 +66,7 @@ public sealed class Toggle : ValueControl<bool>
 
     private string OnLook => Look switch { "switch" => "switch-on", "check-box" => "check-box-on", _ => Look };
 
-    private Picture Ground => Game.Skin.Get(Look);
+    private Picture Ground => Game.Theme.Get(Look);
 
     protected override void OnActivated()
     {
@@ -92,11 +92,11 @@ public sealed class Toggle : ValueControl<bool>
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         var size = box.Height / Ground.Box.Height;
-        if (IsTab && Value) Game.Skin["tab-chosen"].Draw(canvas, box, opacity);
+        if (IsTab && Value) Game.Theme["tab-chosen"].Draw(canvas, box, opacity);
         else DrawBackground(canvas, box, Value ? OnLook : Look, opacity);
         if (Look == "switch")
         {
-            var picture = Game.Skin.Get("switch-knob", State);
+            var picture = Game.Theme.Get("switch-knob", State);
             var left = box.Left + (4 + KnobTravel * Easing.QuadInOut(knob, 0, 1, 1)) * size;
             var top = box.Top + 3 * size;
             picture.Draw(canvas, SKRect.Create(left, top, picture.Box.Width * size, picture.Box.Height * size), opacity);

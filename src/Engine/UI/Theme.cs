@@ -2,14 +2,33 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Caches the pictures of controls and icons.</summary>
-internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
+/// <summary>
+/// The look of the user interface: typefaces, and the pictures of controls and icons. The game sets the files at the start; their pictures
+/// are cached.
+/// </summary>
+public sealed class Theme
 {
+    private readonly Catalogue content;
+    private readonly PictureRenderer pictureRenderer;
     private readonly Dictionary<string, Picture> pictures = [];
     private readonly Dictionary<(string Look, ControlState State), Picture?> states = [];
     private readonly Dictionary<(string Name, bool IsInk), Picture> signs = [];
 
-    /// <summary>Returns a picture by its name in interface/kit, or by its path if it is in another file.</summary>
+    internal Theme(Catalogue content, PictureRenderer pictureRenderer) => (this.content, this.pictureRenderer) = (content, pictureRenderer);
+
+    /// <summary>File name of the typeface of labels and buttons.</summary>
+    public string Font { get; set; } = "OpenSans-Bold";
+
+    /// <summary>File name of the typeface of input fields and lists.</summary>
+    public string TextFont { get; set; } = "OpenSans-SemiBold";
+
+    /// <summary>Drawing with a group for each control and state, such as "button-pressed".</summary>
+    public string Controls { get; set; } = "interface/kit";
+
+    /// <summary>Drawing with a group for each icon, such as "close", and a dark variant, "close-ink".</summary>
+    public string Icons { get; set; } = "interface/icons";
+
+    /// <summary>Returns a picture by its name in <see cref="Controls"/>, or by its path if it is in another file.</summary>
     public Picture this[string name]
     {
         get
@@ -20,7 +39,7 @@ internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
     }
 
     /// <summary>Returns the picture of a control in a state; null if the state has no picture of its own.</summary>
-    public Picture? Find(string look, ControlState state)
+    internal Picture? Find(string look, ControlState state)
     {
         if (!states.TryGetValue((look, state), out var picture))
         {
@@ -31,14 +50,14 @@ internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
         return picture;
     }
 
-    public Picture Get(string look, ControlState state = ControlState.Rest) => Find(look, state) ?? Find(look, ControlState.Rest)!;
+    internal Picture Get(string look, ControlState state = ControlState.Rest) => Find(look, state) ?? Find(look, ControlState.Rest)!;
 
     /// <summary>Returns an icon in cream, or dark for gold and paper backgrounds.</summary>
     public Picture GetIcon(string name, bool isInk = false)
     {
         if (!signs.TryGetValue((name, isInk), out var picture))
         {
-            var path = name.Contains('/') ? name : $"interface/icons#{name}{(isInk ? "-ink" : "")}";
+            var path = name.Contains('/') ? name : $"{Icons}#{name}{(isInk ? "-ink" : "")}";
             signs.Add((name, isInk), picture = content.Get<Picture>(path));
         }
         return picture;
@@ -57,5 +76,5 @@ internal sealed class UISkin(Catalogue content, PictureRenderer pictureRenderer)
         return pictures[name] = new Picture(name, pictureRenderer, () => shapes, new PictureData { Bounds = bounds });
     }
 
-    private static string PathOf(string name) => name.Contains('/') ? name : $"interface/kit#{name}";
+    private string PathOf(string name) => name.Contains('/') ? name : $"{Controls}#{name}";
 }

@@ -1,7 +1,7 @@
 using System.Numerics;
 using SkiaSharp;
 
-namespace Pawnhollow.Engine;
+namespace Pawnhollow.Framework;
 
 /// <summary>
 /// The primary button of a screen, drawn as a flower and larger than all other controls. Pulses after 4 s without a touch. On release it
@@ -51,6 +51,7 @@ public sealed class PrimaryButton : Control
     {
         Icon = icon;
         this.Sized(ring, ring);
+        IsPrimary = true;
         action = clicked;
     }
 
@@ -78,11 +79,13 @@ public sealed class PrimaryButton : Control
 
     public event Action? Clicked;
 
-    protected internal override SKRect DrawBounds
+    protected override bool IsRecordable => true;
+
+    protected override SKRect DrawBounds
     {
         get
         {
-            var box = Box;
+            var box = base.DrawBounds;
             box.Inflate(box.Width * 0.6f, box.Height * 0.6f);
             return box;
         }
@@ -127,14 +130,14 @@ public sealed class PrimaryButton : Control
         if (Game.Display.IsAmbientFrame) pulse = 1 + 0.025f * (1 - MathF.Cos((float)(pulseTime / PulseTime * 2 * Math.PI)));
     }
 
-    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
+    protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         canvas.Translate(box.MidX, box.MidY);
         canvas.Scale(box.Width / DefaultRingSize);
         if (pulse > 1 && Portrait is null && !HasBadge && Icon == "play")
         {
             // All layers scale together, so draw one combined picture: much faster than six.
-            (whole ??= Game.Skin.Combine(Open)).DrawEnlarged(canvas, pulse, opacity);
+            (whole ??= Game.Theme.Combine(Open)).DrawEnlarged(canvas, pulse, opacity);
             return;
         }
         canvas.Scale(pulse);
@@ -156,18 +159,18 @@ public sealed class PrimaryButton : Control
         else DrawSign(canvas, opacity * open);
         if (!HasBadge) return;
         canvas.Translate(66, 62);
-        Game.Skin["bloom-badge"].Draw(canvas, SKRect.Create(-33, -33, 66, 70), opacity * open);
+        Game.Theme["bloom-badge"].Draw(canvas, SKRect.Create(-33, -33, 66, 70), opacity * open);
 
         void Picture(string name, float strength, float size = 1)
         {
             canvas.Save();
             canvas.Scale(size);
-            Game.Skin[name].Draw(canvas, strength);
+            Game.Theme[name].Draw(canvas, strength);
             canvas.Restore();
         }
     }
 
-    private void DrawSign(SKCanvas canvas, float opacity) => Game.Skin.GetIcon(Icon)
+    private void DrawSign(SKCanvas canvas, float opacity) => Game.Theme.GetIcon(Icon)
         .Draw(canvas, SKRect.Create(-52, -52, 104, 104), opacity);
 
     private void DrawFlight(SKCanvas canvas, float opacity)
@@ -178,7 +181,7 @@ public sealed class PrimaryButton : Control
             canvas.RotateDegrees(turn + 40 * flight);
             canvas.Translate(0, -170 * flight);
             canvas.Scale(1 - 0.4f * flight);
-            Game.Skin[petal].Draw(canvas, opacity * (1 - flight * flight));
+            Game.Theme[petal].Draw(canvas, opacity * (1 - flight * flight));
             canvas.Restore();
         }
     }
@@ -191,7 +194,7 @@ public sealed class PrimaryButton : Control
             canvas.Save();
             canvas.RotateDegrees(PetalsInTurn[i].Turn);
             canvas.Scale(Easing.BackOut((float)Math.Min(1, opened - i), 0, 1, 1));
-            Game.Skin[PetalsInTurn[i].Picture].Draw(canvas, opacity);
+            Game.Theme[PetalsInTurn[i].Picture].Draw(canvas, opacity);
             canvas.Restore();
         }
     }
@@ -199,12 +202,12 @@ public sealed class PrimaryButton : Control
     private async Task FlyOff()
     {
         isFlying = true;
-        Game.Input.Sound("bloom");
+        Game.Input.RequestSound("bloom");
         try
         {
             await RealTween(FlightTime, Ease.QuadOut, t => flight = t);
             // Another touch may have opened a different screen during the animation.
-            if (!IsUsable || !Game.Input.HitTester.IsReachable(this)) return;
+            if (!IsUsable || !IsReachable) return;
             action.Raise();
             Clicked.Raise();
         }

@@ -1,0 +1,12 @@
+namespace Pawnhollow.Content;
+
+/// <summary>Sets the typefaces of the game, and the animation clips that its drawings share.</summary>
+public static class GameTheme
+{
+    public static void Install(Game game)
+    {
+        (game.Theme.Font, game.Theme.TextFont) = ("HollowRound-Bold", "HollowRound-Medium");
+        // Objects of all folders share the clips of things, and all characters have the same parts.
+        game.PuppetRigs.SharedClips = ["things/clips", "pieces/clips"];
+    }
+}
