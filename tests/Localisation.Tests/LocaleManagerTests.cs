@@ -22,7 +22,7 @@ public sealed class LocaleManagerTests
         heard.Clear();
         manager.SetLocaleUI("fr");
         manager.SetLocaleUI(French);
-        manager.SetDefaultLocale("fr");
+        manager.SetDefaultLocale(French);
         // Handler C throws an exception, and B is notified all the same.
         Assert.Equal(["D en fr", "A en fr", "C en fr", "B en fr"], heard);
         Assert.Equal((English, French, French, English),
@@ -35,11 +35,8 @@ public sealed class LocaleManagerTests
         var handler = new Handler("A", 0, heard);
         manager.RegisterLocaleHandler(handler);
         manager.SetLocaleUI("fr");
-        Refuses("The given locale name (de) does not correspond to any existing locale", () => manager.SetLocale("de"));
         Refuses("The given locale (de) is not available in the current settings", () => manager.SetLocaleUI("de"));
         Refuses("The given locale (de) is not available in the current settings", () => manager.SetLocaleUI(German));
-        Refuses("The given culture info (de) does not correspond to any existing locale",
-            () => manager.SetLocale(CultureInfo.GetCultureInfo("de")));
         Refuses("The given locale en was already added", () => manager.RegisterLocale(English));
         Refuses("The given locale de cannot be removed: not found", () => manager.UnregisterLocale(German));
         Refuses("The given locale en is the current locale, it cannot be removed", () => manager.UnregisterLocale(English));

@@ -28,7 +28,7 @@ public sealed class LocalizationManagerTests
         languages.SetLanguage("fr");
         Assert.Equal(("French", "Base"), (languages.Values.Get<string>("both"), languages.Values.Get<string>("base")));
         Assert.Equal("English", languages.Values.Get<string>("both", languages.English));
-        Assert.False(languages.Values.ContainsKey("own", languages.English));
+        Assert.False(languages.Values.ContainsKey(typeof(string), "own", languages.English));
         Assert.Null(languages.Values.GetObject("own", languages.English));
         Assert.Equal(["both", "own"], languages.Values.GetKeys<string>(languages.French));
         var missing = Assert.Throws<ArgumentException>(() => languages.Values.Get<string>("own", languages.English));
@@ -45,7 +45,7 @@ public sealed class LocalizationManagerTests
         languages.SetLanguage("fr");
         Assert.Contains("fr can't be loaded", Assert.Single(languages.Game.Failures));
         Assert.Equal("A", languages.Values.Get<string>("a"));
-        Assert.False(languages.Values.ContainsKey("b", languages.French));
+        Assert.False(languages.Values.ContainsKey(typeof(string), "b", languages.French));
         languages.French.LocalizationModules.Remove(twin);
         languages.Game.RunOnMainThread(languages.Values.Load);
         Assert.Equal("B", languages.Values.Get<string>("b"));

@@ -20,8 +20,7 @@ internal sealed class TestLanguages : IDisposable
         {
             game.Content.Add("en", () => Bundle(game, "en", english));
             game.Content.Add("fr", () => Bundle(game, "fr", french));
-            new LocalizationInstaller(settings, new LocalizationTextInstaller(), new LocalizationValueInstaller<Picture>(),
-                new LocalizationValueInstaller<Sound>()).Install(game.Services);
+            new LocalizationInstaller(settings).Install(game.Services);
         });
     }
 

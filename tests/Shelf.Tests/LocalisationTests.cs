@@ -12,9 +12,13 @@ public sealed class LocalisationTests
         var (english, french) = (Sound.Silence("hello"), Sound.Silence("bonjour"));
         game.Game.Content.Add(english.Name, english);
         game.Game.Content.Add(french.Name, french);
-        var sounds = languages.Values.GetLocalizationManager<Sound>()!;
-        sounds.Add(new LocalizationBundle<Sound>("en") { { "Hello", english } }, languages.English);
-        sounds.Add(new LocalizationBundle<Sound>("fr") { { "Hello", french } }, languages.French);
+        AddSound(languages.English, english);
+        AddSound(languages.French, french);
+        game.RunOnMainThread(() =>
+        {
+            languages.Values.Unload(languages.English);
+            languages.Values.Load();
+        });
         var device = new CountingDevice(game.Game.Sounds.Device);
         game.Game.Sounds.Device = device;
         var source = new SoundSource { Loop = true };
@@ -24,6 +28,42 @@ public sealed class LocalisationTests
         game.RunOnMainThread(source.Play);
         languages.SetLanguage("en");
         Assert.Equal(["bonjour", "hello"], device.Played);
+
+        void AddSound(Glocale locale, Sound sound)
+        {
+            game.Game.Content.Add<ILocalizationBundle>(sound.Name, new LocalizationBundle<Sound>(sound.Name) { { "Hello", sound } });
+            locale.LocalizationModules.Add(new LocalizationModule("Sounds", new LocalizationBundleEntry(sound.Name, LocalizationBundleMode.Standard)));
+        }
+    }
+
+    [Fact]
+    public void LocaleManager_selects_language_by_culture()
+    {
+        using var languages = new TestLanguages("", "");
+        var manager = languages.Manager;
+        languages.Game.RunOnMainThread(() => manager.SetLocale("fr"));
+        manager.SetDefaultLocaleUI(CultureInfo.GetCultureInfo("fr"));
+        Assert.Equal((languages.French, languages.French), (manager.CurrentLocale, manager.DefaultLocaleUI));
+        Assert.Equal("The given locale name (de) does not correspond to any existing locale",
+            Assert.Throws<ArgumentOutOfRangeException>(() => manager.SetLocale("de")).Message);
+        Assert.Equal("The given culture info (de) does not correspond to any existing locale",
+            Assert.Throws<ArgumentOutOfRangeException>(() => manager.SetDefaultLocale(CultureInfo.GetCultureInfo("de"))).Message);
+    }
+
+    [Fact]
+    public void Module_provider_added_at_runtime_provides_texts()
+    {
+        using var languages = new TestLanguages("a=A", "");
+        languages.Game.Game.Content.Add<ILocalizationBundle>("more", new LocalizationBundle<string>("more") { { "b", "B" } });
+        var provider = new ModuleProvider();
+        languages.Values.RegisterModuleProvider(provider);
+        Assert.Throws<ArgumentException>(() => languages.Values.RegisterModuleProvider(provider));
+        languages.Game.RunOnMainThread(() =>
+        {
+            languages.Values.Unload(languages.English);
+            languages.Values.Load();
+        });
+        Assert.Equal(("A", "B"), (languages.Values.Get<string>("a"), languages.Values.Get<string>("b")));
     }
 
     [Fact]
@@ -56,17 +96,12 @@ public sealed class LocalisationTests
     }
 
     [Fact]
-    public void LocalizationUtils_finds_manager_and_bundle_of_value_type()
+    public void LocalizationUtils_finds_bundle_of_value_type()
     {
         using var languages = new TestLanguages("", "");
         var services = languages.Game.Game.Services;
-        Assert.Equal(typeof(LocalizationTypeManager<Sound>), LocalizationUtils.GetLocalizationManagerType(typeof(Sound)));
-        Assert.Null(LocalizationUtils.GetLocalizationManagerType(typeof(int)));
         Assert.Equal(typeof(LocalizationBundle<Picture>), LocalizationUtils.GetLocalizationBundleType("Picture"));
         Assert.Null(LocalizationUtils.GetLocalizationBundleType("picture"));
-        Assert.Equal([typeof(LocalizationTextInstaller), typeof(LocalizationValueInstaller<>)], LocalizationUtils.LocalizablePluginTypes);
-        Assert.Equal(LocalizationUtils.LocalizableTypes,
-            LocalizationUtils.InstantiateLocalizationTypeManagers().Select(manager => manager.LocalizationType));
         var format = Assert.Single(LocalizationUtils.GetSupportedExternalBundleFormats(typeof(string), services));
         Assert.Equal(typeof(LocalizationBundle<string>), LocalizationUtils.GetSupportedExternalBundleType(format, services));
         Assert.Throws<KeyNotFoundException>(() => LocalizationUtils.GetSupportedExternalBundleType("xml", services));
@@ -95,6 +130,12 @@ public sealed class LocalisationTests
         localizers.Unregister(company);
         localizers.BeforeLocalize(new Localizer(), label);
         Assert.Equal(["before", "after"], company.Calls);
+    }
+
+    private sealed class ModuleProvider : ILocalizationModuleProvider
+    {
+        public IEnumerable<LocalizationModule> GetLocalizationModules(Glocale locale) =>
+            [new("More", new LocalizationBundleEntry("more", LocalizationBundleMode.Standard))];
     }
 
     private sealed class RecordingLocalizer : IComponentLocalizer

@@ -16,8 +16,7 @@ public static class Languages
     {
         var settings = Settings();
         new DefaultLocaleAutoDetectorInstaller(settings, game.Settings.Language).Install(game.Services);
-        new LocalizationInstaller(settings, new LocalizationTextInstaller(), new LocalizationValueInstaller<Picture>(),
-            new LocalizationValueInstaller<Sound>(), new LocalizationValueInstaller<Font>()).Install(game.Services);
+        new LocalizationInstaller(settings).Install(game.Services);
         if (game.Services.Has<IProfileLanguage>()) game.Services.Bind<ProfileLocaleManager>().AsAll();
     }
 

@@ -24,6 +24,7 @@ public sealed class ProjectLocaleFilter(params IReadOnlyList<string> cultures)
             DefaultLocale = Nearest(all.DefaultLocale),
             DefaultLocaleUI = Nearest(all.DefaultLocaleUI),
             LocaleManagementPolicy = all.LocaleManagementPolicy,
+            LocalizationTypes = all.LocalizationTypes,
             RemoteLocales = [.. all.RemoteLocales.Where(remote => remote.Locale is { } locale && IsSupportedLocale(locale))],
         };
 

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Pawnhollow.Localisation;
 
 /// <summary>
@@ -80,12 +78,8 @@ public sealed class LocaleManager : IStartable
 
     public bool IsAvailable(string cultureName) => GetLocale(cultureName) is not null;
 
-    public bool IsAvailable(CultureInfo cultureInfo) => IsAvailable(cultureInfo.Name);
-
     /// <summary>Returns the first locale with exactly this name, or null.</summary>
     public Glocale? GetLocale(string cultureName) => locales.Find(locale => locale.CultureName == cultureName);
-
-    public Glocale? GetLocale(CultureInfo cultureInfo) => GetLocale(cultureInfo.Name);
 
     /// <summary>
     /// Returns the locale with this name, or that of the language without region. Old profiles may contain "fr-FR", from when the game had
@@ -101,10 +95,6 @@ public sealed class LocaleManager : IStartable
         Notify();
     }
 
-    public void SetLocale(string cultureName) => SetLocale(GetAvailable(cultureName, "locale name"));
-
-    public void SetLocale(CultureInfo cultureInfo) => SetLocale(GetAvailable(cultureInfo.Name, "culture info"));
-
     /// <summary>Changes the language of all texts and sounds before the call returns.</summary>
     public void SetLocaleUI(Glocale locale)
     {
@@ -116,27 +106,17 @@ public sealed class LocaleManager : IStartable
 
     public void SetLocaleUI(string cultureName) => SetLocaleUI(GetLocale(cultureName) ?? throw NotAvailable(cultureName));
 
-    public void SetLocaleUI(CultureInfo cultureInfo) => SetLocaleUI(cultureInfo.Name);
-
     public void SetDefaultLocale(Glocale locale)
     {
         ThrowIfNotAvailable(locale);
         DefaultLocale = locale;
     }
 
-    public void SetDefaultLocale(string cultureName) => SetDefaultLocale(GetAvailable(cultureName, "locale name"));
-
-    public void SetDefaultLocale(CultureInfo cultureInfo) => SetDefaultLocale(GetAvailable(cultureInfo.Name, "culture info"));
-
     public void SetDefaultLocaleUI(Glocale locale)
     {
         ThrowIfNotAvailable(locale);
         DefaultLocaleUI = locale;
     }
-
-    public void SetDefaultLocaleUI(string cultureName) => SetDefaultLocaleUI(GetAvailable(cultureName, "locale name"));
-
-    public void SetDefaultLocaleUI(CultureInfo cultureInfo) => SetDefaultLocaleUI(GetAvailable(cultureInfo.Name, "culture info"));
 
     private static ArgumentOutOfRangeException NotAvailable(string cultureName) =>
         new(null, $"The given locale ({cultureName}) is not available in the current settings");
@@ -145,9 +125,6 @@ public sealed class LocaleManager : IStartable
     {
         if (!IsAvailable(locale)) throw NotAvailable(locale.CultureName);
     }
-
-    private Glocale GetAvailable(string cultureName, string parameter) => GetLocale(cultureName)
-        ?? throw new ArgumentOutOfRangeException(null, $"The given {parameter} ({cultureName}) does not correspond to any existing locale");
 
     private void Notify()
     {

@@ -11,6 +11,9 @@ public sealed class LocaleSettings
 
     public LocaleManagementPolicy LocaleManagementPolicy { get; init; } = LocaleManagementPolicy.AutoCascade;
 
+    /// <summary>Types of values that can differ by language, in the order in which a key without a type is looked up.</summary>
+    public IReadOnlyList<Type> LocalizationTypes { get; init; } = [typeof(string), typeof(Picture), typeof(Sound), typeof(Font)];
+
     public IReadOnlyList<Glocale> Locales { get; init; } = [];
 
     public IReadOnlyList<RemoteLocale> RemoteLocales { get; init; } = [];

@@ -9,7 +9,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
     private Glocale? localeUI;
     private bool started;
 
-    /// <summary>Runs after the managers that load the texts (priority 0).</summary>
+    /// <summary>Runs after the manager that loads the texts (priority 0).</summary>
     public int Priority => -10;
 
     void IStartable.Start()
@@ -83,7 +83,7 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
             {
                 field.SetValue(texts.Get(field.Key, locale, field.Arguments));
             }
-            else if (localizationManager.ContainsKey(type, field.Key, locale) || !IsSupported(type))
+            else if (localizationManager.ContainsKey(type, field.Key, locale) || !localizationManager.IsSupported(type))
             {
                 field.SetValue(localizationManager.GetObject(type, field.Key, locale));
             }
@@ -97,8 +97,6 @@ public sealed class LocalizerManager(LocalizationManager localizationManager, Te
             log.Error(exception, $"{field} can't be set to \"{field.Key}\" in {locale}");
         }
     }
-
-    private bool IsSupported(Type type) => localizationManager.SupportedLocalizationTypes.Contains(type);
 
     private void Update()
     {

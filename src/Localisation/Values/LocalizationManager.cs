@@ -1,158 +1,134 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>Finds localised texts, pictures, sounds and fonts by key, and loads the locales that the current language needs.</summary>
-public sealed class LocalizationManager : ILocaleHandler, IStartable
+/// <summary>
+/// Finds localised texts, pictures, sounds and fonts by key, and loads the locales that the current language needs.
+/// </summary>
+public sealed class LocalizationManager(LocaleSettings settings, IReadOnlyList<ILocalizationModuleProvider> moduleProviders,
+    IReadOnlyList<ILocalizationBundleParser> bundleParsers, Catalogue content, Log log) : ILocaleHandler, IStartable
 {
-    private readonly OrderedDictionary<Type, ILocalizationTypeManager> managers = [];
-    private readonly List<Glocale> loadedLocales = [];
-    private readonly LocalizationModuleManager modules;
-    private readonly Log log;
-    private Glocale? locale;
+    private readonly Dictionary<Glocale, OrderedDictionary<(Type Type, string Key), object?>> values = [];
     private bool started;
-
-    public LocalizationManager(LocalizationModuleManager localizationModuleManager, LocaleSettings localeSettings,
-        IReadOnlyList<ILocalizationTypeManager> localizationTypeManagers, Log log)
-    {
-        modules = localizationModuleManager;
-        this.log = log;
-        LocaleManagementPolicy = localeSettings.LocaleManagementPolicy;
-        foreach (var manager in localizationTypeManagers) RegisterLocalizationManager(manager);
-    }
-
-    public LocaleManagementPolicy LocaleManagementPolicy { get; set; }
 
     /// <summary>The locale of the interface, used for all lookups without an explicit locale.</summary>
     public Glocale? LocaleUI { get; private set; }
 
-    public IEnumerable<Type> SupportedLocalizationTypes => managers.Keys;
+    /// <summary>Parsers of bundle files. The first one that fits a file is used.</summary>
+    public IList<ILocalizationBundleParser> BundleParsers { get; } = [.. bundleParsers];
+
+    /// <summary>Add modules to all locales, after those of the locale itself.</summary>
+    public IList<ILocalizationModuleProvider> ModuleProviders { get; } = [.. moduleProviders];
 
     void IStartable.Start()
     {
-        if (started) return;
         started = true;
-        if (LocaleUI is not null) Load();
+        Load();
     }
 
     public void OnLocaleSet(Glocale locale, Glocale localeUI)
     {
-        this.locale = locale;
         LocaleUI = localeUI;
         if (started) Load();
     }
 
-    public void RegisterLocalizationManager(ILocalizationTypeManager manager)
-    {
-        if (!managers.TryAdd(manager.LocalizationType, manager))
-        {
-            log.Error($"The localization type {manager.LocalizationType.Name} was already registered by manager "
-                + managers[manager.LocalizationType].GetType().Name);
-            return;
-        }
-        if (locale is not null) manager.OnLocaleSet(locale, LocaleUI!);
-    }
-
-    public bool IsLocaleLoaded(Glocale locale) => loadedLocales.Contains(locale);
+    public bool IsLocaleLoaded(Glocale locale) => values.ContainsKey(locale);
 
     /// <summary>
     /// Loads and unloads locales according to the policy. If a locale fails, this is logged and its base locales are still loaded.
     /// </summary>
     public void Load()
     {
-        var isCascade = LocaleManagementPolicy is LocaleManagementPolicy.ManualCascade or LocaleManagementPolicy.AutoCascade;
-        var needed = isCascade ? LocaleUI!.Chain.ToArray()
-            : LocaleManagementPolicy == LocaleManagementPolicy.Manual ? [LocaleUI!]
-            : [];
-        if (LocaleManagementPolicy == LocaleManagementPolicy.AutoCascade)
+        if (LocaleUI is null) return;
+        var needed = settings.LocaleManagementPolicy == LocaleManagementPolicy.Manual ? [LocaleUI] : LocaleUI.Chain.ToArray();
+        if (settings.LocaleManagementPolicy == LocaleManagementPolicy.AutoCascade)
         {
-            foreach (var old in loadedLocales.Except(needed).ToArray()) UnloadLocalizations(old);
+            foreach (var old in values.Keys.Except(needed).ToArray()) Unload(old);
         }
-        foreach (var one in needed.Except(loadedLocales).ToArray())
+        foreach (var locale in needed.Where(one => !IsLocaleLoaded(one)))
         {
             try
             {
-                LoadLocalizations(one);
+                values[locale] = Read(locale);
             }
             catch (Exception exception)
             {
-                log.Error(exception, $"The locale {one} can't be loaded");
+                log.Error(exception, $"The locale {locale} can't be loaded");
             }
         }
-        foreach (var manager in managers.Values) manager.OnLocaleSet(locale!, LocaleUI!);
     }
 
-    /// <summary>Loads all bundles of a locale. Throws and loads none if one of them fails.</summary>
-    public void LoadLocalizations(Glocale locale)
+    /// <summary>Removes the values of a locale. The next <see cref="Load"/> reads its files again, if it needs them.</summary>
+    public void Unload(Glocale locale) => values.Remove(locale);
+
+    /// <summary>Returns the value of a key. Throws if neither the locale nor its base locales have it.</summary>
+    public T? Get<T>(string key, Glocale? locale = null) => (T?)GetObject(typeof(T), key,
+        locale ?? LocaleUI ?? throw new InvalidOperationException($"No language has been chosen yet for the key {key}."));
+
+    /// <inheritdoc cref="Get"/>
+    public object? GetObject(Type type, string key, Glocale locale)
     {
-        var added = new List<(ILocalizationTypeManager Manager, ILocalizationBundle Bundle)>();
-        try
-        {
-            foreach (var (manager, bundle) in LoadBundles(locale))
-            {
-                manager.Add(bundle, locale);
-                added.Add((manager, bundle));
-            }
-        }
-        catch
-        {
-            foreach (var (manager, bundle) in added) manager.Remove(bundle, locale);
-            // Clear the cache, so that the next attempt reads the files again.
-            modules.UnloadLocalizationModules(locale);
-            throw;
-        }
-        loadedLocales.Add(locale);
-    }
-
-    public void UnloadLocalizations(Glocale locale)
-    {
-        if (!IsLocaleLoaded(locale))
-        {
-            log.Error($"Impossible to unload locale '{locale}' because it is not loaded");
-            return;
-        }
-        foreach (var (manager, bundle) in LoadBundles(locale)) manager.Remove(bundle, locale);
-        loadedLocales.Remove(locale);
-    }
-
-    /// <summary>Returns the value of a key. Throws if neither the UI locale nor its base locales have it.</summary>
-    public T? Get<T>(string key) => GetLocalizationManager<T>() is { } manager ? manager.Get(key) : default;
-
-    public T? Get<T>(string key, Glocale locale) => GetLocalizationManager<T>() is { } manager ? manager.Get(key, locale) : default;
-
-    public object? GetObject(Type type, string key, Glocale locale) => Find(type)?.GetObject(key, locale);
-
-    /// <summary>Returns the value of a key of any type. Logs a missing key and returns null.</summary>
-    public object? GetObject(string key, Glocale locale)
-    {
-        var found = managers.Values.FirstOrDefault(manager => manager.ContainsKey(key, locale))?.GetObject(key, locale);
-        if (found is null) log.Info($"Key {key} not found in locale {locale}");
-        return found;
-    }
-
-    public bool ContainsKey(string key, Glocale locale) => managers.Values.Any(manager => manager.ContainsKey(key, locale));
-
-    public bool ContainsKey(Type type, string key, Glocale locale) =>
-        managers.TryGetValue(type, out var manager) && manager.ContainsKey(key, locale);
-
-    public IEnumerable<string> GetKeys(Glocale locale) => managers.Values.SelectMany(manager => manager.GetKeys(locale));
-
-    public IEnumerable<string> GetKeys<T>(Glocale locale) => Find(typeof(T))?.GetKeys(locale) ?? [];
-
-    public LocalizationTypeManager<T>? GetLocalizationManager<T>() => (LocalizationTypeManager<T>?)Find(typeof(T));
-
-    private ILocalizationTypeManager? Find(Type type)
-    {
-        if (managers.TryGetValue(type, out var manager)) return manager;
+        if (Find(type, key, locale) is { } found) return found[(type, key)];
+        if (IsSupported(type)) throw new ArgumentException($"The key {key} was not found for locale {locale}.");
         log.Info($"{type.Name} localization is not supported");
         return null;
     }
 
-    private IEnumerable<(ILocalizationTypeManager Manager, ILocalizationBundle Bundle)> LoadBundles(Glocale locale)
+    /// <summary>Returns the value of a key of any type. Logs a missing key and returns null.</summary>
+    public object? GetObject(string key, Glocale locale)
     {
-        foreach (var bundle in modules.LoadLocalizationModules(locale))
+        if (settings.LocalizationTypes.FirstOrDefault(type => ContainsKey(type, key, locale)) is { } type) return GetObject(type, key, locale);
+        log.Info($"Key {key} not found in locale {locale}");
+        return null;
+    }
+
+    public bool ContainsKey(Type type, string key, Glocale locale) => Find(type, key, locale) is not null;
+
+    /// <summary>Returns the keys of a locale. If it is not loaded, returns those of the nearest base locale that is.</summary>
+    public IEnumerable<string> GetKeys<T>(Glocale locale) =>
+        locale.Chain.Select(values.GetValueOrDefault).FirstOrDefault(one => one is not null)?.Keys
+            .Where(one => one.Type == typeof(T)).Select(one => one.Key) ?? [];
+
+    /// <summary>Whether values of this type can be localised.</summary>
+    public bool IsSupported(Type type) => settings.LocalizationTypes.Contains(type);
+
+    /// <summary>Returns the values of the first locale in the chain that has the key.</summary>
+    private OrderedDictionary<(Type Type, string Key), object?>? Find(Type type, string key, Glocale locale)
+    {
+        foreach (var one in locale.Chain)
         {
-            if (managers.TryGetValue(bundle.LocalizationType, out var manager)) yield return (manager, bundle);
-            else log.Error($"The localization type '{bundle.LocalizationType.Name}' is not supported, "
-                + "consider registering the corresponding localization type manager");
+            if (values.TryGetValue(one, out var found) && found.ContainsKey((type, key))) return found;
         }
+        return null;
+    }
+
+    /// <summary>Reads all bundles of a locale: first its own, then those of the module providers. Throws if a key occurs twice.</summary>
+    private OrderedDictionary<(Type Type, string Key), object?> Read(Glocale locale)
+    {
+        var result = new OrderedDictionary<(Type Type, string Key), object?>();
+        foreach (var entry in locale.LocalizationModules.Concat(ModuleProviders.SelectMany(provider => provider.GetLocalizationModules(locale)))
+            .SelectMany(module => module.LocalizationBundleEntries))
+        {
+            var bundle = Read(entry);
+            if (IsSupported(bundle.LocalizationType))
+            {
+                foreach (var value in bundle) result.Add((bundle.LocalizationType, value.Key), value.Resource);
+            }
+            else
+            {
+                log.Error($"The localization type '{bundle.LocalizationType.Name}' of {bundle.Name} is not in the locale settings");
+            }
+        }
+        return result;
+    }
+
+    private ILocalizationBundle Read(LocalizationBundleEntry entry)
+    {
+        var path = entry.LocalizationBundleResourcePath;
+        if (entry.LocalizationBundleMode == LocalizationBundleMode.Standard)
+            return content.Find<ILocalizationBundle>(path) ?? throw new InvalidOperationException($"The bundle with path {path} was not found");
+        var extension = Path.GetExtension(entry.LocalizationBundlePath).TrimStart('.');
+        var parser = BundleParsers.FirstOrDefault(one =>
+            one.ExternalBundleExtension == extension && one.LocalizationType.Name == entry.LocalizationTypeName);
+        return parser?.Parse(path)
+            ?? throw new InvalidOperationException($"No compatible parser for external localization bundle: '{entry.LocalizationBundlePath}'");
     }
 }

@@ -12,17 +12,10 @@ public static class LocalizationUtils
             .Where(assembly => assembly.GetName().Name!.StartsWith("Pawnhollow.", StringComparison.Ordinal))]);
 
     /// <summary>The types whose values can differ by language.</summary>
-    public static IReadOnlyList<Type> LocalizableTypes { get; } = [typeof(Font), typeof(Picture), typeof(Sound), typeof(string)];
+    public static IReadOnlyList<Type> LocalizableTypes { get; } = Sort(new LocaleSettings().LocalizationTypes);
 
-    /// <summary>The manager type for each localisable type.</summary>
-    public static IReadOnlyList<Type> LocalizableManagerTypes { get; } = Fill(typeof(LocalizationTypeManager<>));
-
-    public static IReadOnlyList<Type> LocalizableBundleTypes { get; } = Fill(typeof(LocalizationBundle<>));
-
-    /// <summary>Installers that add support for another localisable type.</summary>
-    public static IReadOnlyList<Type> LocalizablePluginTypes => field ??=
-        Sort(ReflectionUtils.GetAllTypesExtendingGeneric(Assemblies.Value, typeof(Installer<>)).Where(type => !type.IsAbstract
-            && type.BaseType!.GetGenericArguments().FirstOrDefault()?.IsAssignableTo(typeof(ILocalizationTypeManager)) == true));
+    public static IReadOnlyList<Type> LocalizableBundleTypes { get; } =
+        [.. LocalizableTypes.Select(type => typeof(LocalizationBundle<>).MakeGenericType(type))];
 
     public static IReadOnlyList<Type> SupportedLocalizationBundleParserTypes =>
         field ??= Sort(ReflectionUtils.GetAllTypesImplementing(Assemblies.Value, typeof(ILocalizationBundleParser)));
@@ -33,19 +26,13 @@ public static class LocalizationUtils
     /// <summary>Names of members that hold identifiers, not text for display.</summary>
     public static IReadOnlyList<string> ExcludedLocalizableFieldAndPropertyNames { get; } = ["Name", "Tag", "Layer", "FontName"];
 
-    /// <summary>Creates each manager when the sequence reaches it.</summary>
-    public static IEnumerable<ILocalizationTypeManager> InstantiateLocalizationTypeManagers() =>
-        LocalizableManagerTypes.Select(type => (ILocalizationTypeManager)Activator.CreateInstance(type)!);
-
     /// <param name="services">Must provide what the parsers need, such as the game's files.</param>
     public static IEnumerable<ILocalizationBundleParser> InstantiateLocalizationBundleParsers(Container services) =>
         SupportedLocalizationBundleParserTypes.Select(type => MakeParser(type, services));
 
     /// <summary>Returns null if values of that type can't be localised.</summary>
-    public static Type? GetLocalizationManagerType(Type localizationType) => Find(LocalizableManagerTypes, localizationType);
-
-    /// <inheritdoc cref="GetLocalizationManagerType"/>
-    public static Type? GetLocalizationBundleType(Type? localizationType) => Find(LocalizableBundleTypes, localizationType);
+    public static Type? GetLocalizationBundleType(Type? localizationType) =>
+        LocalizableBundleTypes.FirstOrDefault(type => type.GetGenericArguments()[0] == localizationType);
 
     public static Type? GetLocalizationBundleType(string localizationTypeName) =>
         GetLocalizationBundleType(GetLocalizationType(localizationTypeName));
@@ -88,11 +75,6 @@ public static class LocalizationUtils
     /// <summary>Whether basing the locale on the other one would create a cycle.</summary>
     public static bool HasCircularDependencies(Glocale locale, Glocale? potentialBaseLocale) =>
         potentialBaseLocale?.Chain.Contains(locale) == true;
-
-    private static Type[] Fill(Type openGeneric) => [.. LocalizableTypes.Select(type => openGeneric.MakeGenericType(type))];
-
-    private static Type? Find(IReadOnlyList<Type> types, Type? localizationType) =>
-        types.FirstOrDefault(type => type.GetGenericArguments()[0] == localizationType);
 
     private static ILocalizationBundleParser MakeParser(Type type, Container services)
     {
