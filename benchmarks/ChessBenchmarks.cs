@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Pawnhollow.ChessEngine;
-using Pawnhollow.Tests;
 
 namespace Pawnhollow.Benchmarks;
 

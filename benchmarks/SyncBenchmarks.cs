@@ -5,7 +5,6 @@ using Pawnhollow.Core;
 using Pawnhollow.Galleries;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
-using Pawnhollow.Tests;
 
 namespace Pawnhollow.Benchmarks;
 

@@ -3,17 +3,25 @@ using SkiaSharp;
 namespace Pawnhollow.Tests;
 
 /// <summary>Replaces the window: draws every frame into the same memory, including what the game reuses from frame to frame.</summary>
-public sealed class MemoryScreen(Game game) : ISurface, IDisposable
+public sealed class MemoryScreen(Func<SKSizeI> getSize) : ISurface, IDisposable
 {
     private SKSurface? surface;
 
+    public MemoryScreen(Game game) : this(() => game.Display.Size)
+    {
+    }
+
+    public MemoryScreen(SKSizeI size) : this(() => size)
+    {
+    }
+
     public SKCanvas Begin()
     {
-        if (surface is null || surface.Canvas.DeviceClipBounds.Size != game.Display.Size)
+        var size = getSize();
+        if (surface is null || surface.Canvas.DeviceClipBounds.Size != size)
         {
             surface?.Dispose();
-            surface = SKSurface.Create(
-                new SKImageInfo(game.Display.Size.Width, game.Display.Size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+            surface = SKSurface.Create(new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         }
         return surface.Canvas;
     }

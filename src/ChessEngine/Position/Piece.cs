@@ -26,6 +26,9 @@ public static class Piece
 
     public static int PieceType(int piece) => piece & 7;
 
+    /// <summary>The lower-case letter of the piece type, such as "k"; a space for an empty square.</summary>
+    public static string Letter(int piece) => Letters[PieceType(piece)].ToString();
+
     public static bool IsWhite(int piece) => IsColour(piece, White);
 
     public static bool IsColour(int piece, int colour) => piece != None && (piece & Black) == colour;

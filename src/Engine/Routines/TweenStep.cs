@@ -1,7 +1,7 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>A tween from 0 to 1 that calls its callback once per frame. The last value is exactly 1.</summary>
-internal sealed class TweenStep(double duration, Ease ease, bool real, Action<float> step)
+public sealed class TweenStep(double duration, Ease ease, bool real, Action<float> step)
 {
     /// <summary>
     /// Maximum duration of the first step in seconds. Otherwise, a tween would visibly jump if it began after a long frame, as when the

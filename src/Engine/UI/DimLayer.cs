@@ -5,16 +5,13 @@ namespace Pawnhollow.Engine;
 /// <summary>A translucent layer over the whole window. It dims everything behind it and blocks touches there.</summary>
 public sealed class DimLayer : Element
 {
-    /// <summary>Extends the layer beyond the safe area to the window's edges. Larger than any notch.</summary>
-    private const float Beyond = 400;
-
     private readonly TouchArea touches = new();
 
     /// <param name="clicked">Called on a click outside of the elements in front.</param>
     /// <param name="name">Object name, for code and tests.</param>
     public DimLayer(Action? clicked = null, string? name = null) : base(name)
     {
-        this.Fill(-Beyond, -Beyond, -Beyond, -Beyond);
+        this.FillWindow();
         Solid = true;
         GameObject.Add(touches);
         touches.Clicked += _ => clicked?.Invoke();

@@ -26,6 +26,14 @@ public static class ElementLayoutExtensions
         return element;
     }
 
+    /// <summary>Stretches the element over the whole window, including its edges beyond the safe area.</summary>
+    public static T FillWindow<T>(this T element) where T : Element
+    {
+        // Larger than any notch.
+        const float Margin = 400;
+        return element.Fill(-Margin, -Margin, -Margin, -Margin);
+    }
+
     /// <summary>Stretches the element to the width of its parent. Its vertical layout stays as it is.</summary>
     public static T FillWidth<T>(this T element, float left = 0, float right = 0) where T : Element
     {

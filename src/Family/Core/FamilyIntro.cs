@@ -96,7 +96,7 @@ public sealed class FamilyIntro : SceneTemplate
             }
             if (!launch.IsFirstTime)
             {
-                titleIntroState.HasPlayed = true;
+                titleIntroState.SetPlayed();
                 await navigator.ContinueAfterLaunch();
                 // If no other scene could be loaded, open the button here, so that the family is not stuck.
                 await Until(() => scenes.LoadingQueue.Count == 0);

@@ -38,7 +38,7 @@ public static class Tweens
     {
         if (gameObjects.Count == 0) return Task.CompletedTask;
         var (all, first) = (new GameObjectGroup(gameObjects), gameObjects[0]);
-        return new TweenRun(all, first.Game.Clock, first.IsInterface() || IsInRealTime, over, ease, t => all.SetScale(Lerp(from, to, t))).Play(token);
+        return Play(all, first.Game.Clock, first.IsInterface() || IsInRealTime, over, ease, t => all.SetScale(Lerp(from, to, t)), token);
     }
 
     /// <summary>Moves an object to a position in its parent, from its current one unless <paramref name="from"/> is given.</summary>
@@ -169,7 +169,19 @@ public static class Tweens
     /// end. Uses real time for the interface, for sounds and in routines that run in real time, else game time.
     /// </summary>
     public static Task<bool> Play(this GameObject gameObject, double over, Ease ease, Action<float> step, CancellationToken token,
-        bool isReal = false) => new TweenRun(gameObject, gameObject.Game.Clock, isReal || gameObject.IsInterface() || IsInRealTime, over, ease, step).Play(token);
+        bool isReal = false) => Play(gameObject, gameObject.Game.Clock, isReal || gameObject.IsInterface() || IsInRealTime, over, ease, step, token);
+
+    private static async Task<bool> Play(IDestroyable target, Clock clock, bool isReal, double over, Ease ease, Action<float> step,
+        CancellationToken token)
+    {
+        var tween = new TweenStep(over, ease, isReal, step);
+        if (!target.IsAlive) return false;
+        if (over <= 0) step(1);
+        else if (!Advance()) await Until(Advance, token);
+        return target.IsAlive;
+
+        bool Advance() => !target.IsAlive || tween.Advance(clock);
+    }
 
     private static bool IsInterface(this GameObject gameObject) => gameObject.Find<Element>() is not null;
 

@@ -22,12 +22,7 @@ public sealed class MatchLauncher(SceneSystem scenes, ProfileFiles files, Curren
     }
 
     /// <summary>Returns whether the player wanted a match when the title screen opened, and resets that.</summary>
-    public bool ConsumeMatchRequest()
-    {
-        var requested = isRequested;
-        isRequested = false;
-        return requested;
-    }
+    public bool ConsumeMatchRequest() => Interlocked.Exchange(ref isRequested, false);
 
     private string Choose()
     {

@@ -22,8 +22,6 @@ public sealed class MultiplayerChessPiece : Component
     /// </summary>
     private const double FoldingTime = 0.11;
 
-    private static readonly string[] Names = ["", "pawn", "knight", "bishop", "rook", "queen", "king"];
-
     private Routine? scaling;
     private Routine? refusing;
 
@@ -53,7 +51,7 @@ public sealed class MultiplayerChessPiece : Component
     private Animator Figure => Body.Animator!.GameObject.Get<Animator>();
 
     /// <summary>Name of its drawing in "pieces/".</summary>
-    public static string KindOf(int piece) => Names[Piece.PieceType(piece)];
+    public static string KindOf(int piece) => ChessPieces.Kinds[Piece.Letter(piece)];
 
     public static GameObject Make(int piece, int square, PieceSkin skin)
     {

@@ -14,13 +14,6 @@ public static class ChessUtils
     private const float HeadHeight = 0.24f;
     private const float HeadWidth = 0.6f;
 
-    /// <summary>The kinds with their letters, in the order in which a name is searched for them.</summary>
-    private static readonly (ChessPieceEnum Kind, string Letter)[] Kinds =
-    [
-        (ChessPieceEnum.Bishop, "b"), (ChessPieceEnum.King, "k"), (ChessPieceEnum.Queen, "q"),
-        (ChessPieceEnum.Knight, "n"), (ChessPieceEnum.Pawn, "p"), (ChessPieceEnum.Rook, "r"),
-    ];
-
     /// <summary>Returns the cells that these rules allow, in their order. A cell may occur twice.</summary>
     public static List<Cell> Cells(IBoardPiece piece, IBoard board, IReadOnlyList<BoardPieceMoveProvider> rules, int depth = 0)
     {
@@ -107,14 +100,9 @@ public static class ChessUtils
         return captured;
     }
 
-    /// <summary>Returns the kind whose name occurs in the text; King if there is none.</summary>
-    public static ChessPieceEnum ExtractPieceEnum(string name) =>
-        Kinds.Where(one => ContainsName(name, one.Kind)).Select(one => one.Kind).DefaultIfEmpty(ChessPieceEnum.King).First();
-
     /// <summary>Returns the letter of the kind whose name occurs in the text; empty if there is none.</summary>
-    public static string ExtractPieceId(string name) => Kinds.FirstOrDefault(one => ContainsName(name, one.Kind)).Letter ?? "";
-
-    public static string GetRendererTemplateName(ChessPieceEnum kind) => $"PiecesMode/{kind}_Renderer";
+    public static string ExtractPieceId(string name) =>
+        ChessPieces.Kinds.FirstOrDefault(kind => name.Contains(kind.Value, StringComparison.OrdinalIgnoreCase)).Key ?? "";
 
     /// <summary>
     /// Removes the cells on which an enemy could capture the piece. Checks the list from index <paramref name="first"/> on.
@@ -135,7 +123,4 @@ public static class ChessUtils
             if (PieceAnalysis.PieceWillBeUnderAttack(copy, moves[i], simulator, copy)) moves.RemoveAt(i);
         }
     }
-
-    private static bool ContainsName(string name, ChessPieceEnum kind) =>
-        name.Contains(kind.ToString(), StringComparison.OrdinalIgnoreCase);
 }

@@ -3,12 +3,9 @@ namespace Pawnhollow.Scenes;
 /// <summary>Blocks touches, keyboard focus and Escape for everything behind it while it is active.</summary>
 public sealed class InputBlocker : Group
 {
-    /// <summary>Margin beyond the safe area of the screen, larger than any notch.</summary>
-    private const float Overhang = 400;
-
     public InputBlocker() : base("Shield")
     {
-        this.Fill(-Overhang, -Overhang, -Overhang, -Overhang);
+        this.FillWindow();
         Solid = true;
         GameObject.Add(new KeyHandler(Key.Escape));
     }

@@ -2,9 +2,15 @@ using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Converts the pieces of the chess engine to those of the boards.</summary>
+/// <summary>Converts names, and pieces of the chess engine, to the types of chess pieces.</summary>
 public static class ChessPieceEnumConverter
 {
+    /// <summary>Returns the type whose name occurs in the text; King if there is none.</summary>
+    public static ChessPieceEnum ExtractPieceEnum(string name) =>
+        ChessPieces.Kinds.TryGetValue(ChessUtils.ExtractPieceId(name), out var kind) ? Enum.Parse<ChessPieceEnum>(kind, true) : ChessPieceEnum.King;
+
+    public static string GetRendererTemplateName(ChessPieceEnum kind) => $"PiecesMode/{kind}_Renderer";
+
     /// <summary>Returns the type of a piece without its colour.</summary>
     public static ChessPieceEnum FromPieceBitMask(int pieceBitMask) => Piece.PieceType(pieceBitMask) switch
     {

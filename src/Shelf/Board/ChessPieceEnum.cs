@@ -1,4 +1,4 @@
-namespace Pawnhollow.Rules;
+namespace Pawnhollow.Shelf;
 
 public enum ChessPieceEnum
 {
