@@ -9,5 +9,6 @@ public static class AllGalleries
     {
         game.Content.AddScenes(typeof(AllGalleries).Assembly);
         game.Services.Bind<FamilyTrial>();
+        new TransitionInstaller("fade").Install(game.Services);
     }
 }

@@ -142,7 +142,7 @@ public sealed class SavingTests : IDisposable
         Assert.Equal(2, serializer.Times);
         Assert.Contains("\"f\":\"count\",\"d\":\"2\"", serializer.Save.GetSaveEntityData("second"));
         // Clearing the records during loading must not prevent later saves.
-        callback.Loaded = saves.ClearRuntimeSave;
+        callback.Loaded = saves.Records.Clear;
         game.RunOnMainThread(saves.Load);
         game.RunOnMainThread(saves.Save);
         Assert.Equal(3, serializer.Times);

@@ -15,6 +15,7 @@ public sealed class SceneTests : IDisposable
             {
                 Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
             }).Install(game.Services);
+            new SceneContextLoaderInstaller().Install(game.Services);
             new SceneSystemInstaller(new SceneSystemSettings()).Install(game.Services);
             game.Content.Add<TransitionerTemplate>("cover", () =>
             {

@@ -70,7 +70,7 @@ public static class BoardTemplates
     private static GameObject Piece(Catalogue content, string name, params Component[] components)
     {
         var piece = new BoardPiece();
-        var gameObject = new GameObject(name, [piece, new BoardPieceRenderer(), .. components]);
+        var gameObject = new GameObject(name, [piece, new BoardObjectRenderer(), .. components]);
         piece.Configure(content.Get<BoardPieceConfig>(name));
         return gameObject;
     }

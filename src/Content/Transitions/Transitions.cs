@@ -41,7 +41,6 @@ public static class Transitions
         content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(),
             new BlockWall(Blocks) { Sounds = Notes, Volume = 0.15f }));
         new SceneSystemInstaller(Settings).Install(game.Services);
-        new TransitionInstaller("fade").Install(game.Services);
         new SceneContextInstaller(Contexts).Install(game.Services);
     }
 

@@ -19,6 +19,9 @@ public sealed class SaveSystem : Component
 
     [Inject(Optional = true)] public SaveSystemSettings Settings { get; set; } = new();
 
+    /// <summary>The records in memory.</summary>
+    public Save Records => save;
+
     private bool IsWorking => Enabled && Settings.Enabled;
 
     /// <summary>
@@ -54,23 +57,6 @@ public sealed class SaveSystem : Component
     }
 
     public void SaveEntity(ISaver saver) => save.SetSaveEntityData(saver.SaveGuid, saver.Save());
-
-    /// <summary>Throws if the save has no record for the saver.</summary>
-    public void LoadEntity(ISaver saver) => saver.Load(save.GetSaveEntityData(saver.SaveGuid));
-
-    public void ClearEntity(ISaver saver) => save.ClearSaveEntityData(saver.SaveGuid);
-
-    /// <summary>Deletes all records in memory, but not the stored save.</summary>
-    public void ClearRuntimeSave() => save.Clear();
-
-    public void ClearRuntimeAndPersistentSave()
-    {
-        save.Clear();
-        serializer.Serialize(save);
-    }
-
-    /// <summary>Replaces the stored save with an empty one. The next <see cref="Save"/> stores the records in memory again.</summary>
-    public void ClearPersistentSave() => serializer.Serialize(new Save());
 
     public bool IsRegistered(ISaver saver) => saversByGuid.GetValueOrDefault(saver.SaveGuid) == saver;
 

@@ -24,8 +24,6 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     private bool isCreated;
 
-    public event Action<BoardPiecePlayer>? ValidatedPositionChanged;
-
     [Self] public BoardPiece BoardPiece { get; private set; } = null!;
 
     /// <summary>World position after the last move that counted.</summary>
@@ -36,7 +34,7 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         {
             var moved = Vector2.DistanceSquared(validatedPosition, value) >= 1e-10f;
             validatedPosition = value;
-            if (moved) ValidatedPositionChanged.Raise(this);
+            if (moved) players.ReportValidatedPosition(this);
         }
     }
 

@@ -13,21 +13,18 @@ public sealed class PlayerPieceSystem
 
     public void Register(BoardPiecePlayer player)
     {
-        player.ValidatedPositionChanged -= OnValidatedPositionChanged;
         Player = player;
         PlayerSet.Raise(player);
-        player.ValidatedPositionChanged += OnValidatedPositionChanged;
     }
 
     public void Unregister(BoardPiecePlayer player)
     {
-        if (Player == player)
-        {
-            player.ValidatedPositionChanged -= OnValidatedPositionChanged;
-            Player = null;
-        }
+        if (Player == player) Player = null;
         PlayerUnset.Raise(player);
     }
 
-    private void OnValidatedPositionChanged(BoardPiecePlayer player) => PlayerValidatedPositionChanged.Raise(player);
+    internal void ReportValidatedPosition(BoardPiecePlayer player)
+    {
+        if (Player == player) PlayerValidatedPositionChanged.Raise(player);
+    }
 }

@@ -15,7 +15,6 @@ public sealed class BoardController : Component
 
     /// <summary>Runs the session that was launched last, or the clean-up after one that was forced to end.</summary>
     private Routine? sessionRoutine;
-    private IDisposable? pause;
 
     /// <summary>The phase of a session.</summary>
     public enum State
@@ -40,18 +39,8 @@ public sealed class BoardController : Component
 
     public AudioEvent? AudioTouch { get; set; }
 
-    public bool Paused => pause is not null;
-
     /// <summary>World positions of the taps that no ruler has handled yet.</summary>
     public Queue<Vector2> Moves { get; } = new();
-
-    public void PausePlaySession() => pause ??= Game.Clock.Pause();
-
-    public void ResumePlaySession()
-    {
-        pause?.Dispose();
-        pause = null;
-    }
 
     /// <summary>
     /// Starts a session in the background: set-up, turns, set-down. A running session ends first. If several sessions are waiting for that,
@@ -85,8 +74,6 @@ public sealed class BoardController : Component
         AudioTouch ??= Game.Content.Find<AudioEvent>("AudioBoardTouchEvent");
         if (SetUpAtStart) LaunchSession();
     }
-
-    protected override void OnDestroyed() => ResumePlaySession();
 
     private async Task RunSession(Routine? previous, int number)
     {

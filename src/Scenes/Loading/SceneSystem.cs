@@ -98,7 +98,7 @@ public sealed class SceneSystem : IDisposable
     public void Dispose() => game.Scenes.SceneLoaded -= OnSceneLoaded;
 
     /// <summary>Loads a scene. If that fails after the previous scene was unloaded, loads the fallback scene.</summary>
-    internal Routine<Scene> LoadOrGoBack(string name, SceneLoadOptions how) => routineScope.Run(async () =>
+    public Routine<Scene> LoadOrGoBack(string name, SceneLoadOptions how) => routineScope.Run(async () =>
     {
         try
         {

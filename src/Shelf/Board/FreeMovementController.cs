@@ -13,6 +13,7 @@ public sealed class FreeMovementController : Component
     private BoardController? session;
     private BoardObjectRenderer? selected;
     private int turns;
+    private IDisposable? pause;
 
     /// <summary>Number of taps after which the session ends.</summary>
     public int MaxTurns { get; init; } = 10;
@@ -64,8 +65,16 @@ public sealed class FreeMovementController : Component
     protected override void Update()
     {
         if (session is null || !Game.Input.WasReleased(Key.P)) return;
-        if (session.Paused) session.ResumePlaySession();
-        else session.PausePlaySession();
+        if (pause is null) pause = Game.Clock.Pause();
+        else ResumePlaySession();
+    }
+
+    protected override void OnDestroyed() => ResumePlaySession();
+
+    private void ResumePlaySession()
+    {
+        pause?.Dispose();
+        pause = null;
     }
 
     private static void Show(BoardController controller, float alpha)

@@ -157,7 +157,7 @@ public static class CastleTemplates
     {
         var behavior = new BehaviorLookout();
         var piece = CommonTemplates.Creature(placementContext, behavior);
-        var gameObject = new GameObject("Night queen", piece, new BoardPieceRenderer(), behavior, new NightQueen(), new NightQueenCaptured(),
+        var gameObject = new GameObject("Night queen", piece, new BoardObjectRenderer(), behavior, new NightQueen(), new NightQueenCaptured(),
             CommonTemplates.MakeCaptureSaver(placementContext));
         piece.Configure(placementContext.Content.Get<BoardPieceConfig>("white q"));
         return gameObject;

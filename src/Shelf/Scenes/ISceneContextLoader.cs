@@ -1,4 +1,4 @@
-namespace Pawnhollow.Scenes;
+namespace Pawnhollow.Shelf;
 
 /// <summary>
 /// Loads scenes with nested service containers: the profile, below it the game, below that a match. Each scene has its own loader, and so

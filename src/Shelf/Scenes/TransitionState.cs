@@ -1,4 +1,4 @@
-namespace Pawnhollow.Scenes;
+namespace Pawnhollow.Shelf;
 
 /// <summary>Phase of the current transition.</summary>
 public enum TransitionState

@@ -1,4 +1,4 @@
-namespace Pawnhollow;
+namespace Pawnhollow.Shelf;
 
 /// <summary>Draws a piece, sorted among the other objects of its layer.</summary>
 public class BoardPieceRenderer : BoardObjectRenderer

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Scenes;
+namespace Pawnhollow.Shelf;
 
 /// <summary>
 /// Creates a cover for each intro and destroys it after the outro. The cover is in the persistent scene, so that loading and unloading

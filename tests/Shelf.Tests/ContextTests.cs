@@ -1,6 +1,3 @@
-using Pawnhollow.Framework;
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow.Tests;
 
 public sealed class ContextTests : IDisposable
@@ -19,6 +16,7 @@ public sealed class ContextTests : IDisposable
             {
                 Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
             }).Install(game.Services);
+            new SceneContextLoaderInstaller().Install(game.Services);
             new SceneSystemInstaller(new SceneSystemSettings { FallbackScene = "Landing" }).Install(game.Services);
             game.Content.Add<TransitionerTemplate>("cover", () =>
             {

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Scenes;
+namespace Pawnhollow.Shelf;
 
 /// <inheritdoc/>
 public sealed class TransitionerManager(Func<ITransitioner> transitionerFactory, RoutineScope routineScope) : ITransitionerManager

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Scenes;
+namespace Pawnhollow.Shelf;
 
 /// <summary>Runs work behind a cover. Work that is started while the screen is already covered shares that cover.</summary>
 public interface ITransitionerManager

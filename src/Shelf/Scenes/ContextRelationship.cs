@@ -1,4 +1,4 @@
-namespace Pawnhollow.Scenes;
+namespace Pawnhollow.Shelf;
 
 /// <summary>Parent of a new scene, whose services it can use. A parent in <see cref="SceneContextSettings"/> takes precedence.</summary>
 public enum ContextRelationship

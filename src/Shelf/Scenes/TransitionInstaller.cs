@@ -1,6 +1,4 @@
-using Pawnhollow.Core;
-
-namespace Pawnhollow.Scenes;
+namespace Pawnhollow.Shelf;
 
 /// <summary>Binds the transition manager and its default cover.</summary>
 /// <param name="template">The name of the <see cref="TransitionerTemplate"/>.</param>
