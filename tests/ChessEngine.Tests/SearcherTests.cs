@@ -52,9 +52,9 @@ public sealed class SearcherTests
         var searcher = new Searcher(Positions.Load(Positions.Busy), new SearchSettings { FixedSearchDepth = 5 });
         // The first search allocates its buffers.
         await searcher.Search(new CancellationToken(canceled: true));
-        var before = GC.GetTotalAllocatedBytes(precise: true);
-        await searcher.Search();
-        var allocated = GC.GetTotalAllocatedBytes(precise: true) - before;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        searcher.SearchInLine();
+        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
         Assert.True(searcher.Diagnostics.PositionsEvaluated > 50_000);
         Assert.True(allocated < searcher.Diagnostics.PositionsEvaluated, $"{allocated} bytes for {searcher.Diagnostics}");
     }
