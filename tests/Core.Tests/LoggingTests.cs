@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Pawnhollow.Core;
 
@@ -58,12 +59,28 @@ public sealed class LoggingTests : IDisposable
     }
 
     [Fact]
+    public void FileLogger_does_not_block_game_if_folder_hangs()
+    {
+        using var responds = new ManualResetEventSlim();
+        var logger = new FileLogger(new FileLoggerSettings(Current) { IsFolderAvailable = () => responds.Wait(Timeout.Infinite) || true }, new TestTimeProvider());
+        for (var i = 0; i < 20; i++) logger.Log(new LogEntry(i % 2 == 0 ? LogKind.Exception : LogKind.Log, $"<{i}>"));
+        Assert.False(File.Exists(Current));
+        responds.Set();
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(Current) && File.ReadAllText(Current).Contains("<19>"), TimeSpan.FromMinutes(1)));
+        Assert.Equal(Enumerable.Range(0, 20).Select(i => $"<{i}>"), Regex.Matches(File.ReadAllText(Current), @"<\d+>").Select(match => match.Value));
+        // The game may end with an exception, so it waits up to a second for the file.
+        var start = Stopwatch.GetTimestamp();
+        logger.Log(new LogEntry(LogKind.Exception, "<20>"));
+        Assert.True(File.ReadAllText(Current).Contains("<20>") || Stopwatch.GetElapsedTime(start).TotalSeconds >= 1);
+    }
+
+    [Fact]
     public void FileLogger_of_parent_container_is_not_duplicated()
     {
         var above = new Container();
         above.Bind(new Log());
         above.Bind(TimeProvider.System);
-        new FileLoggerInstaller(new FileLoggerSettings(Current)).Install(above);
+        new FileLoggerInstaller(new FileLoggerSettings(Current) { IsSynchronous = true }).Install(above);
         var here = new Container(above);
         new FileLoggerInstaller(new FileLoggerSettings(Path.Combine(folder, "other.log"))).Install(here);
         above.Get<Log>().Info("hello");
@@ -100,7 +117,7 @@ public sealed class LoggingTests : IDisposable
     private Log Log(int maxSize)
     {
         var log = new Log();
-        _ = new ApplicationLogger(log, [new FileLogger(new FileLoggerSettings(Current, maxSize), new TestTimeProvider())]);
+        _ = new ApplicationLogger(log, [new FileLogger(new FileLoggerSettings(Current, maxSize) { IsSynchronous = true }, new TestTimeProvider())]);
         return log;
     }
 

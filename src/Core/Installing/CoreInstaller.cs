@@ -9,10 +9,15 @@ public sealed class CoreInstaller : Installer
     private const int MaxLogSize = 8 << 20;
 
     [Inject] private readonly DataFolder folder = null!;
+    [Inject] private readonly Game game = null!;
 
     protected override void InstallBindings(Container container)
     {
-        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"), MaxLogSize) { IsFolderAvailable = () => folder.Exists }).Install(container);
+        new FileLoggerInstaller(new FileLoggerSettings(folder.PathOf("data/debugger.log"), MaxLogSize)
+        {
+            IsFolderAvailable = () => folder.Exists,
+            IsSynchronous = game.Settings.RunsSynchronously,
+        }).Install(container);
         container.Bind<StoredTypes>();
         container.Bind<FieldJsonSerializer>().As<ISerializer<string>>();
         container.Bind<BuildEnv>();
