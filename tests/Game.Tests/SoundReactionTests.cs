@@ -33,7 +33,7 @@ public sealed class SoundReactionTests
     public void World_music_is_silent_in_battle_and_returns_after_it()
     {
         using var game = Play("K");
-        var music = new AudioPlayer { Volume = 0.6f };
+        var music = new AudioPlayer { IsMusic = true, Volume = 0.6f };
         var battle = new BattleMusic();
         var own = new AudioPlayer { Volume = 0 };
         game.Game.Add(new GameObject("Music", music));

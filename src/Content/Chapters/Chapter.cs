@@ -41,7 +41,14 @@ public class Chapter : BoardScene
     {
         scene.Add(progressSaving.GameObject);
         if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new GameObject("World", context, new Saver($"{context.World}/{context.Chunk}")));
-        scene.Add(new GameObject("Music", new AudioPlayer { Sounds = [Landscape.Music], Volume = 0.5f, BreathSilence = 15, BreathSilenceVariance = 5 }));
+        scene.Add(new GameObject("Music", new AudioPlayer
+        {
+            IsMusic = true,
+            Sounds = [Landscape.Music],
+            Volume = 0.5f,
+            BreathSilence = 15,
+            BreathSilenceVariance = 5,
+        }));
         scene.Add(new GameObject("Ambience", new AudioPlayer { Sounds = [Landscape.Ambience], Volume = 0.5f }));
         base.Build(scene);
         var world = scene.Find<Board>()!;

@@ -83,7 +83,7 @@ public sealed class Title : SceneTemplate
         {
             await EndOfFrame();
             await Until(Game.Sounds.Load(["music/title"]));
-            GameObject.Add(new GameObject("Music", new AudioPlayer { Sounds = ["music/title"], Volume = 0.5f }));
+            GameObject.Add(new GameObject("Music", new AudioPlayer { IsMusic = true, Sounds = ["music/title"], Volume = 0.5f }));
             // Load the effects now, so that the first tap is heard without delay.
             await Until(Game.Sounds.LoadEffects());
         }

@@ -19,6 +19,9 @@ public sealed class AudioPlayer : Component
     /// <summary>Names of the sounds in the content catalogue, of which one is picked at random.</summary>
     public IReadOnlyList<string> Sounds { get; init; } = [];
 
+    /// <summary>Whether this is the music of the scene, which other music can replace for a while.</summary>
+    public bool IsMusic { get; init; }
+
     /// <summary>Whether playing starts when the object is activated.</summary>
     public bool PlaysFromStart { get; init; } = true;
 

@@ -11,8 +11,11 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
     /// <summary>Lowers all audio players until another one starts.</summary>
     private Duck? lastingDuck;
 
-    /// <summary>The active players of music and ambience. The object of the music player is named "Music".</summary>
+    /// <summary>The active players of music and ambience.</summary>
     public IReadOnlyList<AudioPlayer> AudioPlayers => players;
+
+    /// <summary>The active player of the scene's music; null if it has none.</summary>
+    public AudioPlayer? Music => players.Find(player => player.IsMusic);
 
     /// <summary>Share of their volume that music and ambience keep now, from 0 to 1. Less than 1 while something lowers them.</summary>
     public float ContextFactor => Math.Min(lastingDuck?.Factor ?? 1, ducks.Count == 0 ? 1 : ducks.Min(duck => duck.Factor));

@@ -157,7 +157,8 @@ public sealed class MainMenuController : Group
         if (friends.GameObject.Active) foreach (var one in friends.GameObject.AllBelow<CharacterElement>()) one.ShowAtOnce();
         if (child is null || children.Count < 2) return;
         board.Rearrange();
-        var cells = All.Select(one => Cell(one, one.Equals(child))).ToArray();
+        var all = All.ToList();
+        var cells = all.Select(one => Cell(one, one.Equals(child))).ToArray();
         var grid = new Grid(gap: 0) { LineGap = 4 }.For(FitCells);
         var list = new VirtualizedList(cells, grid) { Offset = offset };
         tray.Add(list);
@@ -165,7 +166,7 @@ public sealed class MainMenuController : Group
         _ = list.Run(async () =>
         {
             await EndOfFrame();
-            if (cells.FirstOrDefault(one => one.GameObject.Name == child.Id + " cell") is { } chosen) list.Show(chosen);
+            if (all.IndexOf(child) is >= 0 and var index) list.Show(cells[index]);
         });
     }
 
