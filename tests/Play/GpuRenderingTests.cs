@@ -1,4 +1,3 @@
-using Pawnhollow.Benchmarks;
 using Pawnhollow.Content;
 using Pawnhollow.Galleries;
 using SkiaSharp;

@@ -1,7 +1,7 @@
 using SDL;
 using SkiaSharp;
 
-namespace Pawnhollow.Benchmarks;
+namespace Pawnhollow.Tests;
 
 /// <summary>A hidden window, drawn by the GPU or by a software driver in its place.</summary>
 public sealed unsafe class GpuTestSurface : ISurface, IDisposable

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>Reports progress synchronously, not later on another thread.</summary>
-internal sealed class ProgressRecorder(Action<float> hear) : IProgress<float>
+public sealed class ProgressRecorder(Action<float> hear) : IProgress<float>
 {
     public void Report(float value) => hear(value);
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Tests;
 
 /// <summary>Records the names of the sounds that another device plays.</summary>
-internal sealed class CountingDevice(ISoundDevice device) : ISoundDevice
+public sealed class CountingDevice(ISoundDevice device) : ISoundDevice
 {
     public List<string> Played { get; } = [];
 
