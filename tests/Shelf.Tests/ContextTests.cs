@@ -5,29 +5,7 @@ public sealed class ContextTests : IDisposable
     private readonly List<string> unloaded = [];
     private readonly TestGame game;
 
-    public ContextTests()
-    {
-        game = new TestGame(game =>
-        {
-            foreach (var name in new[] { "Profile", "World", "Match", "Landing" })
-                game.Content.Add<SceneTemplate>(name, () => new Empty(name));
-            game.Content.Add<SceneTemplate>("Broken", () => new Broken());
-            new SceneContextInstaller(new SceneContextSettings
-            {
-                Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
-            }).Install(game.Services);
-            new SceneContextLoaderInstaller().Install(game.Services);
-            new SceneSystemInstaller(new SceneSystemSettings { FallbackScene = "Landing" }).Install(game.Services);
-            game.Content.Add<TransitionerTemplate>("cover", () =>
-            {
-                var cover = new ViewTransitioner();
-                _ = new GameObject("Cover", cover, new View());
-                return cover;
-            });
-            new TransitionInstaller("cover").Install(game.Services);
-            game.Scenes.SceneUnloaded += scene => unloaded.Add(scene.Name);
-        });
-    }
+    public ContextTests() => game = ContextScenes.Start(unloaded);
 
     private string Loaded => string.Join(' ', game.Game.Scenes.Loaded.Select(scene => scene.Name));
 
@@ -43,7 +21,7 @@ public sealed class ContextTests : IDisposable
         var landing = Load(profile, "Landing", ContextRelationship.Child);
         Assert.Equal(["Match", "World"], unloaded);
         Assert.Equal("Profile Landing", Loaded);
-        Assert.Equal("Profile Landing", string.Join(' ', landing.Context!.Services.All<Name>().Select(name => name.Text)));
+        Assert.Equal("Profile Landing", string.Join(' ', landing.Context!.Services.All<ContextScenes.Name>().Select(name => name.Text)));
         game.ExpectNoFailures();
     }
 
@@ -119,20 +97,4 @@ public sealed class ContextTests : IDisposable
 
     private ISceneContextLoader Load(ISceneContextLoader loader, string name, ContextRelationship relationship, bool additive = false) =>
         game.RunToEnd(() => loader.LoadScene(name, relationship, new SceneLoadOptions { Additive = additive }));
-
-    private sealed record Name(string Text);
-
-    private sealed class Broken : SceneTemplate
-    {
-        public override void Build(Scene scene) => throw new InvalidOperationException("It has no floor.");
-    }
-
-    private sealed class Empty(string name) : SceneTemplate
-    {
-        public override void Install(Container services) => services.Bind(new Name(name));
-
-        public override void Build(Scene scene)
-        {
-        }
-    }
 }

@@ -5,28 +5,7 @@ public sealed class SceneTests : IDisposable
     private readonly List<string> unloaded = [];
     private readonly TestGame game;
 
-    public SceneTests()
-    {
-        game = new TestGame(game =>
-        {
-            foreach (var name in new[] { "Profile", "World", "Match", "Landing" })
-                game.Content.Add<SceneTemplate>(name, () => new Empty());
-            new SceneContextInstaller(new SceneContextSettings
-            {
-                Scenes = [new("Profile", Contract: "Child"), new("Landing", ParentContract: "Child")],
-            }).Install(game.Services);
-            new SceneContextLoaderInstaller().Install(game.Services);
-            new SceneSystemInstaller(new SceneSystemSettings()).Install(game.Services);
-            game.Content.Add<TransitionerTemplate>("cover", () =>
-            {
-                var cover = new ViewTransitioner();
-                _ = new GameObject("Cover", cover, new View());
-                return cover;
-            });
-            new TransitionInstaller("cover").Install(game.Services);
-            game.Scenes.SceneUnloaded += scene => unloaded.Add(scene.Name);
-        });
-    }
+    public SceneTests() => game = ContextScenes.Start(unloaded);
 
     private string Loaded => string.Join(' ', game.Game.Scenes.Loaded.Select(scene => scene.Name));
 
@@ -144,13 +123,6 @@ public sealed class SceneTests : IDisposable
         {
             await Seconds(0.1);
             Count++;
-        }
-    }
-
-    private sealed class Empty : SceneTemplate
-    {
-        public override void Build(Scene scene)
-        {
         }
     }
 }
