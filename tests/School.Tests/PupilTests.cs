@@ -282,6 +282,28 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitForScene(Chapter);
     }
 
+    [Fact]
+    public void Pupil_who_joined_after_refused_code_is_not_asked_again()
+    {
+        AddPupil("Jon", isInClass: false);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Jon");
+        device.Tap("skip");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load(Chapter);
+        device.Game.RunOnMainThread(() => device.Services.Get<ClassJoiner>().ReportFailure(device.Children.Current!));
+        OpenMenu(device);
+        device.Tap("Pebblecap.StatusMenu.JoinClass");
+        device.Tap("Pebblecap.Yes");
+        device.Type("crab1");
+        device.Tap("join");
+        device.Game.WaitForExternal(() => device.Children.Current!.Groups.Count == 1);
+        device.Restart();
+        device.Tap("play");
+        device.WaitForScene(Chapter);
+    }
+
     /// <summary>The bell rings: a pupil wins a crown, and the next one wants to sign in while the cloud is slow.</summary>
     [Theory]
     [InlineData("Bea", true)]

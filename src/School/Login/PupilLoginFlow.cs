@@ -7,7 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Second part of the login flow for pupils, up to the game. The first time a pupil selects its class and avatar, later it is only greeted.
+/// Second part of the login flow for pupils, up to the game. Asks for the avatar and, after each login, for a missing class. A pupil that is
+/// still signed in is greeted.
 /// </summary>
 public sealed class PupilLoginFlow() : Group("Way of pupils")
 {

@@ -39,7 +39,7 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
     /// <summary>Whether the school has refused a class code of a pupil that no longer waited for the answer.</summary>
     public bool HasRefusedCode(IProfile pupil) => screens.Notices.Has(FailureNotice, pupil.Id);
 
-    /// <summary>Called when the pupil was asked for its class again.</summary>
+    /// <summary>Deletes the notice about a refused code. Call this after the pupil was asked for its class again.</summary>
     public void ForgetRefusedCode(IProfile pupil) => screens.Notices.Forget(FailureNotice, account: pupil.Id);
 
     /// <summary>Retries the pending requests in the background.</summary>
@@ -54,6 +54,8 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
         {
             StoreClass(request, await token.Value.Ask(() =>
                 request.Class.Length > 0 ? groups.AddStudentToGroup(request.Child, request.Class) : groups.JoinGroup(request.Code)));
+            // The pupil has entered a valid code since an earlier one was refused, so don't ask again.
+            if (request.Class.Length == 0) screens.Notices.Forget(FailureNotice, account: request.Account);
         }
         catch (BackendException exception) when (!outbox.IsAwaited(request) && ServiceFaults.Of(exception) == ServiceFault.Refused)
         {
