@@ -22,6 +22,11 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.EditServiceAddresses(text => text.Replace("\"login\"", "\"logins\"", StringComparison.Ordinal));
         device.Restart();
         ExpectExplanation("school-services-missing");
+        // Nobody could log in again.
+        device.Tap("menu");
+        device.WaitFor("Pebblecap.StatusMenu.Quit");
+        Assert.Null(device.Game.Game.Input.Find("Pebblecap.Login.LogOut"));
+        device.Tap("close");
         device.Tap("launch");
         device.WaitForScene("OpeningFilm");
 

@@ -34,6 +34,7 @@ public sealed class StatusMenu : Menu
     private bool isOverGame;
 
     [Inject] private readonly LoginAccessMode mode = null!;
+    [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly AdultGate gate = null!;
@@ -158,7 +159,8 @@ public sealed class StatusMenu : Menu
                     () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", pages.TeacherGuide));
             }
         }
-        if (login.LoggedIn) yield return ("leave", "Pebblecap.Login.LogOut", !isUnlocked, LogOut);
+        // After a mistake in the settings file no user could sign in again, and the profiles would be gone until it is corrected.
+        if (login.LoggedIn && addresses.Fault is null) yield return ("leave", "Pebblecap.Login.LogOut", !isUnlocked, LogOut);
         yield return ("quit", "Pebblecap.StatusMenu.Quit", false, Quit);
     }
 
