@@ -18,9 +18,10 @@ public static class BoardCameras
     private static readonly (float Head, float Feet) PieceMargins = (58, 14);
 
     /// <summary>
-    /// Margin below the lowest row of a board on which the camera scrolls vertically, in pixels: the heads in the piece bar must not touch it.
+    /// Margin below a board of which all rows are shown, in pixels: the heads in the piece bar must not touch the lowest row. A larger one would
+    /// push the highest row behind the HUD counters.
     /// </summary>
-    private const float ScrolledBottomMargin = 150;
+    private const float WholeBottomMargin = 150;
 
     /// <summary>
     /// Margin above the cells of the next board, in pixels. It keeps them clear of the horizon fade and of the head of a king.
@@ -80,7 +81,8 @@ public static class BoardCameras
         if (!always && Fits(roomy)) limits = roomy;
         if (next.Length > 0) limits.Union(BoundsWithMargins(next, NextBoardMargin));
         var lowest = own.Min(cell => cell.Y);
-        if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, lowest * Units.CellDepth - ScrolledBottomMargin / Units.PixelsPerUnit);
+        // A camera that scrolls vertically can always give the lowest row that extra margin.
+        if (!always && !Fits(limits)) limits.Top = Math.Min(limits.Top, roomy.Top);
         if (!Fits(limits)) limits = RevealLowerExit(limits, [.. next.Where(cell => cell.Y < lowest)]);
         camera.Limits = limits;
         var view = new GameObject(name, camera) { Position = new(limits.MidX, limits.MidY) };
@@ -93,11 +95,9 @@ public static class BoardCameras
     {
         var lowest = cells.Min(cell => cell.Y);
         var rows = cells.Max(cell => cell.Y) - lowest + 2;
-        var usual = camera.OrthographicSize;
-        camera.OrthographicSize = Math.Max(usual, (rows * Units.CellDepth - MaxHiddenRowHeight) / FreeHeightShare / 2);
-        // The piece bar covers more of the world then.
+        camera.OrthographicSize = Math.Max(camera.OrthographicSize, (rows * Units.CellDepth - MaxHiddenRowHeight) / FreeHeightShare / 2);
         if (camera.Limits is not { } limits) return;
-        limits.Top = Math.Min(limits.Top, lowest * Units.CellDepth - ScrolledBottomMargin / Units.PixelsPerUnit * camera.OrthographicSize / usual);
+        limits.Top = Math.Min(limits.Top, lowest * Units.CellDepth - WholeBottomMargin / Units.PixelsPerUnit);
         camera.Limits = limits;
     }
 
