@@ -34,13 +34,13 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
     public void Start()
     {
         outbox = new Outbox<PendingProfile>($"{backend.KeyOf("expectedChildren")}.json", Send, game, routineScope,
-            one => login.LoggedIn && IsOwn(one) && (one.IsCancelled || children.Count < children.Capacity));
+            one => login.LoggedIn && IsOwn(one) && !(one.IsFromDeletedAccount && login.CurrentUserIsStubUser) && (one.IsCancelled || children.Count < children.Capacity));
         outbox.Refused += one =>
         {
             if (!one.IsCancelled) screens.Notices.Add(Late, NameValidator.Shorten(one.Name), one.Account);
         };
         outbox.Changed += () => Changed.Raise();
-        login.AccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.MergedInto);
+        login.AccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => (one.Account, one.IsFromDeletedAccount) = (gone.MergedInto, gone.WasNamed));
         login.CurrentUserChanged += _ => Retry();
         outbox.Send();
     }
