@@ -401,7 +401,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", device.Children.Single(child => child.Nickname == "Little Star").Account);
     }
 
-    /// <summary>While it is unknown whether the account still exists, its children must not stay behind in it for ever.</summary>
+    /// <summary>Otherwise its children would belong for ever to an account to which nobody can log in.</summary>
     [Fact]
     public void Deleted_account_is_found_once_service_answers()
     {

@@ -107,7 +107,7 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         Assert.True(device.Login.CurrentUserIsStubUser);
     }
 
-    /// <summary>The child of the link has left with its account, so nobody is there to play.</summary>
+    /// <summary>The child that the link names has left with its account.</summary>
     [Fact]
     public void Deep_link_during_logout_starts_no_game()
     {

@@ -27,7 +27,7 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     public Task LogOut(bool isAmongChildren = false) => navigationLock.Go(async () =>
     {
         if (isAmongChildren && !await gate.AskYearOfBirth() || !await logout.Open()) return;
-        // Its child has left with the account.
+        // The child that the link names has left, and the next launch must not sign in its account again.
         link.Clear();
         if (isAmongChildren && await nextFamily.LogIn()) await parents.ShowAfterLogin();
         else await scenes.LoadScene(nameof(FamilyIntro));

@@ -294,7 +294,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     /// <summary>
     /// Returns whether the service itself reports that the account does not exist. The end of a login does not prove that. Throws if the
-    /// service does not answer: without the login, nobody could ask it again.
+    /// service does not answer: without the login, the game could not ask again.
     /// </summary>
     private async Task<bool> IsAccountUnknown(AuthorizationToken authToken)
     {

@@ -11,7 +11,7 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, FamilyProf
 
     /// <summary>
     /// Of each set of duplicates, the profile with the most crowns keeps name and avatar. The next adult is told. A set stays as it is
-    /// while the cloud does not tell the crowns of all its profiles.
+    /// until the cloud has returned the crowns of all its profiles.
     /// </summary>
     public async Task RenameAll()
     {
