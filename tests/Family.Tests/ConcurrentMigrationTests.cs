@@ -211,5 +211,24 @@ public sealed class ConcurrentMigrationTests : IDisposable
             game.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {game.Read(child)}").Order();
     }
 
+    /// <summary>Neither of the two children has a crown, but one has begun to play.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Duplicate_that_never_played_loses_name_to_beginner(int beginner)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        HeadlessFamilyGame[] games = [one, two];
+        foreach (var game in games)
+        {
+            game.Rename(game.Children.Single(), "Emil");
+            game.ChooseAvatar(game.Children.Single(), "robot");
+        }
+        games[beginner].Earn(games[beginner].Children.Single(), 0, "beginner");
+        foreach (var game in games) game.LogIn("Eva Lind");
+        Assert.Equal("beginner", two.Read(two.Children.Single(child => child.Nickname == "Emil")).Who);
+    }
+
     private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
 }
