@@ -173,6 +173,26 @@ public sealed class ConcurrentMigrationTests : IDisposable
         Assert.Contains(game.Children, child => child.Nickname == "Tim");
     }
 
+    /// <summary>Tim was added in another game meanwhile, and plays there.</summary>
+    [Fact]
+    public void Cancelled_child_that_plays_another_game_is_kept()
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "two")), Path.Combine(folder, "two-accounts"), new FamilyGameKind("other"));
+        other.LogIn("Eva Lind");
+        other.AddChild("Tim", "panda");
+        other.FetchProfiles();
+        game.Game.RunOnMainThread(() => game.Services.Get<PendingProfiles>().Forget(game.Services.Get<PendingProfiles>().All.Single()));
+        game.Restart();
+        game.FetchProfiles();
+        other.FetchProfiles();
+        Assert.Contains(other.Children, child => child.Nickname == "Tim");
+    }
+
     /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
     [Theory]
     [InlineData(7, 3)]
