@@ -64,6 +64,25 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(("Anna Home", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
     }
 
+    /// <summary>The parent has added Tim without a network, and then deleted the account.</summary>
+    [Fact]
+    public void Pending_child_of_deleted_account_waits_for_named_one()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        backend.Delete("Eva Lind");
+        game.RevokeLogin();
+        game.Restart();
+        game.FetchProfiles();
+        Assert.Equal((true, "Tim"), (game.Login.CurrentUserIsStubUser, game.Services.Get<PendingProfiles>().All.Single().Name));
+        game.LogIn("Anna Home");
+        game.FinishPendingRequests();
+        Assert.Contains(game.Children, child => child.Nickname == "Tim" && child.Account == "Anna Home");
+    }
+
     private HeadlessFamilyGame Open(string name) =>
         new(backend, new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, "accounts"), new FamilyGameKind("game"));
 }

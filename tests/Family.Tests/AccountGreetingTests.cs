@@ -27,7 +27,7 @@ public sealed class AccountGreetingTests(ServicesFixture fixture) : IClassFixtur
 
     /// <summary>With another account, the children would disappear without a word.</summary>
     [Fact]
-    public void Ended_login_says_when_children_come_back()
+    public void Dialogs_after_ended_login_say_when_children_return()
     {
         const string Words = "Your children and their crowns come back when you log in with the account that you have used here.";
         using var other = new FamilyTestDevice(fixture.Services);

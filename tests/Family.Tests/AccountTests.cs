@@ -401,6 +401,25 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", device.Children.Single(child => child.Nickname == "Little Star").Account);
     }
 
+    /// <summary>Otherwise its children would belong for ever to an account to which nobody can log in.</summary>
+    [Fact]
+    public void Deleted_account_is_found_once_service_answers()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.SignUp("Anna Home");
+        var anna = device.Login.CurrentUserId;
+        fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Id == anna));
+        device.ExpireLogin();
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "/data");
+        foreach (var account in new[] { anna, "" })
+        {
+            device.Restart();
+            device.WaitForScene("Title");
+            Assert.Equal(account, device.Children.Single().Account);
+            fixture.ResetFaults();
+        }
+    }
+
     /// <summary>Other accounts and all children stay. If the account was deleted, its children join the next parent's account.</summary>
     [Theory]
     [InlineData(false, FaultMode.None)]

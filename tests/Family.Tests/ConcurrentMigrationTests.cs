@@ -173,6 +173,26 @@ public sealed class ConcurrentMigrationTests : IDisposable
         Assert.Contains(game.Children, child => child.Nickname == "Tim");
     }
 
+    /// <summary>Tim was added in another game meanwhile, and plays there.</summary>
+    [Fact]
+    public void Cancelled_child_that_plays_another_game_is_kept()
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "two")), Path.Combine(folder, "two-accounts"), new FamilyGameKind("other"));
+        other.LogIn("Eva Lind");
+        other.AddChild("Tim", "panda");
+        other.FetchProfiles();
+        game.Game.RunOnMainThread(() => game.Services.Get<PendingProfiles>().Forget(game.Services.Get<PendingProfiles>().All.Single()));
+        game.Restart();
+        game.FetchProfiles();
+        other.FetchProfiles();
+        Assert.Contains(other.Children, child => child.Nickname == "Tim");
+    }
+
     /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
     [Theory]
     [InlineData(7, 3)]
@@ -209,6 +229,25 @@ public sealed class ConcurrentMigrationTests : IDisposable
 
         static IEnumerable<string> Describe(HeadlessFamilyGame game) =>
             game.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {game.Read(child)}").Order();
+    }
+
+    /// <summary>Neither of the two children has a crown, but one has begun to play.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Duplicate_that_never_played_loses_name_to_beginner(int beginner)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        HeadlessFamilyGame[] games = [one, two];
+        foreach (var game in games)
+        {
+            game.Rename(game.Children.Single(), "Emil");
+            game.ChooseAvatar(game.Children.Single(), "robot");
+        }
+        games[beginner].Earn(games[beginner].Children.Single(), 0, "beginner");
+        foreach (var game in games) game.LogIn("Eva Lind");
+        Assert.Equal("beginner", two.Read(two.Children.Single(child => child.Nickname == "Emil")).Who);
     }
 
     private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));

@@ -107,6 +107,24 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         Assert.True(device.Login.CurrentUserIsStubUser);
     }
 
+    /// <summary>The child that the link names has left with its account.</summary>
+    [Fact]
+    public void Deep_link_during_logout_starts_no_game()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.Game.Load("Title");
+        device.OpenSettings();
+        device.Tap("log out");
+        device.WaitFor("logout");
+        device.Game.RunOnMainThread(() => device.Game.Game.DeepLinks.Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil"));
+        device.Tap("logout");
+        device.WaitForScene(nameof(FamilyIntro));
+        device.WaitUntilLoaded();
+        device.Game.Wait(2);
+        Assert.Equal((nameof(FamilyIntro), 0), (device.Scene, device.Children.Count));
+    }
+
     /// <summary>The child already plays when the request fails.</summary>
     [Fact]
     public void Settings_report_confirmed_login_that_timed_out()

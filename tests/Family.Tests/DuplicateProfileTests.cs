@@ -37,4 +37,10 @@ public sealed class DuplicateProfileTests(ServicesFixture fixture) : IClassFixtu
         device.Game.SavePicture("duplicates-delete");
         Assert.Contains(device.Game.Game.Scenes.All<Label>(), label => label.Text == "Crowns in this game: 5");
     }
+
+    /// <summary>A profile without an avatar is shown as an astronaut.</summary>
+    [Fact]
+    public void New_avatar_differs_from_default_picture_of_sibling() =>
+        Assert.All(Enumerable.Range(0, 10), seed =>
+            Assert.Equal("chicken", Avatars.Choose(new RandomNumbers(seed), ["", .. Avatars.Names.Except(["astronaut", "chicken"])])));
 }

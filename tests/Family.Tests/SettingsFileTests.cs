@@ -22,4 +22,18 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         }
         device.Game.ExpectNoFailures();
     }
+
+    /// <summary>"No internet" would send the parent to the wrong place.</summary>
+    [Fact]
+    public void Login_names_settings_file_with_mistake()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.EditServiceAddresses(text => text.Replace("\"family\"", "\"families\"", StringComparison.Ordinal));
+        device.Restart();
+        device.WaitUntilLoaded();
+        device.Tap("login");
+        device.PassGate();
+        device.WaitFor("Pebblecap.Ok");
+        Assert.Contains(device.Game.Game.Scenes.All<Label>(), label => label.Text.Contains("services.json", StringComparison.Ordinal));
+    }
 }

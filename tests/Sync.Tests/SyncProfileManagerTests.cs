@@ -39,8 +39,7 @@ public sealed class SyncProfileManagerTests : IDisposable
 
     /// <summary>
     /// The account's list of profiles may be wrong, and then the storage does not know the child either. The profile is hidden, but its
-    /// save
-    /// is kept until the list is right again.
+    /// save is kept until the list is right again.
     /// </summary>
     [Theory]
     [InlineData(HttpStatusCode.OK)]

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Navigation for parents: to log in, log out and delete the account.</summary>
 public sealed class AccountNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, Screens screens, LoginMenu menu,
-    LogoutMenu logout, NextFamilyLogin nextFamily, ParentsNavigator parents, PublisherPages pages, LaunchSettings settings)
+    LogoutMenu logout, NextFamilyLogin nextFamily, ParentsNavigator parents, PublisherPages pages, LaunchLink link, LaunchSettings settings)
 {
     /// <summary>Whether a named account is signed in, and this game offers to log out.</summary>
     public bool MayLogOut => settings.LogoutEnabled && menu.HasAccount;
@@ -27,6 +27,8 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     public Task LogOut(bool isAmongChildren = false) => navigationLock.Go(async () =>
     {
         if (isAmongChildren && !await gate.AskYearOfBirth() || !await logout.Open()) return;
+        // The child that the link names has left, and the next launch must not sign in its account again.
+        link.Clear();
         if (isAmongChildren && await nextFamily.LogIn()) await parents.ShowAfterLogin();
         else await scenes.LoadScene(nameof(FamilyIntro));
     });

@@ -7,8 +7,6 @@ namespace Pawnhollow.Family;
 public sealed class LaunchController(LaunchSteps steps, LaunchQuestions questions, RemoteContent remote, LaunchLink link,
     IProfileManager children, StartReport report, Game game, RoutineScope routineScope, LaunchSettings settings)
 {
-    private bool hasLaunched;
-
     /// <summary>Raised when a step begins.</summary>
     public event Action<LaunchState>? StateChanged;
 
@@ -29,9 +27,6 @@ public sealed class LaunchController(LaunchSteps steps, LaunchQuestions question
     /// <summary>Runs the launch steps. Completes when the game can begin.</summary>
     public async Task Launch()
     {
-        // A logout leads to another launch, which must not sign in the account of the old link.
-        if (hasLaunched) link.Clear();
-        hasLaunched = true;
         State = LaunchState.Initialize;
         report.Open();
         questions.Begin();

@@ -19,7 +19,8 @@ public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions que
         _ = routineScope.Run(async () =>
         {
             await Until(() => !navigationLock.IsNavigating);
-            await navigator.FollowReferral();
+            // A logout meanwhile has removed the link.
+            if (link.HasReferrer) await navigator.FollowReferral();
         });
     }
 }

@@ -12,7 +12,9 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     /// <summary>Whether an adult has just passed the gate. The next screen then offers more than it does to a child.</summary>
     public bool IsAdult { get; private set; }
 
-    /// <summary>Shows the profiles and their account. A parent without a named account is first asked whether to sign in, if that is possible now.</summary>
+    /// <summary>
+    /// Shows the profiles and their account. A parent without a named account is first asked whether to sign in, if there is a connection.
+    /// </summary>
     public Task GoToParents() => navigationLock.Go(async () =>
     {
         analytics.LogEvent("Reach In-game Parent Gate Screen");

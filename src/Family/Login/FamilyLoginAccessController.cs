@@ -293,7 +293,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>
-    /// Returns whether the service itself reports that the account does not exist. The end of a login does not prove that.
+    /// Returns whether the service itself reports that the account does not exist. The end of a login does not prove that. Throws if the
+    /// service does not answer: without the login, the game could not ask again.
     /// </summary>
     private async Task<bool> IsAccountUnknown(AuthorizationToken authToken)
     {
@@ -302,9 +303,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             await service.GetUserData(authToken);
             return false;
         }
-        catch (Exception exception) when (exception is not OperationCanceledException)
+        catch (BackendException exception) when (exception.StatusCode < HttpStatusCode.InternalServerError)
         {
-            return exception is BackendException { HasFoundNothing: true };
+            return exception.HasFoundNothing;
         }
     }
 

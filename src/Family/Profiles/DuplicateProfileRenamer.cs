@@ -4,14 +4,14 @@ namespace Pawnhollow.Family;
 /// Gives profiles of a parent's account that have the same name and avatar new ones, so that children find their own game. Such duplicates
 /// appear when a family has added the same children on two computers before it logs in.
 /// </summary>
-public sealed class DuplicateProfileRenamer(IProfileManager children, FamilyProfileEditor editor, BackgroundSync sync, FamilyLoginAccessController login,
+public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFiles files, FamilyProfileEditor editor, BackgroundSync sync, FamilyLoginAccessController login,
     Screens screens, RandomNumbers random)
 {
     private const string Notice = "DuplicateProfiles.Message";
 
     /// <summary>
     /// Of each set of duplicates, the profile with the most crowns keeps name and avatar. The next adult is told. A set stays as it is
-    /// while the cloud does not tell the crowns of all its profiles.
+    /// until the cloud has returned the crowns of all its profiles.
     /// </summary>
     public async Task RenameAll()
     {
@@ -21,8 +21,8 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, FamilyProf
         var updates = new List<Task>();
         foreach (var set in FindDuplicates().Where(set => set.All(child => editor.FindCrowns(child) is not null)))
         {
-            // With equal crowns the id decides, so that every computer selects the same profile.
-            var sorted = set.OrderByDescending(editor.FindCrowns).ThenBy(child => child.Id, StringComparer.Ordinal).ToArray();
+            // With equal crowns the longer play time decides, and then the id, so that every computer selects the same profile.
+            var sorted = set.OrderByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime).ThenBy(child => child.Id, StringComparer.Ordinal).ToArray();
             changed.AddRange(sorted);
             foreach (var child in sorted.Skip(1))
             {
@@ -35,6 +35,8 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, FamilyProf
         screens.Notices.Add(Notice, [.. changed.Select(child => child.ToListItem())], login.CurrentUserId);
         await All([.. updates]);
     }
+
+    private float FindPlayTime(IProfile child) => files.Use(child, file => file.Progress.Status.PlayTime);
 
     private IProfile[][] FindDuplicates() => [.. children.Where(child => child.Account == login.CurrentUserId)
         .GroupBy(child => (child.Nickname.ToUpperInvariant(), Avatars.PictureOf(child.Family.EmoteId)))

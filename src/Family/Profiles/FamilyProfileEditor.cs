@@ -36,7 +36,8 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// </summary>
     public int? FindCrowns(IProfile child) =>
         synchronizers.IsInCloud(child) && synchronizers.GetOrCreate(child).State != SynchronizationState.Synchronized ? null
-            : files.Use(child, file => file.Progress.Status.Crowns);
+            // Before the first save, the status counts a crown that the child does not have.
+            : files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
 
     /// <summary>Returns the birthday of a child who turns this age today.</summary>
     public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, calendar.Today);

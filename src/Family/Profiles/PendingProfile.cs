@@ -19,6 +19,11 @@ public sealed class PendingProfile
     [Stored("isUnwanted")] public bool IsCancelled { get; set; }
 
     /// <summary>
+    /// Whether a parent has deleted the account since. Then only another named account may take the profile in.
+    /// </summary>
+    [Stored("isFromDeletedAccount")] public bool IsFromDeletedAccount { get; set; }
+
+    /// <summary>
     /// Whether the account may have the profile already, because an earlier answer was lost. True for every entry from the disk, whose past
     /// is unknown.
     /// </summary>

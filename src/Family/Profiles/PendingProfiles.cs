@@ -33,14 +33,14 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
 
     public void Start()
     {
-        outbox = new Outbox<PendingProfile>($"{backend.KeyOf("expectedChildren")}.json", Send, game, routineScope,
-            one => login.LoggedIn && IsOwn(one) && (one.IsCancelled || children.Count < children.Capacity));
+        outbox = new Outbox<PendingProfile>($"{backend.KeyOf("expectedChildren")}.json", Send, game, routineScope, IsDue);
         outbox.Refused += one =>
         {
             if (!one.IsCancelled) screens.Notices.Add(Late, NameValidator.Shorten(one.Name), one.Account);
         };
         outbox.Changed += () => Changed.Raise();
-        login.AccountGone += gone => outbox.Change(one => one.Account == gone.Account, one => one.Account = gone.MergedInto);
+        login.AccountGone += gone =>
+            outbox.Change(one => one.Account == gone.Account, one => (one.Account, one.IsFromDeletedAccount) = (gone.MergedInto, gone.WasNamed));
         login.CurrentUserChanged += _ => Retry();
         outbox.Send();
     }
@@ -119,6 +119,16 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
 
     private bool IsOwn(PendingProfile one) => one.Account.Length == 0 || one.Account == login.CurrentUserId;
 
+    private bool IsDue(PendingProfile one) => login.LoggedIn && IsOwn(one) && !(one.IsFromDeletedAccount && login.CurrentUserIsStubUser)
+        && (one.IsCancelled || children.Count < children.Capacity);
+
+    /// <summary>
+    /// Returns the profile that the account has added for a cancelled request whose response was lost. It has no avatar, because that is sent
+    /// after the response. One with an avatar was added in another game, where the child may play.
+    /// </summary>
+    private async Task<IProfile?> FindCancelled(PendingProfile one) =>
+        await existingProfileFinder.FindUnused(one.Name) is { } found && found.Family.EmoteId.Length == 0 ? found : null;
+
     private async Task Send(PendingProfile one)
     {
         // An earlier request may have succeeded although its answer was lost. Then the account has a profile of this name already.
@@ -126,7 +136,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         if (wasAsked) await existingProfileFinder.RefreshProfiles(outbox.IsAwaited(one));
         one.MayExist = true;
         // A cancelled profile that was played meanwhile is not found. It stays until a parent deletes it like any other.
-        one.Created = one.IsCancelled ? await existingProfileFinder.FindUnused(one.Name) : await creator.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
+        one.Created = one.IsCancelled ? await FindCancelled(one) : await creator.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         // The profile is there: remove the notice of an earlier failure. If the parent has cancelled it, delete it unless it was played.
         if (!one.IsCancelled) screens.Notices.Forget(Late, NameValidator.Shorten(one.Name), one.Account);
         else if (one.Created is { } made && outbox.Waiting.Contains(one) && !await existingProfileFinder.HasProgressAnywhere(made)) await sync.SynchronizedDelete(made);

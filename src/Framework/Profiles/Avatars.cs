@@ -15,7 +15,9 @@ public static class Avatars
     /// <summary>Picks a random avatar that none of the other profiles has, if there is one left.</summary>
     public static string Choose(RandomNumbers random, IEnumerable<string> others)
     {
-        string[] free = [.. Names.Except(others)];
+        // Compare pictures: a profile without an avatar is shown with one, too.
+        var taken = others.Select(other => PictureOf(other)).ToHashSet();
+        string[] free = [.. Names.Where(name => !taken.Contains(PictureOf(name)))];
         return random.Pick(free.Length > 0 ? free : Names);
     }
 

@@ -6,7 +6,7 @@ namespace Pawnhollow.Framework;
 /// <summary>
 /// Tells adults about operations that have failed after they had stopped waiting for them. A notice appears after the next parental gate,
 /// even in a later session, or at once while a <see cref="SettingsSheet"/> is open. Notices of an account appear only while it is signed
-/// in, since others may share the computer. Changes that the game has made by itself are told in the same way.
+/// in, since others may share the computer. Changes that the game has made by itself are reported in the same way.
 /// </summary>
 /// <param name="folder">Stores the notices until they have been shown.</param>
 /// <param name="log">Receives the error if that file can't be read.</param>

@@ -10,6 +10,11 @@ namespace Pawnhollow.Framework;
 /// </code></example>
 public sealed class Question(string message, params object[] arguments) : Dialog<bool>(message, arguments, false)
 {
+    /// <summary>Size of a row of <see cref="Profiles"/>. Fewer of them have room for longer names.</summary>
+    private const int ProfilesPerRow = 4;
+    private const float RowWidth = 512;
+    private const float AvatarWidth = 104;
+
     [Inject] private readonly Screens screens = null!;
 
     private Button? cancel;
@@ -40,9 +45,11 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     protected override IEnumerable<Element> ExtraElements => Profiles.Count == 0 ? [] :
     [
-        new Grid(4, 24, "Profiles") { LineGap = 40 }.Padded(0, 12).Holding(
-            Profiles.Select(one => new AvatarButton(one.Face, width: 104, name: one.Id) { Caption = one.Name, Touchable = false })),
+        new Grid(ProfilesPerRow, ProfileSpacing - AvatarWidth, "Profiles") { LineGap = 40 }.Padded(0, 12).Holding(
+            Profiles.Select(one => new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, MaxNameWidth = ProfileSpacing - 16, Touchable = false })),
     ];
+
+    private float ProfileSpacing => RowWidth / Math.Min(Profiles.Count, ProfilesPerRow);
 
     protected override bool CanClose => No is not null || base.CanClose;
 

@@ -20,9 +20,9 @@ public sealed class AccountFound : Dialog<bool>
 
     protected override IEnumerable<Element> ExtraElements =>
     [
-        new Image("interface/children#line-rest").Sized(460, 92).Holding(
+        new Image("interface/children#line-rest").Sized(560, 92).Holding(
             new Image("interface/icons#profile-ink").Sized(60, 60).At(Anchor.Left, 26, 2),
-            new Label(user.UserName, 36) { Align = TextAlign.Left, SmallestSize = 18 }.Sized(340, 60).At(Anchor.Left, 100, 2)),
+            new Label(user.UserName, 36) { Align = TextAlign.Left, SmallestSize = 20, UsesEllipsis = true }.Sized(436, 60).At(Anchor.Left, 100, 2)),
         .. consequence is null ? Array.Empty<Element>() : [new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized(consequence).Wide(FrameWidth - 120)],
     ];
 
