@@ -79,6 +79,17 @@ public sealed class DataFolderTests : IDisposable
         static byte[] List(int length) => Encoding.UTF8.GetBytes($"[{new string('1', length - 2)}]");
     }
 
+    /// <summary>The file itself is on the disk, so a child must not be warned that the game can't save.</summary>
+    [Fact]
+    public void Unwritable_backup_does_not_count_as_lost_data()
+    {
+        Directory.CreateDirectory(Path.Combine(path, "save.json.last"));
+        using var folder = new DataFolder(path, log, new FailingFileSystem());
+        new MirroredFile(folder, "save.json", log).Write("{}"u8);
+        Assert.False(SpinWait.SpinUntil(() => !folder.IsPersistent, 500));
+        Assert.False(folder.IsFlushed("save.json.last"));
+    }
+
     [Fact]
     public void Backup_of_damaged_file_is_kept_on_full_disk()
     {

@@ -182,9 +182,9 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     /// </summary>
     public string Copy(string name)
     {
+        known.TryRemove(name, out var before);
         // Too large for a save, so move it out of the way without reading it.
         if (new FileInfo(PathOf(name)).Length > MaxFileSize) return Rename(name);
-        known.TryRemove(name, out var before);
         var bytes = File.ReadAllBytes(PathOf(name));
         var kept = StoreCopy(name, bytes);
         known[name] = (bytes, before.IsOurs, File.GetLastWriteTimeUtc(PathOf(name)));

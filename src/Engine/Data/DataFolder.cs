@@ -73,6 +73,9 @@ public sealed class DataFolder : IDisposable
     /// </summary>
     private int folderChanges;
     private volatile bool isFailing;
+
+    /// <summary>Whether the failing writes include more than backups, so that the next start would lack data.</summary>
+    private volatile bool isLosingData;
     private bool isLossLogged;
     private long closedAt;
     private bool closed;
@@ -110,7 +113,7 @@ public sealed class DataFolder : IDisposable
     /// Whether all written data will be there at the next start. False, for example, on a full disk, without write permission or while a
     /// file is protected.
     /// </summary>
-    public bool IsPersistent => folderLock.Failure is null && !isFailing && protectedFiles.Count == 0;
+    public bool IsPersistent => folderLock.Failure is null && !(isFailing && isLosingData) && protectedFiles.Count == 0;
 
     /// <summary>
     /// Whether the folder exists at the moment. Code that writes into it directly must check this first, or it would create another folder
@@ -488,10 +491,11 @@ public sealed class DataFolder : IDisposable
             // The backups come last: the files themselves must be safe first.
             lock (gate) names = [.. pendingWrites.Keys.OrderBy(AtomicFileStore.IsBackup)];
             // Try all files: one that can't be written must not block the others.
-            var failures = canWrite ? names.Count(name => !TryWrite(name, !isFailing)) : names.Length;
+            var failed = canWrite ? names.Where(name => !TryWrite(name, !isFailing)).ToArray() : names;
             lock (gate)
             {
-                isFailing = failures > 0 && pendingWrites.Count > 0;
+                isLosingData = !canWrite || !failed.All(AtomicFileStore.IsBackup);
+                isFailing = failed.Length > 0 && pendingWrites.Count > 0;
                 if (!isFailing) continue;
                 // Keep trying for a while after the game has ended, because a virus scanner may lock a file for a second.
                 if (closed && ((wasUnavailableAtStart && folderLock.Failure is not null)
