@@ -45,6 +45,7 @@ public sealed class DamagedFileTests : IDisposable
         {
             var text = fuzzer.Mutate(Storage);
             var bytes = Encoding.UTF8.GetBytes(text);
+            folder.Delete("app.json");
             folder.Write("app.json", bytes);
             var storage = new FileBaseDataStorage(new ObjectFileStorer(json, folder, "app.json", log), log);
             Try<UnreadableDataException>(storage.Load);
@@ -64,6 +65,7 @@ public sealed class DamagedFileTests : IDisposable
     {
         var text = fuzzer.Mutate("""{"language":"fi","AppKEYS_DATA":"a+b","Appa":"1"}""");
         var bytes = Encoding.UTF8.GetBytes(text);
+        folder.Delete("preferences.json");
         folder.Write("preferences.json", bytes);
         var preferences = new Preferences(folder, log);
         if (text.StartsWith("""{"language":"fi",""", StringComparison.Ordinal)) Assert.NotNull(preferences.Find("language"));

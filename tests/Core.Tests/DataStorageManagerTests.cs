@@ -155,6 +155,27 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal(1L << 31, new FileInfo(file).Length);
     }
 
+    /// <summary>The disk can't read the file any more, but its backup. The child must not lose every session from now on.</summary>
+    [Fact]
+    public void Saving_continues_from_backup_after_damaged_sector()
+    {
+        var log = game.Game.Log;
+        using (var folder = new DataFolder(Path.Combine(this.folder, "other"), log)) SaveCrowns(folder, "3");
+        using (var folder = new DataFolder(Path.Combine(this.folder, "other"), log, new DamagedSector("app.json"))) SaveCrowns(folder, "4", before: "3");
+        using (var folder = new DataFolder(Path.Combine(this.folder, "other"), log)) SaveCrowns(folder, "5", before: "4");
+
+        void SaveCrowns(DataFolder folder, string crowns, string before = "")
+        {
+            var storage = new FileBaseStorageWithId("other", new ObjectFileStorer(FieldJsonSerializer.Untyped, folder, "app.json", log), log);
+            Manager.AddOrSkip(storage);
+            Assert.Equal(before, storage.GetString("crowns"));
+            storage.SetString("crowns", crowns);
+            Manager.Remove(storage);
+            Assert.True(folder.Flush());
+            Assert.True(folder.IsPersistent);
+        }
+    }
+
     /// <summary>A change during the exit is written at once, so that it can still be uploaded before the game ends.</summary>
     [Fact]
     public void Change_made_on_quit_is_written_before_exit()
@@ -172,6 +193,25 @@ public sealed class DataStorageManagerTests : IDisposable
 
     private static FileBaseStorageWithId Storage(Game game, string id) =>
         new(id, new ObjectFileStorer(FieldJsonSerializer.Untyped, game.Data, $"data/{id}.json", game.Log), game.Log);
+
+    /// <summary>A disk that can't read a file until it is written again.</summary>
+    private sealed class DamagedSector(string name) : FileSystem
+    {
+        private bool isReplaced;
+
+        public override void Read(Stream stream, Span<byte> bytes)
+        {
+            if (!isReplaced && Path.GetFileName(((FileStream)stream).Name) == name)
+                throw new IOException("Input/output error", OperatingSystem.IsWindows() ? unchecked((int)0x80070017) : 5);
+            base.Read(stream, bytes);
+        }
+
+        public override void Replace(string from, string to)
+        {
+            isReplaced |= Path.GetFileName(to) == name;
+            base.Replace(from, to);
+        }
+    }
 
     private sealed class LockedFile : IObjectFileStorer
     {

@@ -11,7 +11,7 @@ public sealed class SaveDurabilityTests
         Parallel.For(0, kills, new ParallelOptions { MaxDegreeOfParallelism = 4 }, kill =>
         {
             var path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-            var confirmed = KillWhileSaving(path, new Random(kill));
+            var confirmed = KillWhileSaving(path, new Random(LongTests.FirstSeed + kill));
             var lines = new List<LogEntry>();
             var log = new Log();
             log.Written += lines.Add;

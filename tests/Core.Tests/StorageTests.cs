@@ -63,7 +63,8 @@ public sealed class StorageTests : IDisposable
         storage.SetString("last", "lost");
         storage.Save();
         var torn = FileText[..FileText.IndexOf("lost", StringComparison.Ordinal)];
-        File.WriteAllText(Path.Combine(path, "data/app.json"), torn);
+        Assert.True(folder.Flush());
+        foreach (var name in new[] { "data/app.json", "data/app.json.last" }) File.WriteAllText(Path.Combine(path, name), torn);
         for (var i = 0; i < 2; i++)
         {
             var again = Storage();
@@ -77,15 +78,14 @@ public sealed class StorageTests : IDisposable
     }
 
     [Theory]
-    [InlineData("emptied", 1, false)]
-    [InlineData("lost", 1, false)]
-    [InlineData("zeros", 1, true)]
-    [InlineData("half of it", 1, true)]
+    [InlineData("emptied", 2, false)]
+    [InlineData("lost", 2, false)]
+    [InlineData("zeros", 2, true)]
+    [InlineData("half of it", 2, true)]
     [InlineData("the end is missing", 2, true)]
-    [InlineData("the end is missing behind a whole value", 1, true)]
     [InlineData("one letter is broken", 2, true)]
     [InlineData("both are gone", 0, true)]
-    public void Storage_loads_file_or_backup_with_more_data_after_damage(string damage, int crowns, bool copied)
+    public void Storage_loads_newest_data_after_damage_to_file(string damage, int crowns, bool copied)
     {
         var before = Storage();
         before.Set("status", new Status { Crowns = 1, Save = World(20) });
@@ -103,7 +103,6 @@ public sealed class StorageTests : IDisposable
             "emptied" => [],
             "half of it" => bytes[..(bytes.Length / 2)],
             "the end is missing" => bytes[..^53],
-            "the end is missing behind a whole value" => bytes[..(bytes.AsSpan().IndexOf("\"dataValues\""u8) - 1)],
             "one letter is broken" => [.. bytes[..letter], .. bytes[(letter + 1)..]],
             _ => new byte[bytes.Length],
         });
@@ -118,40 +117,110 @@ public sealed class StorageTests : IDisposable
         Assert.Throws<FileNotFoundException>(after.Load);
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Removed_data_is_not_left_in_any_backup(bool forgetsAtOnce)
+    /// <summary>If both files are damaged, for example by the same power failure, the one of which more is left counts.</summary>
+    [Fact]
+    public void Storage_recovers_larger_part_if_file_and_backup_are_damaged()
     {
-        var storer = new ObjectFileStorer(FieldJsonSerializer.Untyped, folder, "data/app.json", log) { UpdatesBackupOnSave = forgetsAtOnce };
-        var storage = new FileBaseDataStorage(storer, log);
-        storage.SetString("children", "Nora, Bo");
-        storage.Save();
-        storage.Load();
-        storage.SetString("children", "Bo");
-        if (!forgetsAtOnce) storage.ForgetCopies();
-        storage.Save();
+        var before = Storage();
+        before.Set("status", new Status { Crowns = 2, Save = World(20) });
+        before.Save();
         Assert.True(folder.Flush());
-        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(path, "data")), file => File.ReadAllText(file).Contains("Nora"));
+        var file = Path.Combine(path, "data/app.json");
+        File.WriteAllText(file, FileText[..100]);
+        File.WriteAllText(file + ".last", File.ReadAllText(file + ".last").Replace("beach/19", "beach/18"));
+        var after = Storage();
+        after.Load();
+        Assert.Equal(19, after.Get<Status>("status")!.Save.Entities.Count);
+        Assert.Equal([$"{file}.last.unreadable-1", $"{file}.unreadable-1"], Directory.GetFiles(Path.Combine(path, "data"), "*.unreadable*").Order());
     }
 
-    /// <summary>A flipped bit can change a key or a number while the file stays readable.</summary>
-    [Fact]
-    public void Storage_survives_any_single_flipped_bit()
+    /// <summary>A person edits a save and deletes the checksum, as the README says. One who forgets that gets the old save back.</summary>
+    [Theory]
+    [InlineData(true, 5)]
+    [InlineData(false, 3)]
+    public void Edited_save_counts_only_without_checksum(bool isChecksumDeleted, int crowns)
     {
         var storage = Storage();
         storage.Set("status", new Status { Crowns = 3 });
         storage.Save();
         Assert.True(folder.Flush());
         var file = Path.Combine(path, "data/app.json");
-        var bytes = File.ReadAllBytes(file);
-        for (var bit = 0; bit < bytes.Length * 8; bit++)
+        var edited = File.ReadAllText(file).Replace("\"crowns\":3", "\"crowns\": 5");
+        // Many editors end a file with a line break.
+        File.WriteAllText(file, (isChecksumDeleted ? edited.Trim() : edited) + "\r\n");
+        storage.Load();
+        Assert.Equal((crowns, !isChecksumDeleted), (storage.Get<Status>("status")!.Crowns, File.Exists(file + ".unreadable-1")));
+        storage.Save();
+        Assert.True(folder.Flush());
+        Assert.Equal(File.ReadAllText(file), File.ReadAllText(file + ".last"));
+    }
+
+    [Fact]
+    public void Removed_data_is_not_left_in_any_backup()
+    {
+        var storage = Storage();
+        storage.SetString("children", "Nora, Bo");
+        storage.Save();
+        Assert.True(folder.Flush());
+        File.WriteAllText(Path.Combine(path, "data/app.json"), "{\"children\":\"Nora, Bo\"");
+        storage.Load();
+        storage.SetString("children", "Bo");
+        storage.ForgetCopies();
+        storage.Save();
+        Assert.True(folder.Flush());
+        Assert.DoesNotContain(Directory.GetFiles(Path.Combine(path, "data")), file => File.ReadAllText(file).Contains("Nora"));
+    }
+
+    /// <summary>
+    /// A flipped bit can change a number while the file stays readable, and a damaged sector can hide progress behind a valid rest.
+    /// </summary>
+    [Theory]
+    [InlineData("1 bit")]
+    [InlineData("2 bits")]
+    [InlineData("200 bits")]
+    [InlineData("lost end")]
+    [InlineData("empty sector")]
+    [InlineData("sector of another file")]
+    public void Damage_to_file_or_backup_changes_nothing(string damage)
+    {
+        const int Sector = 512;
+        var storage = Storage();
+        storage.Set("status", new Status { Crowns = 14, Save = World(60) });
+        storage.Save();
+        Assert.True(folder.Flush());
+        var expected = FileText;
+        var random = new Random(LongTests.FirstSeed);
+        string[] files = [Path.Combine(path, "data/app.json"), Path.Combine(path, "data/app.json.last")];
+        var bytes = File.ReadAllBytes(files[0]);
+        for (var time = 0; time < (LongTests.IsWanted ? 3000 : 200); time++)
+        {
+            foreach (var file in files) File.WriteAllBytes(file, bytes);
+            File.WriteAllBytes(files[time % 2], Break());
+            var after = Storage();
+            after.Load();
+            Assert.Equal((time, expected), (time, Serializer.Serialize(new DataPersistenceObjectModel { Data = { ["status"] = after.Get("status") } })));
+            folder.DeleteCopies("data/app.json");
+        }
+
+        byte[] Break()
         {
             byte[] broken = [.. bytes];
-            broken[bit / 8] ^= (byte)(1 << bit % 8);
-            File.WriteAllBytes(file, broken);
-            storage.Load();
-            Assert.Equal((bit, 3), (bit, storage.GetOrCreateSafe<Status>("status").Crowns));
+            var start = random.Next(bytes.Length / Sector) * Sector;
+            switch (damage)
+            {
+                case "lost end":
+                    return bytes[..random.Next(bytes.Length)];
+                case "empty sector":
+                    broken.AsSpan(start, Sector).Clear();
+                    break;
+                case "sector of another file":
+                    broken.AsSpan(random.Next(bytes.Length / Sector) * Sector, Sector).CopyTo(broken.AsSpan(start));
+                    break;
+                default:
+                    for (var flip = int.Parse(damage.Split(' ')[0]); flip > 0; flip--) broken[random.Next(bytes.Length)] ^= (byte)(1 << random.Next(8));
+                    break;
+            }
+            return broken;
         }
     }
 
@@ -174,16 +243,28 @@ public sealed class StorageTests : IDisposable
 
         var general = new JsonTextSerializer(new StoredTypes().Add<Status>(), log);
         folder.Write("data/general.json", """{"_data":{"a":{"$type":"StringWrapper","wrapped":"x"}}}"""u8);
-        foreach (var streams in new[] { false, true })
-        {
-            storage = new FileBaseDataStorage(new ObjectFileStorer(general, folder, "data/general.json", log, streams), log);
-            storage.Load();
-            Assert.Equal("x", storage.GetString("a"));
-            storage.Save();
-            Assert.Equal("""{"_data":{"a":{"$type":"StringWrapper","wrapped":"x"}}}""", File.ReadAllText(Path.Combine(path, "data/general.json")).Trim());
-        }
-        Assert.Throws<InvalidOperationException>(() => new ObjectFileStorer(FieldJsonSerializer.Untyped, folder, "x", log, true));
+        storage = new FileBaseDataStorage(new ObjectFileStorer(general, folder, "data/general.json", log), log);
+        storage.Load();
+        Assert.Equal("x", storage.GetString("a"));
+        storage.Save();
+        Assert.Equal("""{"_data":{"a":{"$type":"StringWrapper","wrapped":"x"}}}""", File.ReadAllText(Path.Combine(path, "data/general.json")).Trim());
         Assert.Empty(lines);
+    }
+
+    /// <summary>The checksum is written by hand here: saves of released versions must stay valid, and they must find ours valid.</summary>
+    [Theory]
+    [InlineData("x", true)]
+    [InlineData("y", false)]
+    public void Checksum_is_that_of_released_versions(string text, bool isIntact)
+    {
+        const string Checksum = "10011100111101101111010000011111";
+        var file = $$"""{"dataKeys":["a"],"dataValues":[{"$type":"StringWrapper","wrapped":"{{text}}"}]}""" + "\n" + Checksum.Replace('0', ' ').Replace('1', '\t');
+        folder.Write("data/app.json", System.Text.Encoding.UTF8.GetBytes(file));
+        var storage = Storage();
+        storage.Load();
+        Assert.Equal((text, isIntact), (storage.GetString("a"), lines.Count == 0));
+        storage.Save();
+        Assert.Equal(isIntact, File.ReadAllText(Path.Combine(path, "data/app.json")) == file);
     }
 
     [Fact]
@@ -200,6 +281,21 @@ public sealed class StorageTests : IDisposable
             (status.Crowns, status.Save.GetSaveEntityData("beach/1"), storage.GetString("b"), storage.GetString("a")));
         Assert.Equal(3, Assert.Single(lines).Split("; ").Length);
         Assert.True(File.Exists(Path.Combine(path, "data/app.json.unreadable-1")));
+    }
+
+    /// <summary>An intact file of a newer version has the latest progress, even if this version can't read all of it.</summary>
+    [Fact]
+    public void Partly_readable_file_of_newer_version_wins_over_older_backup()
+    {
+        var storage = Storage();
+        storage.SetString("board", "1");
+        storage.Save();
+        Assert.True(folder.Flush());
+        var newer = FileText.Replace("\"1\"", "\"2\"").Replace("[\"board\"]", "[\"board\",\"status\"]").Replace("}]}", "},{\"$type\":\"Status\",\"crowns\":\"many\"}]}");
+        File.WriteAllBytes(Path.Combine(path, "data/app.json"), TrailingChecksum.Append(System.Text.Encoding.UTF8.GetBytes(newer)));
+        storage.Load();
+        Assert.Equal("2", storage.GetString("board"));
+        Assert.Equal(newer, File.ReadAllText(Path.Combine(path, "data/app.json.unreadable-1")).Trim());
     }
 
     [Fact]
@@ -335,8 +431,9 @@ public sealed class StorageTests : IDisposable
 
     private string FileText => File.ReadAllText(Path.Combine(path, "data/app.json")).Trim();
 
-    private FileBaseDataStorage Storage() =>
-        new(new ObjectFileStorer(new FieldJsonSerializer(new StoredTypes().Add<Status>()), folder, "data/app.json", log), log);
+    private static FieldJsonSerializer Serializer { get; } = new(new StoredTypes().Add<Status>());
+
+    private FileBaseDataStorage Storage() => new(new ObjectFileStorer(Serializer, folder, "data/app.json", log), log);
 
     private interface IThing
     {

@@ -1,4 +1,5 @@
 using System.Text;
+using Microsoft.Win32.SafeHandles;
 
 namespace Pawnhollow.Tests;
 
@@ -59,20 +60,66 @@ public sealed class DataFolderTests : IDisposable
     [Fact]
     public void Backup_is_deleted_on_full_disk_to_make_room_for_file()
     {
-        using (var folder = new DataFolder(path, log))
-        {
-            folder.Write("save.json", "first"u8);
-            folder.Write(DataFolder.BackupNameOf("save.json"), "first"u8);
-        }
-        using (var folder = new DataFolder(path, log, new SmallFileSystem(path, 28)))
-        {
-            Assert.Equal("first", Text(folder, "save.json"));
-            folder.Write("save.json", "second"u8);
-            Assert.Null(folder.Read(DataFolder.BackupNameOf("save.json")));
-            Assert.Throws<IOException>(() => folder.Write("save.json", "and third"u8));
-            Assert.Equal("second", Text(folder, "save.json"));
-        }
-        Assert.Equal(["in-use", "save.json"], Directory.GetFiles(path).Select(Path.GetFileName).Order());
+        var disk = new SmallFileSystem(path) { Size = 10_000 };
+        using var folder = new DataFolder(path, log, disk);
+        var file = new MirroredFile(folder, "save.json", log);
+        file.Write(List(700));
+        Assert.True(folder.Flush());
+        // There is room for the new file only after the old backup is deleted, and no room for a new backup.
+        disk.Size = disk.Used - 700 + 900;
+        file.Write(List(900));
+        Assert.True(folder.Flush());
+        Assert.Equal((true, false), (folder.IsPersistent, folder.Has("save.json.last")));
+        Assert.Throws<IOException>(() => file.Write(List(1000)));
+        Assert.Equal(List(900), folder.Read("save.json")![..900]);
+        file.Write(List(300));
+        Assert.True(folder.Flush());
+        Assert.Equal(folder.Read("save.json"), folder.Read("save.json.last"));
+
+        static byte[] List(int length) => Encoding.UTF8.GetBytes($"[{new string('1', length - 2)}]");
+    }
+
+    /// <summary>The file itself is on the disk, so a child must not be warned that the game can't save.</summary>
+    [Fact]
+    public void Unwritable_backup_does_not_count_as_lost_data()
+    {
+        Directory.CreateDirectory(Path.Combine(path, "save.json.last"));
+        using var folder = new DataFolder(path, log, new FailingFileSystem());
+        new MirroredFile(folder, "save.json", log).Write("{}"u8);
+        Assert.False(SpinWait.SpinUntil(() => !folder.IsPersistent, 500));
+        Assert.False(folder.IsFlushed("save.json.last"));
+    }
+
+    [Fact]
+    public void Backup_of_damaged_file_is_kept_on_full_disk()
+    {
+        var disk = new SmallFileSystem(path) { Size = 10_000 };
+        using var folder = new DataFolder(path, log, disk);
+        new MirroredFile(folder, "preferences.json", log).Write("""{"language":"fi"}"""u8);
+        Assert.True(folder.Flush());
+        File.WriteAllText(Path.Combine(path, "preferences.json"), """{"language":"fi" """);
+        var preferences = new Preferences(folder, log);
+        Assert.Equal("fi", preferences.Get("language"));
+        disk.Size = disk.Used;
+        preferences.Set("music", "off");
+        Assert.True(SpinWait.SpinUntil(() => !folder.IsPersistent, LongEnough));
+        Assert.Contains("fi", File.ReadAllText(Path.Combine(path, "preferences.json.last")));
+        disk.Size = 10_000;
+        Assert.True(folder.Flush());
+        Assert.Contains("off", File.ReadAllText(Path.Combine(path, "preferences.json")));
+    }
+
+    [Fact]
+    public void DataFolder_saves_again_after_start_on_full_disk()
+    {
+        using (var folder = new DataFolder(path, log)) folder.Write("save.json", "first"u8);
+        var disk = new SmallFileSystem(path);
+        using var full = new DataFolder(path, log, disk);
+        full.WriteSoon("save.json", [.. "second"u8]);
+        Assert.True(SpinWait.SpinUntil(() => !full.IsPersistent, LongEnough));
+        disk.Size = 10_000;
+        Assert.True(full.Flush());
+        Assert.Equal((true, "second"), (full.IsPersistent, File.ReadAllText(Path.Combine(path, "save.json"))));
     }
 
     /// <summary>The path leads through a file, so writing fails for every user, even for root.</summary>
@@ -437,6 +484,25 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(text, File.ReadAllText(Path.Combine(path, "preferences.json.unreadable-1")));
     }
 
+    /// <summary>The preferences contain the list of all profiles, so a single wrong bit could lose them.</summary>
+    [Fact]
+    public void Preferences_survive_any_flipped_bit()
+    {
+        using var folder = new DataFolder(path, log);
+        new Preferences(folder, log).Set("profiles", """[{"name":"Mia","id":637}]""");
+        Assert.True(folder.Flush());
+        var file = Path.Combine(path, "preferences.json");
+        var bytes = File.ReadAllBytes(file);
+        for (var bit = 0; bit < bytes.Length * 8; bit++)
+        {
+            byte[] broken = [.. bytes];
+            broken[bit / 8] ^= (byte)(1 << bit % 8);
+            File.WriteAllBytes(file, broken);
+            var preferences = new Preferences(folder, log);
+            Assert.Equal((bit, """[{"name":"Mia","id":637}]""", 1), (bit, preferences.Get("profiles"), preferences.Keys.Count));
+        }
+    }
+
     [Fact]
     public void Preferences_work_in_memory_if_file_cannot_be_read()
     {
@@ -558,15 +624,28 @@ public sealed class DataFolderTests : IDisposable
         }
     }
 
-    /// <summary>Simulates a full disk: a write fails if the files in the folder would exceed the size, in bytes.</summary>
-    private sealed class SmallFileSystem(string path, int size) : FileSystem
+    /// <summary>Simulates a full disk: a write fails if the files in the folder would exceed <see cref="Size"/>, in bytes.</summary>
+    private sealed class SmallFileSystem(string path) : FileSystem
     {
+        public long Size { get; set; }
+
+        public long Used => Directory.GetFiles(path).Sum(file => new FileInfo(file).Length);
+
         public override void Write(Stream stream, ReadOnlySpan<byte> bytes)
         {
-            var free = size - Directory.GetFiles(path).Sum(file => new FileInfo(file).Length);
-            if (bytes.Length > free)
-                throw new IOException("No space left on device", OperatingSystem.IsWindows() ? unchecked((int)0x80070070) : 28);
+            ThrowIfFull(bytes.Length);
             base.Write(stream, bytes);
+        }
+
+        public override void WriteMark(SafeFileHandle file, ReadOnlySpan<byte> mark)
+        {
+            ThrowIfFull(mark.Length);
+            base.WriteMark(file, mark);
+        }
+
+        private void ThrowIfFull(int length)
+        {
+            if (Used + length > Size) throw new IOException("No space left on device", OperatingSystem.IsWindows() ? unchecked((int)0x80070070) : 28);
         }
     }
 }

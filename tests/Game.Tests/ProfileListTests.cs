@@ -40,7 +40,9 @@ public sealed class ProfileListTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("""{"PAWNHOLLOWProfileManagement":"{\"profiles\":[{\"na"}""")]
-    public void Lost_profile_list_is_rebuilt_from_save_files(string? preferences)
+    [InlineData("""{"PAWNHOLLOWProfileManagement":"{\"profiles\":[]}"}""")]
+    [InlineData("""{"PAWNHOLLOWProfileManagement":"{\"profiles\":[{\"name\":\"Liv\",\"ticksAtCreation\":638000000000000001}],\"current\":0}"}""")]
+    public void Profiles_missing_in_list_are_found_by_their_saves(string? preferences)
     {
         var before = Play(children =>
         {
@@ -51,9 +53,18 @@ public sealed class ProfileListTests : IDisposable
         foreach (var id in before.TrimEnd('*').Split(' '))
             File.WriteAllText(Path.Combine(folder, "data", $"profile_{id}.json"), """{"dataKeys":[],"dataValues":[]}""");
         File.SetLastWriteTimeUtc(Path.Combine(folder, "data", "profile_auto.json"), DateTime.UtcNow.AddHours(-1));
-        File.Delete(Path.Combine(folder, "preferences.json"));
+        foreach (var file in Directory.GetFiles(folder, "preferences.json*")) File.Delete(file);
         if (preferences is not null) File.WriteAllText(Path.Combine(folder, "preferences.json"), preferences);
-        Assert.Equal(before, Play(_ => { }, child => child.Id));
+        for (var start = 0; start < 2; start++) Assert.Equal(before.Split(' ').Order(), Play(_ => { }, child => child.Id).Split(' ').Order());
+    }
+
+    /// <summary>Otherwise the child would begin anew each day.</summary>
+    [Fact]
+    public void Profile_created_for_empty_list_is_found_again()
+    {
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), """{"PAWNHOLLOWProfileManagement":"{\"profiles\":[]}"}""");
+        var first = Play(_ => { }, child => child.Id);
+        Assert.Equal(first, Play(_ => { }, child => child.Id));
     }
 
     private static bool TryAdd(IProfileManager children, string name)

@@ -43,12 +43,8 @@ public class ChapterDriver : IDisposable
     /// <summary>Whether another scene than the chapter is active, such as the title.</summary>
     public bool HasLeftChapter => Game.Game.Scenes.Active != Scene;
 
-    /// <summary>
-    /// The data of all savers, as it would be saved now. Leaves out the <see cref="WorldContext"/>, whose play time always differs.
-    /// </summary>
-    public string SaveData => string.Join('\n', Scene.All<SaverBase>(includeInactive: true)
-        .Where(saver => saver.GameObject.Find<WorldContext>() is null)
-        .Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
+    /// <inheritdoc cref="SaveDataOf"/>
+    public string SaveData => SaveDataOf(Scene);
 
     public TestGame Game { get; }
 
@@ -191,6 +187,13 @@ public class ChapterDriver : IDisposable
         Game.Tap("close map");
         Game.Wait(1);
     }
+
+    /// <summary>
+    /// The data of all savers, as it would be saved now. Leaves out the <see cref="WorldContext"/>, whose play time always differs.
+    /// </summary>
+    public static string SaveDataOf(Scene chapter) => string.Join('\n', chapter.All<SaverBase>(includeInactive: true)
+        .Where(saver => saver.GameObject.Find<WorldContext>() is null)
+        .Select(saver => $"{saver.SaveGuid}: {saver.Save()}"));
 
     /// <summary>
     /// Taps a random point, mostly near the player's piece, where most happens, and waits for less than a second. Sometimes drags,

@@ -59,7 +59,8 @@ public sealed class ProgressJournal : Component, IDisposable
 
     private void Note()
     {
-        var state = child.HasLeftChapter ? before : child.SaveData;
+        // The next chapter is saved as soon as it is active, before the driver continues there.
+        var state = child.Game.Game.Scenes.Active is { } scene && ChapterTestData.All.ContainsKey(scene.Name) ? ChapterDriver.SaveDataOf(scene) : before;
         var news = state == before ? "" : '\t' + state.Replace('\n', '\r');
         file.Write(string.Create(CultureInfo.InvariantCulture, $"{Environment.TickCount64}\t{Played}\t{(IsSettled ? "settled" : "")}{news}\n"));
         before = state;

@@ -43,6 +43,18 @@ public sealed class ShelfHelpersTests
     }
 
     [Fact]
+    public void StreamingFileStorer_restores_object_from_backup()
+    {
+        using var game = new TestGame();
+        var storer = new StreamingFileStorer(new JsonTextSerializer(new StoredTypes(), game.Game.Log), game.Game.Data, "hats.json", game.Game.Log);
+        Assert.Throws<FileNotFoundException>(storer.LoadObject<Dictionary<string, int>>);
+        storer.SaveObject(new Dictionary<string, int> { ["crowns"] = 7 });
+        Assert.True(game.Game.Data.Flush());
+        File.WriteAllText(game.Game.Data.PathOf("hats.json"), "{\"crowns\":");
+        Assert.Equal(7, storer.LoadObject<Dictionary<string, int>>()["crowns"]);
+    }
+
+    [Fact]
     public void ReflectionUtils_finds_types_by_interface_or_base_class()
     {
         var here = typeof(ShelfHelpersTests).Assembly;

@@ -386,6 +386,43 @@ public sealed class SaveSyncTests : IDisposable
         }
     }
 
+    /// <summary>On the damaged disk, 4 coins have become 5. The game loads the backup, so the cloud must get that too.</summary>
+    [Fact]
+    public void Cloud_gets_same_progress_as_game_from_damaged_save()
+    {
+        var one = home.Open("one");
+        home.Network.NetworkError = true;
+        home.Play(one, "nora", coins: 4);
+        Assert.True(one.Folder.Flush());
+        var file = one.Folder.PathOf(StorageUtility.GetProfileSavePath("nora"));
+        File.WriteAllBytes(file, WithWrongCoins(File.ReadAllBytes(file)));
+        home.Network.NetworkError = false;
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        Assert.Equal(4, one.StatusOf(home.Cloud.Get("nora/state")!.Data)!.Coins);
+        Assert.Equal(4, home.Begin(one, "nora").Progress.Status.Coins);
+    }
+
+    /// <summary>An older version may have uploaded a damaged file. It is better than nothing, but must not replace progress.</summary>
+    [Fact]
+    public void Damaged_cloud_save_is_loaded_only_without_local_progress()
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        home.Play(other, "nora", coins: 1);
+        Game.RunToEnd(() => other.Sync.Synchronize());
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        home.Play(one, "nora", coins: 3);
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        var cloud = home.Cloud.Get("nora/state")!;
+        cloud.Data = WithWrongCoins(cloud.Data);
+        Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => other.Sync.Synchronize()));
+        Assert.Equal((1, 5), (other.Read("nora")!.Progression.Coins, home.Open("new").Read("nora")!.Progression.Coins));
+        // The next save of the first device is intact again.
+        home.Play(one, "nora", coins: 1);
+        Game.RunToEnd(() => one.Sync.Synchronize());
+        Game.RunToEnd(() => other.Sync.Synchronize());
+        Assert.Equal(5, other.Read("nora")!.Progression.Coins);
+    }
+
     /// <summary>The cloud was restored from yesterday's backup. The newer saves on the devices must win.</summary>
     [Fact]
     public void Newer_local_saves_win_over_restored_cloud_backup()
@@ -518,4 +555,12 @@ public sealed class SaveSyncTests : IDisposable
     }
 
     private static string Text(SyncTestDevice syncTestDevice, string path) => System.Text.Encoding.UTF8.GetString(syncTestDevice.Folder.Read(path)!);
+
+    /// <summary>Flips one bit of a save, which turns 4 coins into 5.</summary>
+    private static byte[] WithWrongCoins(byte[] save)
+    {
+        byte[] damaged = [.. save];
+        damaged[save.AsSpan().IndexOf("\"coins\":4"u8) + "\"coins\":".Length] ^= 1;
+        return damaged;
+    }
 }

@@ -64,13 +64,9 @@ public sealed class FieldJsonSerializer : ISerializer<string>
         }
     }
 
-    /// <summary>
-    /// Reads as much as possible of a damaged text and reports the lost parts. Returns null if nothing is readable. If `isTorn` is true,
-    /// everything after one position is lost.
-    /// </summary>
-    public T? Salvage<T>(string text, Action<string> lost, out bool isTorn)
+    /// <summary>Reads as much as possible of a damaged text and reports the lost parts. Returns null if nothing is readable.</summary>
+    public T? Salvage<T>(string text, Action<string> lost)
     {
-        isTorn = false;
         using var whole = new JTokenWriter();
         using (var reader = Reader(text))
         {
@@ -82,16 +78,11 @@ public sealed class FieldJsonSerializer : ISerializer<string>
             }
             catch (JsonException)
             {
-                isTorn = true;
                 lost($"everything after line {reader.LineNumber}, character {reader.LinePosition}");
             }
         }
         whole.Close();
-        if (whole.Token is not JObject { HasValues: true } found)
-        {
-            isTorn = true;
-            return default;
-        }
+        if (whole.Token is not JObject { HasValues: true } found) return default;
         var tolerant = Create();
         tolerant.Error += (_, problem) =>
         {

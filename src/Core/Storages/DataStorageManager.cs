@@ -73,7 +73,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         }
         catch (Exception exception)
         {
-            if (loggedFailures.Add($"{storage}")) game.Log.Error(exception, $"{storage} could not be read and will not be saved");
+            if (loggedFailures.Add($"{storage}")) game.Log.Error(exception, $"{storage} could not be read. Its backup is used, if there is one");
             if (exception is IOException or UnauthorizedAccessException && storage.ProtectFile()) Add(storage);
         }
     }

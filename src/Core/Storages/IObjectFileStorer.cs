@@ -3,16 +3,13 @@ namespace Pawnhollow.Core;
 /// <summary>Stores one object in one file.</summary>
 public interface IObjectFileStorer
 {
-    /// <summary>
-    /// Returns when the file is on the disk. If this throws, the previous file is unchanged. `written` receives the text, unless the storer
-    /// writes it as a stream.
-    /// </summary>
+    /// <summary>Returns when the file is on the disk. If this throws, the previous file is unchanged. `written` receives the text.</summary>
     void SaveObject<T>(T value, Action<string>? written = null);
 
     /// <summary>Writes in the background.</summary>
     void SaveObjectSoon<T>(T value, Action<string>? written = null);
 
-    /// <summary>Makes the next save remove deleted data from all backups too.</summary>
+    /// <summary>Makes the next save delete the copies of damaged files too, since they may contain deleted data.</summary>
     void ForgetCopies()
     {
     }
@@ -20,8 +17,8 @@ public interface IObjectFileStorer
     T LoadObject<T>();
 
     /// <summary>
-    /// Continues without a file that is unavailable: it is not overwritten, and loading returns the backup. Returns false if that is not
-    /// supported.
+    /// Continues without a file that is unavailable: it is not overwritten, and loading returns the backup. Only a file with a damaged
+    /// sector is renamed, so that saving works again. Returns false if none of this is supported.
     /// </summary>
     bool ProtectFile() => false;
 

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Text.Json;
 
 namespace Pawnhollow.Engine;
 
@@ -23,8 +24,11 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     /// </summary>
     private const int MaxCopies = 50;
 
-    /// <summary>Error codes for a full disk on Linux, macOS and Windows.</summary>
-    private static readonly int[] DiskFullErrors = [28, unchecked((int)0x80070070)];
+    /// <summary>Error codes for a full disk and for an exhausted quota, on Linux, macOS and Windows.</summary>
+    private static readonly int[] DiskFullErrors = [28, 122, 69, unchecked((int)0x80070070), unchecked((int)0x8007050F)];
+
+    /// <summary>Error codes for a damaged sector, on Linux, macOS and Windows.</summary>
+    private static readonly int[] DamagedSectorErrors = [5, unchecked((int)0x80070017), unchecked((int)0x8007045D)];
 
     /// <summary>Maximum file size in bytes. No save comes near it; a larger file is there by mistake and would use up the memory.</summary>
     private const int MaxFileSize = 256 << 20;
@@ -36,6 +40,11 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     private readonly ConcurrentDictionary<string, (byte[]? Bytes, bool IsOurs, DateTime Written)> known = new();
 
     public static string BackupNameOf(string name) => name + BackupSuffix;
+
+    public static bool IsBackup(string name) => name.EndsWith(BackupSuffix, StringComparison.Ordinal);
+
+    /// <summary>Returns the name of the file to which a backup belongs. Any other name stays the same.</summary>
+    public static string OriginalNameOf(string name) => IsBackup(name) ? name[..^BackupSuffix.Length] : name;
 
     /// <summary>Whether the name belongs to a complete file, not to an unfinished write.</summary>
     public static bool IsComplete(string name) => !name.EndsWith(UnfinishedSuffix, StringComparison.Ordinal);
@@ -60,21 +69,34 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     /// </summary>
     public byte[]? Read(string name)
     {
-        var path = PathOf(name);
-        if (!File.Exists(path)) return null;
+        if (!File.Exists(PathOf(name))) return null;
         try
         {
-            // Let other programs write meanwhile, because the log is read while it is written.
-            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-            if (file.Length > MaxFileSize) throw new IOException($"{path} has {file.Length} bytes, which is too large for a save.");
-            var bytes = new byte[file.Length];
-            file.ReadExactly(bytes);
-            known[name] = (bytes, IsWrittenHere(name), File.GetLastWriteTimeUtc(file.SafeFileHandle));
+            var (bytes, written) = ReadNow(name);
+            known[name] = (bytes, IsWrittenHere(name), written);
             return bytes;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException && Recall(name) is not null)
         {
             return Recall(name);
+        }
+    }
+
+    /// <summary>
+    /// Renames a file that the disk can't read any more, so that a new one can be written. Returns false if it may become readable again,
+    /// for example because another program has locked it.
+    /// </summary>
+    public bool SetAsideUnreadable(string name)
+    {
+        try
+        {
+            if (!HasDamagedSector(name)) return false;
+            log.Warn($"{name} has a damaged sector and was renamed to {Rename(name)}.");
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
         }
     }
 
@@ -85,12 +107,21 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
         {
             ReplaceNow(name, bytes);
         }
-        catch (IOException exception) when (DiskFullErrors.Contains(exception.HResult) && File.Exists(PathOf(BackupNameOf(name))))
+        catch (IOException exception) when (IsDiskFull(exception) && IsIntact(OriginalNameOf(name)))
         {
-            // The disk is full: delete the backup to make room for the new version, then try again.
-            File.Delete(PathOf(BackupNameOf(name)));
-            known.TryRemove(BackupNameOf(name), out _);
-            ReplaceNow(name, bytes);
+            // Delete the old backup to make room for the new version, then try again.
+            var backup = BackupNameOf(OriginalNameOf(name));
+            File.Delete(PathOf(backup));
+            known.TryRemove(backup, out _);
+            try
+            {
+                ReplaceNow(name, bytes);
+            }
+            catch (IOException again) when (IsBackup(name) && IsDiskFull(again))
+            {
+                // There is only room for the file itself, and that is complete. The next save tries again.
+                return;
+            }
         }
         known[name] = (bytes, true, default);
     }
@@ -152,13 +183,8 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     public string Copy(string name)
     {
         known.TryRemove(name, out var before);
-        if (new FileInfo(PathOf(name)).Length > MaxFileSize)
-        {
-            // Too large for a save, so move it out of the way without reading it.
-            var target = CopyNamesOf(name).FirstOrDefault(copy => !File.Exists(PathOf(copy)), CopyNamesOf(name).Last());
-            File.Move(PathOf(name), PathOf(target), true);
-            return target;
-        }
+        // Too large for a save, so move it out of the way without reading it.
+        if (new FileInfo(PathOf(name)).Length > MaxFileSize) return Rename(name);
         var bytes = File.ReadAllBytes(PathOf(name));
         var kept = StoreCopy(name, bytes);
         known[name] = (bytes, before.IsOurs, File.GetLastWriteTimeUtc(PathOf(name)));
@@ -176,7 +202,57 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     private static IEnumerable<string> CopyNamesOf(string name) =>
         Enumerable.Range(1, MaxCopies).Select(number => $"{name}{CopySuffix}{number}");
 
+    private static bool IsDiskFull(IOException exception) => DiskFullErrors.Contains(exception.HResult);
+
     private string PathOf(string name) => Path.Combine(folder, name);
+
+    private bool HasDamagedSector(string name)
+    {
+        try
+        {
+            ReadNow(name);
+            return false;
+        }
+        catch (IOException exception) when (DamagedSectorErrors.Contains(exception.HResult))
+        {
+            return true;
+        }
+    }
+
+    /// <summary>Returns the content of a file and its modification time.</summary>
+    private (byte[] Bytes, DateTime Written) ReadNow(string name)
+    {
+        // Let other programs write meanwhile, because the log is read while it is written.
+        using var file = new FileStream(PathOf(name), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        if (file.Length > MaxFileSize) throw new IOException($"{PathOf(name)} has {file.Length} bytes, which is too large for a save.");
+        var bytes = new byte[file.Length];
+        fileSystem.Read(file, bytes);
+        return (bytes, File.GetLastWriteTimeUtc(file.SafeFileHandle));
+    }
+
+    /// <summary>Gives a file the name of a copy, without reading it.</summary>
+    private string Rename(string name)
+    {
+        var target = CopyNamesOf(name).FirstOrDefault(copy => !File.Exists(PathOf(copy)), CopyNamesOf(name).Last());
+        File.Move(PathOf(name), PathOf(target), true);
+        known.TryRemove(name, out _);
+        return target;
+    }
+
+    /// <summary>Whether the file on the disk is complete JSON, so that it can do without its backup.</summary>
+    private bool IsIntact(string name)
+    {
+        try
+        {
+            var bytes = File.ReadAllBytes(PathOf(name));
+            using var json = JsonDocument.Parse(bytes);
+            return TrailingChecksum.Verify(bytes) != false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return false;
+        }
+    }
 
     /// <summary>Whether the file has exactly this content. False if it can't be read.</summary>
     private bool HasContent(string name, byte[] bytes)
@@ -198,7 +274,7 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     /// </summary>
     private void CopyIfUnread(string name)
     {
-        if (name.EndsWith(BackupSuffix, StringComparison.Ordinal)
+        if (IsBackup(name)
             || Recall(name) is { } bytes && (HasContent(name, bytes) || !File.Exists(PathOf(name)))) return;
         if (known.TryGetValue(name, out var before) && before is { Bytes: null, IsOurs: true })
         {

@@ -7,10 +7,27 @@ namespace Pawnhollow.Engine;
 /// the current user can read the files.
 /// </summary>
 /// <remarks>
-/// While the folder is unavailable, such as a network home directory that is not mounted, a missing file does not count as deleted, and
-/// writes are queued. A file that the game has not read is copied before it is overwritten. If the folder is unavailable at the start, the
-/// session keeps its data in memory. Should the folder appear later, only files that it lacks are added; existing ones stay unchanged. The
-/// same applies if the game created a new folder at its start and the user's home directory is mounted over it afterwards.
+/// What happens if the folder is in trouble, with the tests in `DataFolderTests`:
+/// <list type="bullet">
+/// <item>Not mounted yet when the game starts: waits a few seconds, unless it can't appear any more (`Home_mounted_during_start_is_used`,
+/// `DataFolder_does_not_wait_for_path_that_cannot_exist`).</item>
+/// <item>Appears later than that: files that it lacks are added, existing ones stay unchanged
+/// (`Folder_that_appears_late_keeps_its_files_and_gets_new_ones`).</item>
+/// <item>Created at the first start, and then the home directory is mounted over it: the same
+/// (`DataFolder_keeps_files_of_home_mounted_after_start`).</item>
+/// <item>Disappears while the game runs: its files don't count as deleted, and writes are queued
+/// (`Disconnected_folder_is_not_treated_as_empty`).</item>
+/// <item>Comes back empty or with older files: the newer ones are written again (`Deleted_or_emptied_folder_is_restored_from_memory`,
+/// `Folder_restored_from_older_backup_gets_newer_data`).</item>
+/// <item>Locked by two computers on a network: the first game stops writing
+/// (`DataFolder_stops_writing_if_lock_file_has_other_owner`).</item>
+/// <item>A file was changed by another program: it is copied before it is overwritten
+/// (`DataFolder_backs_up_unread_file_before_overwriting`).</item>
+/// <item>Not writable: data stays in memory, and <see cref="IsPersistent"/> is false
+/// (`DataFolder_keeps_data_in_memory_if_path_is_not_writable`).</item>
+/// <item>On a full disk: backups make room for new saves, and saving continues as soon as there is space
+/// (`Backup_is_deleted_on_full_disk_to_make_room_for_file`, `DataFolder_saves_again_after_start_on_full_disk`).</item>
+/// </list>
 /// </remarks>
 public sealed class DataFolder : IDisposable
 {
@@ -56,6 +73,9 @@ public sealed class DataFolder : IDisposable
     /// </summary>
     private int folderChanges;
     private volatile bool isFailing;
+
+    /// <summary>Whether the failing writes include more than backups, so that the next start would lack data.</summary>
+    private volatile bool isLosingData;
     private bool isLossLogged;
     private long closedAt;
     private bool closed;
@@ -65,7 +85,7 @@ public sealed class DataFolder : IDisposable
         Path = System.IO.Path.TrimEndingDirectorySeparator(System.IO.Path.GetFullPath(path));
         this.log = log;
         this.fileSystem = fileSystem ?? new FileSystem();
-        folderLock = new DataFolderLock(Path, this.fileSystem.Clock);
+        folderLock = new DataFolderLock(Path, this.fileSystem);
         store = new AtomicFileStore(Path, this.fileSystem, log);
         // A network home directory may be mounted a little after the game starts.
         var start = Stopwatch.GetTimestamp();
@@ -93,7 +113,7 @@ public sealed class DataFolder : IDisposable
     /// Whether all written data will be there at the next start. False, for example, on a full disk, without write permission or while a
     /// file is protected.
     /// </summary>
-    public bool IsPersistent => folderLock.Failure is null && !isFailing && protectedFiles.Count == 0;
+    public bool IsPersistent => folderLock.Failure is null && !(isFailing && isLosingData) && protectedFiles.Count == 0;
 
     /// <summary>
     /// Whether the folder exists at the moment. Code that writes into it directly must check this first, or it would create another folder
@@ -245,7 +265,7 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>
     /// Like <see cref="Read"/>, for callers that can continue without the file. If it exists but stays unreadable for a moment, logs the
-    /// error, calls <see cref="ProtectFile"/> and returns null.
+    /// error, calls <see cref="ProtectFile"/> and returns null. A file with a damaged sector is renamed instead.
     /// </summary>
     public byte[]? ReadOrProtect(string name)
     {
@@ -264,11 +284,18 @@ public sealed class DataFolder : IDisposable
                     totalReadDelay += RetryDelay;
                     continue;
                 }
+                if (SetAsideUnreadable(name)) return null;
                 ProtectFile(name);
                 log.Error(exception, $"{name} can't be read. This session continues without the file and does not change it");
                 return null;
             }
         }
+    }
+
+    /// <inheritdoc cref="AtomicFileStore.SetAsideUnreadable"/>
+    public bool SetAsideUnreadable(string name)
+    {
+        lock (gate) return store.SetAsideUnreadable(NormalizeName(name));
     }
 
     /// <summary>
@@ -280,7 +307,7 @@ public sealed class DataFolder : IDisposable
         lock (gate) protectedFiles.TryAdd(NormalizeName(name), null);
     }
 
-    /// <summary>Returns the name of a file's backup, which is its last version that was known to be intact.</summary>
+    /// <summary>Returns the name of a file's backup. See <see cref="MirroredFile"/>.</summary>
     public static string BackupNameOf(string name) => AtomicFileStore.BackupNameOf(name);
 
     /// <summary>
@@ -425,14 +452,17 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>
-    /// Whether the file on disk must stay unchanged. If there is none, removes the protection, so that a new file can be written.
+    /// Whether the file on disk must stay unchanged, together with its backup. If there is none, removes the protection, so that a new file
+    /// can be written.
     /// </summary>
     private bool IsProtected(string name)
     {
         if (folderLock.IsLost) return true;
+        name = AtomicFileStore.OriginalNameOf(name);
         if (!protectedFiles.ContainsKey(name) && (!wasUnavailableAtStart || store.IsWrittenHere(name))) return false;
         if (store.Exists(name)) return true;
         protectedFiles.Remove(name);
+        protectedFiles.Remove(BackupNameOf(name));
         return false;
     }
 
@@ -458,12 +488,14 @@ public sealed class DataFolder : IDisposable
             var canWrite = TryAcquireFolder(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= fileSystem.ShutdownRetryTime / 2)
                 || folderLock.IsLost;
             string[] names;
-            lock (gate) names = [.. pendingWrites.Keys];
+            // The backups come last: the files themselves must be safe first.
+            lock (gate) names = [.. pendingWrites.Keys.OrderBy(AtomicFileStore.IsBackup)];
             // Try all files: one that can't be written must not block the others.
-            var failures = canWrite ? names.Count(name => !TryWrite(name, !isFailing)) : names.Length;
+            var failed = canWrite ? names.Where(name => !TryWrite(name, !isFailing)).ToArray() : names;
             lock (gate)
             {
-                isFailing = failures > 0 && pendingWrites.Count > 0;
+                isLosingData = !canWrite || !failed.All(AtomicFileStore.IsBackup);
+                isFailing = failed.Length > 0 && pendingWrites.Count > 0;
                 if (!isFailing) continue;
                 // Keep trying for a while after the game has ended, because a virus scanner may lock a file for a second.
                 if (closed && ((wasUnavailableAtStart && folderLock.Failure is not null)

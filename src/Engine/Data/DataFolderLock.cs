@@ -8,7 +8,7 @@ namespace Pawnhollow.Engine;
 /// Some network file systems let two computers lock the same file, or lose the lock while one of them sleeps. So each game also writes a
 /// random mark into the file. A game that finds the mark of a later one has lost the folder.
 /// </remarks>
-internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDisposable
+internal sealed class DataFolderLock(string folder, FileSystem fileSystem) : IDisposable
 {
     public const string FileName = "in-use";
 
@@ -77,8 +77,8 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
             if (IsLost) return false;
             if (!atOnce && IsUnavailable)
             {
-                missingSince ??= clock.GetTimestamp();
-                if (clock.GetElapsedTime(missingSince.Value) < RecreateTimeout) return false;
+                missingSince ??= fileSystem.Clock.GetTimestamp();
+                if (fileSystem.Clock.GetElapsedTime(missingSince.Value) < RecreateTimeout) return false;
             }
             try
             {
@@ -125,7 +125,7 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
                 Failure = new IOException($"Another game has written its mark into {path}.");
                 return false;
             }
-            // The file is empty: the other game has ended.
+            // The file is empty: the other game has ended, or the disk was full when this game started.
             WriteMark(mark);
             return ResetFailure();
         }
@@ -153,14 +153,14 @@ internal sealed class DataFolderLock(string folder, TimeProvider clock) : IDispo
 
     /// <summary>
     /// Writes the random mark of this game into the lock file, or an empty one at the end. Errors are ignored, because the file is locked
-    /// without a mark too.
+    /// without a mark too. After an error the file is empty: anything else would look like the mark of another game.
     /// </summary>
     private void WriteMark(ReadOnlySpan<byte> bytes)
     {
         try
         {
-            RandomAccess.SetLength(file!.SafeFileHandle, bytes.Length);
-            RandomAccess.Write(file.SafeFileHandle, bytes, 0);
+            RandomAccess.SetLength(file!.SafeFileHandle, 0);
+            if (bytes.Length > 0) fileSystem.WriteMark(file.SafeFileHandle, bytes);
             // IsHeld compares this time. Set it explicitly, because Windows would change it again later.
             if (OperatingSystem.IsWindows()) File.SetLastWriteTimeUtc(file.SafeFileHandle, File.GetLastWriteTimeUtc(file.SafeFileHandle));
         }

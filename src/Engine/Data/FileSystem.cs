@@ -1,8 +1,9 @@
 using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>The single steps of writing a file to the disk, so that tests can make each of them fail.</summary>
+/// <summary>The single steps of reading and writing a file, so that tests can make each of them fail.</summary>
 public class FileSystem
 {
     /// <summary>Measures how long the data folder has been unavailable.</summary>
@@ -14,9 +15,14 @@ public class FileSystem
     /// <summary>How long failed writes are repeated after the game has ended.</summary>
     public virtual TimeSpan ShutdownRetryTime => TimeSpan.FromSeconds(3);
 
+    public virtual void Read(Stream stream, Span<byte> bytes) => stream.ReadExactly(bytes);
+
     public virtual Stream Create(string path) => PrivateFiles.Open(path, FileMode.Create, FileAccess.Write, FileShare.None);
 
     public virtual void Write(Stream stream, ReadOnlySpan<byte> bytes) => stream.Write(bytes);
+
+    /// <summary>Writes the mark of the game into the empty lock file.</summary>
+    public virtual void WriteMark(SafeFileHandle file, ReadOnlySpan<byte> mark) => RandomAccess.Write(file, mark, 0);
 
     /// <summary>Returns when the data would survive a power failure.</summary>
     public virtual void Flush(Stream stream) => ((FileStream)stream).Flush(true);

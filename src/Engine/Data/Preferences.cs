@@ -7,6 +7,8 @@ public sealed class Preferences(DataFolder folder, Log log)
 {
     public const string FileName = "preferences.json";
 
+    private readonly MirroredFile file = new(folder, FileName, log);
+
     public IReadOnlyCollection<string> Keys => Entries.Keys;
 
     /// <summary>Loaded on first use. By then the log has its file and can report a damaged one.</summary>
@@ -39,19 +41,20 @@ public sealed class Preferences(DataFolder folder, Log log)
     /// <summary>Waits until all changes have reached the disk.</summary>
     public void Flush() => folder.Flush();
 
-    /// <summary>Loads the file. If it is damaged, copies it and uses the entries that can be read.</summary>
-    private Dictionary<string, string> Read()
+    private Dictionary<string, string> Read() =>
+        file.Read<Dictionary<string, string>>(folder.ReadOrProtect, Parse, found => found.Count).Value ?? [];
+
+    private static Dictionary<string, string> Parse(byte[] bytes, out string? damage)
     {
         var found = new Dictionary<string, string>();
-        if (folder.ReadOrProtect(FileName) is not { } bytes) return found;
+        damage = null;
         try
         {
             Read(bytes, found);
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
-            var copy = folder.BackUpDamaged(FileName);
-            log.Warn($"{FileName} is damaged and was copied to {copy}. {found.Count} preferences were read. {exception.Message}");
+            damage = $"{found.Count} preferences were read. {exception.Message}";
         }
         return found;
     }
@@ -85,6 +88,6 @@ public sealed class Preferences(DataFolder folder, Log log)
             foreach (var (key, text) in Entries) writer.WriteString(key, text);
             writer.WriteEndObject();
         }
-        folder.WriteSoon(FileName, stream.ToArray());
+        file.WriteSoon(stream.ToArray());
     }
 }

@@ -32,7 +32,6 @@ public sealed class GameInstaller : Installer
     {
         var log = container.Get<Log>();
         var (serializer, folder) = (container.Get<ISerializer<string>>(), container.Get<DataFolder>());
-        var storer = new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log) { UpdatesBackupOnSave = true };
-        return new FileBaseStorageWithId(StorageUtility.AppId, storer, log);
+        return new FileBaseStorageWithId(StorageUtility.AppId, new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log), log);
     }
 }

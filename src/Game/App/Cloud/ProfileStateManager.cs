@@ -12,10 +12,11 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly IProfileSessionManager sessions;
     private readonly DataStorageManager storages;
     private readonly ISerializer<string> serializer;
+    private readonly ObjectFileStorer storer;
+    private readonly MirroredFile saveFile;
     private readonly DataFolder folder;
     private readonly string appVersion;
     private readonly Log log;
-    private readonly string path;
     private readonly CloudSyncRecordFile syncRecord;
     private readonly ReplacedSave replacedSave;
 
@@ -39,9 +40,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     {
         (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
         (this.folder, this.log, appVersion) = (folder, log, app.Version ?? "");
-        path = StorageUtility.GetProfileSavePath(profile.Id);
+        var path = StorageUtility.GetProfileSavePath(profile.Id);
+        (storer, saveFile) = (new ObjectFileStorer(serializer, folder, path, log), new MirroredFile(folder, path, log));
         syncRecord = new CloudSyncRecordFile(profile, folder, log);
-        replacedSave = new ReplacedSave(profile, syncRecord, saveMerger, folder, log);
+        replacedSave = new ReplacedSave(profile, syncRecord, saveMerger, folder, () => Load()?.Bytes, log);
         storages.DataModelChanged += OnChanged;
         storages.DataModelPersisted += OnPersisted;
     }
@@ -134,7 +136,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         var (before, loser, more) = await Work(() =>
         {
             // Throws if the new save is damaged, before anything is replaced.
-            _ = Parse(state.Data);
+            CheckIntact(state.Data);
             return replacedSave.Compare(state.Data);
         });
         if (loser is not null) await replacedSave.Write(loser);
@@ -188,10 +190,10 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     private static string HashOf(byte[] file) => CloudSyncRecord.HashOf(file);
 
-    private void Replace(byte[] file)
+    private void Replace(byte[] save)
     {
         DisableOpenStorage();
-        folder.WriteSoon(path, file);
+        saveFile.WriteUnchanged(save);
         commit = null;
     }
 
@@ -238,23 +240,18 @@ public sealed class ProfileStateManager : IProfileStateManager
         }
     }
 
-    private ProgressionCommit? Read()
+    private ProgressionCommit? Read() =>
+        Load() is (var bytes, var model) && model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBeenPlayed(status)
+            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, syncRecord.Record.WorldsOf(HashOf(bytes)))
+            : null;
+
+    /// <summary>Loads the save as the game does, so that both have the same progress even if a file is damaged. Null if there is none.</summary>
+    private (byte[] Bytes, DataPersistenceObjectModel Model)? Load()
     {
-        if (folder.Read(path) is { Length: > 0 } bytes)
-        {
-            try
-            {
-                return Describe(bytes, Parse(bytes));
-            }
-            catch (UnreadableDataException)
-            {
-                // Continue with `ObjectFileStorer`, which repairs the file or loads its backup, as the next start would.
-            }
-        }
         try
         {
-            var found = new ObjectFileStorer(serializer, folder, path, log).LoadObject<DataPersistenceObjectModel>();
-            return Describe(Encoding.UTF8.GetBytes(serializer.Serialize(found)), found);
+            var model = storer.LoadObject<DataPersistenceObjectModel>(out var bytes);
+            return (bytes, model);
         }
         catch (Exception exception) when (exception is FileNotFoundException or DirectoryNotFoundException or UnreadableDataException)
         {
@@ -262,13 +259,15 @@ public sealed class ProfileStateManager : IProfileStateManager
         }
     }
 
-    private DataPersistenceObjectModel Parse(byte[] bytes) =>
-        serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(bytes)) is { Data.Count: > 0 } model
-            ? model
-            : throw new UnreadableDataException($"The save of profile {profile.Id} ({bytes.Length} bytes) holds no data.");
-
-    private ProgressionCommit? Describe(byte[] bytes, DataPersistenceObjectModel model) =>
-        model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBeenPlayed(status)
-            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, syncRecord.Record.WorldsOf(HashOf(bytes)))
-            : null;
+    /// <summary>
+    /// Throws if a save from the cloud is damaged. Only if this device has no progress, a wrong checksum is accepted: most of the progress
+    /// is better than none.
+    /// </summary>
+    private void CheckIntact(byte[] save)
+    {
+        if (serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(save)) is not { Data.Count: > 0 })
+            throw new UnreadableDataException($"The cloud save of profile {profile.Id} ({save.Length} bytes) holds no data.");
+        if (commit is not null && TrailingChecksum.Verify(save) == false)
+            throw new UnreadableDataException($"The cloud save of profile {profile.Id} has a wrong checksum, so the local one stays.");
+    }
 }

@@ -4,7 +4,9 @@ namespace Pawnhollow;
 /// Keeps the loser of two saves as a backup (`.kept`) beside the current save, until the profile has been played for a while. Items that
 /// only the backup has are merged into the current save.
 /// </summary>
-internal sealed class ReplacedSave(IProfile profile, CloudSyncRecordFile syncRecord, SaveMerger saveMerger, DataFolder folder, Log log)
+/// <param name="load">Loads the current save. Null if there is none.</param>
+internal sealed class ReplacedSave(
+    IProfile profile, CloudSyncRecordFile syncRecord, SaveMerger saveMerger, DataFolder folder, Func<byte[]?> load, Log log)
 {
     /// <summary>Seconds of play after which the backup is deleted: by then a child has noticed if something is missing.</summary>
     private const float RetentionPlayTime = 600;
@@ -18,7 +20,7 @@ internal sealed class ReplacedSave(IProfile profile, CloudSyncRecordFile syncRec
     /// </summary>
     public (byte[]? Before, byte[]? Kept, byte[]? More) Compare(byte[] better)
     {
-        if (folder.Read(savePath) is not { } file) return default;
+        if (load() is not { } file) return default;
         var backup = AddUnmergedItems(file);
         return (file, backup, TryMerge(better, backup, isPast: CloudSyncRecord.HashOf(file) == syncRecord.Record.LastSyncedHash));
     }
@@ -31,7 +33,7 @@ internal sealed class ReplacedSave(IProfile profile, CloudSyncRecordFile syncRec
         var (backup, hasUnmergedItems) = await Work(() =>
         {
             var backup = AddUnmergedItems(loser);
-            return (backup, folder.Read(savePath) is { } file && TryMerge(file, backup) is not null);
+            return (backup, load() is { } file && TryMerge(file, backup) is not null);
         });
         // Write the flag first. If the backup is never written, the flag does no harm: merging adds nothing twice.
         syncRecord.Change(record => (record.BackupPlayTime, record.HasUnmergedItems) = (playTime, hasUnmergedItems));
@@ -52,7 +54,7 @@ internal sealed class ReplacedSave(IProfile profile, CloudSyncRecordFile syncRec
     /// Returns the current save, and the same with the items that only the backup has. The second is null if there are none.
     /// </summary>
     public (byte[]? Before, byte[]? More) MergeMissingItems() =>
-        folder.Read(savePath) is { } file && folder.Read(backupPath) is { } backup ? (file, TryMerge(file, backup)) : default;
+        load() is { } file && folder.Read(backupPath) is { } backup ? (file, TryMerge(file, backup)) : default;
 
     /// <summary>Deletes the backup if all its items are merged and the profile has been played for long enough.</summary>
     public void DeleteIfObsolete(float playTime)

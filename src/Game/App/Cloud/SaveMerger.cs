@@ -46,7 +46,7 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
             world.SetSaveEntityData(source, otherWorld.GetSaveEntityData(source));
         inventory.Deals = merged;
         world.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(inventory));
-        return Encoding.UTF8.GetBytes(serializer.Serialize(model));
+        return TrailingChecksum.Append(Encoding.UTF8.GetBytes(serializer.Serialize(model)));
 
         bool IsSame(string source) => world.ContainsSaveEntity(source) && otherWorld.ContainsSaveEntity(source)
             && SaveData.AreSame(world.GetSaveEntityData(source), otherWorld.GetSaveEntityData(source));
@@ -138,5 +138,7 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
         }
     }
 
-    private DataPersistenceObjectModel Read(byte[] file) => serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file)) ?? new();
+    private DataPersistenceObjectModel Read(byte[] file) => TrailingChecksum.Verify(file) == false
+        ? throw new UnreadableDataException("The checksum of the save is wrong.")
+        : serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file)) ?? new();
 }

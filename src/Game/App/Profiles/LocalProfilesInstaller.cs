@@ -25,6 +25,8 @@ public sealed class LocalProfilesInstaller : Installer<IProfileManager>
         container.Create<PreferenceToFileMigrator>().TryMigrate(state);
         if (state.Profiles.Count == 0) state.Profiles.Add(store.MakeFirstChild());
         if (!state.Profiles.Exists(child => child.Id == state.Current)) state.Current = state.Profiles[0].Id;
+        // If a new profile were not stored, the next start would create another one, with a new save.
+        store.Write(state);
         var children = new ProfileManager(ProfileListStore.MaxChildren);
         children.SetState(state);
         children.Changed += store.Write;

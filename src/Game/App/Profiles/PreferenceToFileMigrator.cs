@@ -133,7 +133,7 @@ public sealed class PreferenceToFileMigrator(
     {
         var text = old.GetString(keyPrefix + SaveKey);
         var lost = new List<string>();
-        var save = text.Length == 0 ? null : reader.Salvage<Save>(text, lost.Add, out _);
+        var save = text.Length == 0 ? null : reader.Salvage<Save>(text, lost.Add);
         isIntact = lost.Count == 0 && (save is not null || text.Length == 0);
         var status = new ProfileStatus
         {

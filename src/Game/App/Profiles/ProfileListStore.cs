@@ -20,21 +20,20 @@ public sealed partial class ProfileListStore(IDataStorage storage, DataFolder fo
 
     private readonly JsonTextSerializer serializer = new(new StoredTypes(), log);
 
+    /// <summary>
+    /// Returns the stored list, and also the profiles that are missing in it but have a save. A deleted profile has none any more.
+    /// </summary>
     public ProfileManagerState Read()
     {
-        if (!storage.HasKey(ListKey)) return Recover();
-        var text = storage.GetString(ListKey);
-        try
-        {
-            return FromRaw(serializer.Deserialize<RawProfiles>(text) ?? throw new UnreadableDataException("The profile list is empty."));
-        }
-        catch (UnreadableDataException exception)
-        {
-            storage.SetString($"{ListKey}.unreadable", text);
-            var found = Recover();
-            log.Warn($"The profile list can't be read. A copy was kept, and {found.Profiles.Count} profiles were found by their files. {exception.Message}");
-            return found;
-        }
+        var state = ReadList();
+        var saves = FindSaves();
+        var missing = saves.Where(save => !state.Profiles.Exists(child => child.Id == save.Id)).ToArray();
+        if (missing.Length == 0) return state;
+        log.Info($"{missing.Length} profiles have a save but were missing in the profile list. They were added.");
+        state.Profiles.AddRange(missing.OrderBy(save => save.Id != Profile.FallbackId).ThenBy(save => save.Id, StringComparer.Ordinal).Select(save =>
+            new Profile(save.Id, "", new LocalProfileMetadata(long.TryParse(save.Id, out var ticks) ? ticks : save.Written.Ticks))));
+        if (state.Current.Length == 0) state.Current = saves.MaxBy(save => save.Written).Id;
+        return state;
     }
 
     public void Write(ProfileManagerState state) => storage.SetString(ListKey, serializer.Serialize(new RawProfiles
@@ -88,22 +87,30 @@ public sealed partial class ProfileListStore(IDataStorage storage, DataFolder fo
 
     private static string IdOf(long ticks) => ticks.ToString(CultureInfo.InvariantCulture);
 
-    [GeneratedRegex(@"^data/profile_(auto|\d{1,18})\.json$")]
+    [GeneratedRegex(@"^data/profile_(auto|\d{1,18})\.json(\.last)?$")]
     private static partial Regex ProfileFileName { get; }
 
-    /// <summary>Rebuilds the list from the files. The last active profile is the one with the newest file.</summary>
-    private ProfileManagerState Recover()
+    private ProfileManagerState ReadList()
     {
-        var files = folder.Names("data").Select(name => ProfileFileName.Match(name)).Where(match => match.Success)
-            .Select(match => (Id: match.Groups[1].Value, Written: File.GetLastWriteTimeUtc(folder.PathOf(match.Value)))).ToArray();
-        return new ProfileManagerState
+        if (!storage.HasKey(ListKey)) return new ProfileManagerState();
+        var text = storage.GetString(ListKey);
+        try
         {
-            Profiles =
-            [
-                .. files.OrderBy(file => file.Id != Profile.FallbackId).ThenBy(file => file.Id, StringComparer.Ordinal).Select(file =>
-                    new Profile(file.Id, "", new LocalProfileMetadata(long.TryParse(file.Id, out var ticks) ? ticks : file.Written.Ticks))),
-            ],
-            Current = files.OrderBy(file => file.Written).Select(file => file.Id).LastOrDefault(""),
-        };
+            return FromRaw(serializer.Deserialize<RawProfiles>(text) ?? throw new UnreadableDataException("The profile list is empty."));
+        }
+        catch (UnreadableDataException exception)
+        {
+            storage.SetString($"{ListKey}.unreadable", text);
+            log.Warn($"The profile list can't be read. A copy was kept. {exception.Message}");
+            return new ProfileManagerState();
+        }
     }
+
+    /// <summary>Returns the id of each profile that has a save, or at least the backup of one, and when it was written.</summary>
+    private (string Id, DateTime Written)[] FindSaves() =>
+    [
+        .. folder.Names("data").Select(name => ProfileFileName.Match(name)).Where(match => match.Success)
+            .Select(match => (Id: match.Groups[1].Value, Written: File.GetLastWriteTimeUtc(folder.PathOf(match.Value))))
+            .OrderByDescending(save => save.Written).DistinctBy(save => save.Id),
+    ];
 }

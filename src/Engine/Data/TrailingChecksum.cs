@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Pawnhollow.Engine;
+
+/// <summary>
+/// Appends a checksum to a stored JSON text. It is written as spaces and tabs, which every JSON reader skips, so older versions can read
+/// these files, and this version can read older ones.
+/// </summary>
+public static class TrailingChecksum
+{
+    private const byte Zero = (byte)' ';
+    private const byte One = (byte)'\t';
+
+    /// <summary>Length of the checksum: a line break, then a space or a tab for each bit.</summary>
+    private const int Length = 1 + 32;
+
+    public static byte[] Append(ReadOnlySpan<byte> text)
+    {
+        var file = new byte[text.Length + Length];
+        text.CopyTo(file);
+        Write(text, file.AsSpan(text.Length));
+        return file;
+    }
+
+    /// <summary>Whether the checksum is right. Null if there is none, because an older version wrote the file or a person edited it.</summary>
+    public static bool? Verify(ReadOnlySpan<byte> file)
+    {
+        // Count all characters after the last bracket, since a flipped bit can turn a space into any other one.
+        var lengthAfterText = file.Length - 1 - file.LastIndexOfAny((byte)'}', (byte)']');
+        if (lengthAfterText < Length - 1) return null;
+        Span<byte> expected = stackalloc byte[Length];
+        Write(file[..^Math.Min(Length, file.Length)], expected);
+        return file.EndsWith(expected);
+    }
+
+    private static void Write(ReadOnlySpan<byte> text, Span<byte> checksum)
+    {
+        var sum = uint.MaxValue;
+        foreach (var character in text) sum = BitOperations.Crc32C(sum, character);
+        checksum[0] = (byte)'\n';
+        for (var bit = 0; bit < Length - 1; bit++) checksum[bit + 1] = (sum >> bit & 1) == 0 ? Zero : One;
+    }
+}
