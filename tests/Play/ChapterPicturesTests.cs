@@ -22,7 +22,7 @@ public sealed class ChapterPicturesTests
             child.Game.SavePicture($"place-{chapter}-{number + 1}");
             Assert.Equal(number, child.Scene.Find<BoardSequence>()!.CurrentIndex);
             var camera = child.Game.Game.Display.Camera!;
-            // The heads in the piece bar reach 135 pixels above the lower edge of the window.
+            // Beside the king, the heads in the piece bar reach 131 pixels above the lower edge of the window.
             if (number == 0) Assert.InRange(camera.ToScreen(child.PlayerPiece.Cell.Corner).Y, 0, 720 - 132);
             var king = child.PlayerPiece.GameObject.WorldPosition;
             Assert.True(camera.View.Contains(king.X, king.Y), $"Nobody sees the king at {place}.");
