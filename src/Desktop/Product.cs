@@ -10,8 +10,8 @@ namespace Pawnhollow.Desktop;
 /// </summary>
 /// <param name="Folder">Name of its data folder, inside the system's folder for application data.</param>
 /// <param name="FirstScene">Name of the scene to start with.</param>
-/// <param name="Parts">Installers that add to the services of the game or replace them.</param>
-internal sealed record Product(string Folder, string FirstScene, params IReadOnlyList<Action<Game>> Parts)
+/// <param name="Installers">Installers that add to the services of the game or replace them.</param>
+internal sealed record Product(string Folder, string FirstScene, params IReadOnlyList<Action<Game>> Installers)
 {
     public static readonly Product Standalone = new("Pawnhollow", nameof(Title));
 

@@ -64,7 +64,7 @@ Game? CreateGame()
                 CacheFolder = options.CacheFolder,
                 KeyFolder = StartOptions.FindDefaultKeyFolder(),
                 Arguments = options.Others,
-                Installers = [ShowFailures, FindServices, AllContent.Install, .. options.Parts, Begin],
+                Installers = [ShowFailures, FindServices, AllContent.Install, .. options.Installers, Begin],
             });
         }
         catch (DataFolderInUseException) when (Stopwatch.GetElapsedTime(start) < dataFolderTimeout)
@@ -139,7 +139,7 @@ void Begin(Game game)
 {
     game.Display.Background = background;
     if (options.OnlyFirstScene) game.Scenes.SceneLoaded += scene => EndAfterDrawing(game, scene);
-    if (options.OnlyFirstWalk) _ = FirstBoardBenchmark.Begin(game);
+    if (options.RunsFirstBoardBenchmark) _ = FirstBoardBenchmark.Begin(game);
     if (options.ShowsGizmos) game.Scenes.SceneLoaded += BoardGizmos.ShowOn;
     _ = Open(game);
 }

@@ -24,14 +24,14 @@ internal sealed class StartOptions
         if (arguments.Has("--draw-on-processor", "render with the CPU")) Renderer = RendererOption.Software;
         IsTester = arguments.Has(TesterMode.Argument, "show the debug menu at the left edge");
         Scene = scene ?? Product.FirstScene;
-        Parts = IsTester ? [.. Product.Parts, TesterMode.Install] : Product.Parts;
+        Installers = IsTester ? [.. Product.Installers, TesterMode.Install] : Product.Installers;
 #if GALLERIES
-        if (IsTester || scene is not null) Parts = [.. Parts, AllGalleries.Install];
+        if (IsTester || scene is not null) Installers = [.. Installers, AllGalleries.Install];
 #endif
         ShowsGizmos = arguments.Has("--gizmos", "mark the cells on which pieces can stand");
         OnlyFirstFrame = arguments.Has("--only-first-frame", "print the time until the first frame in ms, and exit");
         OnlyFirstScene = arguments.Has("--only-first-scene", "print the time until the first scene in ms, and exit");
-        OnlyFirstWalk = arguments.Has("--only-first-walk", "print the longest frame time on the way to the first board in ms, and exit");
+        RunsFirstBoardBenchmark = arguments.Has("--only-first-walk", "print the longest frame time on the way to the first board in ms, and exit");
         WantsHelp = arguments.Has("--help", "list the options, and exit");
     }
 
@@ -50,7 +50,7 @@ internal sealed class StartOptions
     public string? Services { get; }
 
     /// <summary>Installers of the product. For testers and developers of an unpublished build they include the galleries.</summary>
-    public IReadOnlyList<Action<Game>> Parts { get; }
+    public IReadOnlyList<Action<Game>> Installers { get; }
 
     public RendererOption Renderer { get; }
 
@@ -64,7 +64,7 @@ internal sealed class StartOptions
     public bool OnlyFirstScene { get; }
 
     /// <summary>Whether to run <see cref="FirstBoardBenchmark"/>, and exit.</summary>
-    public bool OnlyFirstWalk { get; }
+    public bool RunsFirstBoardBenchmark { get; }
 
     /// <summary>Whether to list the options, and exit.</summary>
     public bool WantsHelp { get; }

@@ -99,9 +99,9 @@ public sealed class PuppetTests : IDisposable
     [Fact]
     public void Puppet_part_can_be_replaced_by_held_picture()
     {
-        doll.Hold("body", game.Game.Content.Get<Picture>("tests/squares#red"));
+        doll.ReplacePart("body", game.Game.Content.Get<Picture>("tests/squares#red"));
         Assert.Equal([Red, Red], Look((0, -20), (0, -2)));
-        doll.Hold("body", null);
+        doll.ReplacePart("body", null);
         Assert.Equal([Red, Nothing], Look((0, -20), (0, -2)));
     }
 

@@ -13,8 +13,8 @@ public sealed class VersusTests
     [
         (Winner.Black, "f2f3 e7e5 g2g4 d8h4"),
         // The shortest stalemate.
-        (Winner.Nobody, "e2e3 a7a5 d1h5 a8a6 h5a5 h7h5 h2h4 a6h6 a5c7 f7f6 c7d7 e8f7 d7b7 d8d3 b7b8 d3h7 b8c8 f7g6 c8e6"),
-        (Winner.Nobody, "g1f3 g8f6 f3g1 f6g8 g1f3 g8f6 f3g1 f6g8"),
+        (Winner.Draw, "e2e3 a7a5 d1h5 a8a6 h5a5 h7h5 h2h4 a6h6 a5c7 f7f6 c7d7 e8f7 d7b7 d8d3 b7b8 d3h7 b8c8 f7g6 c8e6"),
+        (Winner.Draw, "g1f3 g8f6 f3g1 f6g8 g1f3 g8f6 f3g1 f6g8"),
         // En passant, then castling on each side.
         (null, "e2e4 a7a6 e4e5 d7d5 e5d6 c8e6 g1f3 b8c6 f1e2 d8d6 e1g1 e8c8"),
     ];

@@ -300,7 +300,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     {
         if (Screens.Open.Count == 0) return [];
         var found = Screens.Open[^1].GameObject.AllBelow<Control>()
-            .Where(control => control.IsUsable && game.Game.Input.FindArea(control.ScreenPosition) == control.Touches);
+            .Where(control => control.IsUsable && game.Game.Input.FindArea(control.ScreenPosition) == control.TouchArea);
         return [.. all ? found : found.GroupBy(control => (PlaceOf(control), control.GetType(), (control as Button)?.Picture)).SelectMany(alike => alike.Count() > 4 ? alike.Take(Alike) : alike)];
     }
 }

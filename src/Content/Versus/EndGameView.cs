@@ -27,7 +27,7 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
     {
         (this.settings, this.winner) = (settings, winner);
         figures = [MakeFigure(isWhite: true), MakeFigure(isWhite: false)];
-        var isDraw = winner == Winner.Nobody;
+        var isDraw = winner == Winner.Draw;
         var scene = new Group("Scene").Rounded(30).Fill(18, 18, 18, 25).Holding(
             new FixedSizeImage("screens/won#won-rays").At(Anchor.Middle, isDraw ? 0 : winner == Winner.White ? -156 : 156, 0),
             new Image("interface/match#hill", "Hill").FillWidth(-20, -20).At(Anchor.Bottom).FillWidth(-20, -20));
@@ -70,7 +70,7 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
         PlayReaction(isWhite: false);
         frame.Add(Effects.Petals(top: 160, width: 9, seconds: 3));
         // A player who has lost to a rival is greeted before the buttons appear.
-        var isGreeted = winner != Winner.Nobody && !settings.Side(winner == Winner.White).IsHuman;
+        var isGreeted = winner != Winner.Draw && !settings.Side(winner == Winner.White).IsHuman;
         await Seconds(isGreeted ? GreetingTime : ButtonsAfter);
         buttons.Touchable = true;
         await buttons.FadeTo(1);
@@ -81,10 +81,10 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
     private CharacterElement MakeFigure(bool isWhite)
     {
         var side = settings.Side(isWhite);
-        var size = winner == Winner.Nobody ? TogetherSize : isWhite == (winner == Winner.White) ? WinnerSize : OtherSize;
+        var size = winner == Winner.Draw ? TogetherSize : isWhite == (winner == Winner.White) ? WinnerSize : OtherSize;
         var figure = new CharacterElement("king", size);
         var skin = side.SkinFor(isWhite);
-        figure.Become(side.Drawing, skin.Colours, skin.Outfit);
+        figure.SetAppearance(side.Drawing, skin.Colours, skin.Outfit);
         figure.Face(left: !isWhite);
         return figure;
     }
@@ -92,7 +92,7 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
     private void PlayReaction(bool isWhite)
     {
         var figure = figures[isWhite ? 0 : 1];
-        if (winner == Winner.Nobody || settings.Side(isWhite).IsHuman) figure.Cheer();
+        if (winner == Winner.Draw || settings.Side(isWhite).IsHuman) figure.Cheer();
         else _ = figure.Play(isWhite == (winner == Winner.White) ? "win" : "lose");
     }
 }

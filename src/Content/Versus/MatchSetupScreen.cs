@@ -147,7 +147,7 @@ internal sealed class MatchSetupScreen : Group
         var figure = figures[isWhite ? 0 : 1];
         var skin = side.SkinFor(isWhite);
         var isNewCharacter = !side.Drawing.EndsWith("/" + figure.GameObject.Name, StringComparison.Ordinal);
-        figure.Become(side.Drawing, skin.Colours, skin.Outfit);
+        figure.SetAppearance(side.Drawing, skin.Colours, skin.Outfit);
         figure.Face(left: !isWhite);
         outfits[isWhite ? 0 : 1].Picture = Game.Content.Get<Picture>(side.Outfit.Body + (skin.Colours is { } colours ? "@" + colours : ""));
         rivals[isWhite ? 0 : 1].Challenger = side.Challenger;

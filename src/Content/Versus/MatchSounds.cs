@@ -24,7 +24,7 @@ internal sealed class MatchSounds : Component
         };
         controller.MatchEnded += winner =>
         {
-            if (winner != Winner.Nobody) Game.Sounds.Play(IsOwn(winner == Winner.Black) ? "effects/checkmate-own" : "effects/checkmate");
+            if (winner != Winner.Draw) Game.Sounds.Play(IsOwn(winner == Winner.Black) ? "effects/checkmate-own" : "effects/checkmate");
             return Task.CompletedTask;
         };
     }

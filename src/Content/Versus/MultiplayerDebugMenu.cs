@@ -17,7 +17,7 @@ internal sealed class MultiplayerDebugMenu(MultiplayerDebugSystem multiplayerDeb
             Do("Begin anew", "begin anew", multiplayerDebugSystem.ForceRestart, type),
             new Row(12, "End")
             {
-                Do("A draw", "end draw", () => multiplayerDebugSystem.ForceMatchEnd(Winner.Nobody)),
+                Do("A draw", "end draw", () => multiplayerDebugSystem.ForceMatchEnd(Winner.Draw)),
                 Do("White wins", "end white", () => multiplayerDebugSystem.ForceMatchEnd(Winner.White)),
                 Do("Black wins", "end black", () => multiplayerDebugSystem.ForceMatchEnd(Winner.Black)),
             },

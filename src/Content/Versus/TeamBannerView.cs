@@ -87,7 +87,7 @@ internal sealed class TeamBannerView : Group
     private void Refresh()
     {
         var skin = Side.SkinFor(isWhite);
-        figure.Become(Side.Drawing, skin.Colours, skin.Outfit);
+        figure.SetAppearance(Side.Drawing, skin.Colours, skin.Outfit);
         figure.Face(left: Game.Display.Shape == ScreenShape.Portrait ? !IsNear : !isWhite);
     }
 
@@ -108,7 +108,7 @@ internal sealed class TeamBannerView : Group
     private Task End(Winner winner)
     {
         Shine(false);
-        figure.Cheer(winner == Winner.Nobody || isWhite == (winner == Winner.White));
+        figure.Cheer(winner == Winner.Draw || isWhite == (winner == Winner.White));
         return Task.CompletedTask;
     }
 

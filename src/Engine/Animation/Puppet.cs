@@ -95,7 +95,7 @@ public sealed class Puppet : Visual
     public void Show(string part, bool show = true) => renderer.Show(part, show);
 
     /// <summary>Replaces a part by a picture at its pin; null restores the part.</summary>
-    public void Hold(string part, Picture? picture) => renderer.Hold(part, picture);
+    public void ReplacePart(string part, Picture? picture) => renderer.ReplacePart(part, picture);
 
     /// <summary>Returns the current world position of a part's pin.</summary>
     public Vector2 GetPinPosition(string part)

@@ -42,7 +42,7 @@ internal sealed class PuppetRenderer(Puppet puppet)
 
     public void Show(string part, bool show) => shown[part] = show;
 
-    public void Hold(string part, Picture? picture)
+    public void ReplacePart(string part, Picture? picture)
     {
         if (picture is null) held.Remove(part);
         else held[part] = picture;

@@ -405,7 +405,7 @@ public sealed class DataFolder : IDisposable
             closedAt = Stopwatch.GetTimestamp();
             Monitor.PulseAll(gate);
         }
-        // The thread ends when everything is written, or after FileSystem.LastTries.
+        // The thread ends when everything is written, or after FileSystem.ShutdownRetryTime.
         var isDone = writer.Join(Timeout);
         if (!isDone || (pendingWrites.Count > 0 && !wasUnavailableAtStart))
             log.Error($"Some files could not be written to {Path} and are unchanged: {string.Join(", ", PendingNames)}.");

@@ -18,17 +18,17 @@ public abstract class Control : Element
 
     protected Control(string? name) : base(name)
     {
-        Touches = new TouchArea();
-        GameObject.Add(Touches);
-        Touches.Pressed += _ =>
+        TouchArea = new TouchArea();
+        GameObject.Add(TouchArea);
+        TouchArea.Pressed += _ =>
         {
             if (IsUsable) Game.Input.RequestSound("button");
         };
-        Touches.Clicked += _ => Activate();
+        TouchArea.Clicked += _ => Activate();
     }
 
     /// <summary>Receives the touches of the control. It can be larger than the picture, so that small controls are easy to hit.</summary>
-    public TouchArea Touches { get; }
+    public TouchArea TouchArea { get; }
 
     /// <summary>Whether the control is active and neither it nor a parent is locked.</summary>
     public bool IsUsable => IsActive && !IsLocked;
@@ -55,7 +55,7 @@ public abstract class Control : Element
     protected bool IsFocusShown => Game.Input.Focus is { IsShown: true } focus && focus.Control == this;
 
     private protected ControlState State =>
-        IsLocked ? ControlState.Locked : Touches.IsHeld ? ControlState.Pressed : IsFocusShown ? ControlState.Focused : ControlState.Rest;
+        IsLocked ? ControlState.Locked : TouchArea.IsHeld ? ControlState.Pressed : IsFocusShown ? ControlState.Focused : ControlState.Rest;
 
     /// <summary>Acts like a click. A locked control shakes, and the primary control of the screen hops as a hint.</summary>
     public void Activate()
@@ -80,13 +80,13 @@ public abstract class Control : Element
     protected override void Resized()
     {
         var smaller = Math.Min(Size.X, Size.Y);
-        Touches.Margin = Math.Max(0, (SmallestTouch - smaller) / 2);
+        TouchArea.Margin = Math.Max(0, (SmallestTouch - smaller) / 2);
     }
 
     /// <summary>Animates in real time, so that menus also respond while the game is paused.</summary>
     protected override void LateUpdate()
     {
-        var isDown = (Touches.IsHeld && Touches.IsHovered || IsPressedByKey || KeepPressed) && IsUsable;
+        var isDown = (TouchArea.IsHeld && TouchArea.IsHovered || IsPressedByKey || KeepPressed) && IsUsable;
         var change = Game.Clock.RealDelta / (isDown ? SinkTime : RiseTime);
         sunk = (float)Math.Clamp(isDown ? sunk + change : sunk - change, 0, 1);
     }

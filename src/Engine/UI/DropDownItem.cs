@@ -23,7 +23,7 @@ internal sealed class DropDownItem : Control
 
     protected override Vector2 Measure(float? width) => new(words.GetBlock().Width + 2 * Side, DropDown.LineHeight);
 
-    protected override void Resized() => Touches.Margin = 0;
+    protected override void Resized() => TouchArea.Margin = 0;
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {

@@ -22,9 +22,9 @@ public sealed class Slider : ValueControl<float>
     {
         lowest = min;
         highest = max;
-        Touches.DragBegan += Follow;
-        Touches.Dragged += Follow;
-        Touches.Pressed += Follow;
+        TouchArea.DragBegan += Follow;
+        TouchArea.Dragged += Follow;
+        TouchArea.Pressed += Follow;
     }
 
     public float Min { get => lowest; set => SetLimit(ref lowest, value); }

@@ -30,7 +30,7 @@ internal sealed class TextBlock
     /// <param name="runs">The texts with their styles.</param>
     /// <param name="width">Maximum width of a line.</param>
     /// <param name="isEven">Whether to balance the lines, so that no single word stands on the last one.</param>
-    public static TextBlock Lay(IEnumerable<(string Text, TextStyle Style)> runs, float? width = null, bool isEven = false)
+    public static TextBlock Create(IEnumerable<(string Text, TextStyle Style)> runs, float? width = null, bool isEven = false)
     {
         var all = runs.ToArray();
         var textDirection = all.Any(one => BidiText.IsNeeded(one.Text)) ? BidiText.Of(string.Concat(all.Select(one => one.Text))) : TextDirection.Neutral;

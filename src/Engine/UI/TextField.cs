@@ -30,9 +30,9 @@ public sealed class TextField : ValueControl<string>
         words = new TextLayout(() => Game) { UsesTextFont = true, FontSize = 28 };
         Hint = hint;
         caret = anchor = text.Length;
-        Touches.Pressed += touch => Point(touch, isSelecting: false);
-        Touches.DragBegan += touch => Point(touch, isSelecting: true);
-        Touches.Dragged += touch => Point(touch, isSelecting: true);
+        TouchArea.Pressed += touch => Point(touch, isSelecting: false);
+        TouchArea.DragBegan += touch => Point(touch, isSelecting: true);
+        TouchArea.Dragged += touch => Point(touch, isSelecting: true);
     }
 
     public string Hint { get; set; }

@@ -91,7 +91,7 @@ internal sealed class TextFieldLayout
 
     private int After(int at) => at + 1 < text.Length && char.IsHighSurrogate(text[at]) ? at + 2 : at + 1;
 
-    private void Add(int start, int end) => lines.Add((start, end, TextBlock.Lay([(text[start..end], style)])));
+    private void Add(int start, int end) => lines.Add((start, end, TextBlock.Create([(text[start..end], style)])));
 
     /// <summary>
     /// Returns the index after the last word that fits into the line. A word longer than the line is broken after its last character that

@@ -77,7 +77,7 @@ internal sealed class TextLayout(Func<Game> game)
     private TextBlock LayAt(string text, float size, float width, bool isEven = false)
     {
         var style = Style with { Size = size };
-        return TextBlock.Lay(IsRich ? RichText.Read(text, style, Bolder) : [(text, style)], width == float.MaxValue ? null : width, isEven);
+        return TextBlock.Create(IsRich ? RichText.Read(text, style, Bolder) : [(text, style)], width == float.MaxValue ? null : width, isEven);
 
         Font Bolder(Font font) => game().Content.Find<Font>(font.Name.Replace("Medium", "Bold").Replace("Regular", "Bold")) ?? font;
     }

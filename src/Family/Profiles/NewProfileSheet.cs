@@ -160,9 +160,9 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     {
         while (true)
         {
-            await Until(() => button.Touches.IsHeld);
+            await Until(() => button.TouchArea.IsHeld);
             await RealSeconds(RepeatDelay);
-            while (button.Touches.IsHeld)
+            while (button.TouchArea.IsHeld)
             {
                 act();
                 await RealSeconds(1 / RepeatsPerSecond);

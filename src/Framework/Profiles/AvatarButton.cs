@@ -67,7 +67,7 @@ public sealed class AvatarButton : Element
 
     protected override void LateUpdate()
     {
-        var isDown = ring.Touches.IsHeld && ring.Touches.IsHovered && ring.IsUsable;
+        var isDown = ring.TouchArea.IsHeld && ring.TouchArea.IsHovered && ring.IsUsable;
         if (shown != (Face, IsHappy || isDown))
         {
             shown = (Face, IsHappy || isDown);

@@ -47,7 +47,7 @@ public sealed class DelayedCancelButton(Button button, Action<bool> show, Func<b
     /// Cancels the operation, or stops waiting for it. Call it on a click or on Escape. Does nothing if the button is hidden, or if the
     /// operation has been committed since its text was set.
     /// </summary>
-    public void Leave()
+    public void Cancel()
     {
         if (offered is null || offered != isCommitted()) return;
         Hide();

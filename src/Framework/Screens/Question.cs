@@ -56,7 +56,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     public override void RequestClose()
     {
         if (pendingOperation is null) base.RequestClose();
-        else delayedCancelButton?.Leave();
+        else delayedCancelButton?.Cancel();
     }
 
     protected override void OnCreated()

@@ -113,7 +113,7 @@ public abstract class SettingsSheet : Sheet
         }
         if (characterElement.GameObject.Name != tabs[number].Character)
         {
-            characterElement.Become($"pieces/{tabs[number].Character}", null, null);
+            characterElement.SetAppearance($"pieces/{tabs[number].Character}", null, null);
             if (characterElement.IsShown) characterElement.Appear();
         }
         tabs[number].Open();

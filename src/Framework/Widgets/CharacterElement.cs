@@ -62,7 +62,7 @@ public sealed class CharacterElement : Element
     }
 
     /// <summary>Changes the drawing, colours and outfit.</summary>
-    public void Become(string drawing, string? colours, string? outfit)
+    public void SetAppearance(string drawing, string? colours, string? outfit)
     {
         (puppet.Drawing, puppet.Colours, puppet.Outfit) = (drawing, colours, outfit);
         GameObject.Name = drawing[(drawing.LastIndexOf('/') + 1)..];

@@ -113,14 +113,14 @@ public sealed class PrimaryButton : Control
     }
 
     /// <summary>Extends the touch area to the petals.</summary>
-    protected override void Resized() => Touches.Margin = Size.X * (Petals - 1) / 2;
+    protected override void Resized() => TouchArea.Margin = Size.X * (Petals - 1) / 2;
 
     protected override void LateUpdate()
     {
         base.LateUpdate();
         var change = (float)(Game.Clock.RealDelta / OpeningTime);
         open = Math.Clamp(IsLocked || Game.Clock.RealTime < closedUntil ? open - change : open + change, 0, 1);
-        if (Touches.IsHeld || IsPressedByKey || isFlying || IsLocked) idleSince = Game.Clock.RealTime;
+        if (TouchArea.IsHeld || IsPressedByKey || isFlying || IsLocked) idleSince = Game.Clock.RealTime;
         if (Game.Clock.RealTime <= idleSince + IdleTimeout)
         {
             (pulse, pulseTime) = (1, 0);

@@ -21,7 +21,7 @@ public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, Curren
 
     private SceneAsyncOperation ChooseFilmAfterLoad(SceneAsyncOperation operation)
     {
-        operation.Decide = () => files.Use(current.Profile, file =>
+        operation.ChooseScene = () => files.Use(current.Profile, file =>
         {
             var scene = reader.SceneOf(file.Progress.Status);
             if (file.Progress.Status.IsFirstLaunch) file.Progress.Change(status => status.IsFirstLaunch = false);

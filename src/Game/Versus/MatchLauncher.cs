@@ -17,7 +17,7 @@ public sealed class MatchLauncher(SceneSystem scenes, ProfileFiles files, Curren
     {
         // Decide only behind the transition cover: the story may have been started on another device, which the sync finds out there.
         var operation = scenes.LoadScene(Match);
-        operation.Decide = Choose;
+        operation.ChooseScene = Choose;
         return operation;
     }
 

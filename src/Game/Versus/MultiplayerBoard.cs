@@ -196,7 +196,7 @@ public sealed class MultiplayerBoard : Component
     public void ShowKingsAtEnd(Winner winner)
     {
         foreach (var king in pieces.Where(piece => Piece.PieceType(piece.PieceType) == Piece.King))
-            king.Body.Mood = winner == Winner.Nobody ? Mood.Calm : king.IsWhite == (winner == Winner.White) ? Mood.Happy : Mood.CheckMate;
+            king.Body.Mood = winner == Winner.Draw ? Mood.Calm : king.IsWhite == (winner == Winner.White) ? Mood.Happy : Mood.CheckMate;
     }
 
     protected override void OnCreated() => board.CellTouched += touch =>

@@ -84,7 +84,7 @@ public sealed class MultiplayerController : Component
         {
             // The computer opponent searches on the same board, so wait until it has stopped and undone its trial moves.
             if (player is not null) await Until(player.StopSearch());
-            board.ForceEndState(isInCheck: winner != Winner.Nobody, winner == Winner.Nobody ? board.IsWhiteToMove : winner == Winner.Black);
+            board.ForceEndState(isInCheck: winner != Winner.Draw, winner == Winner.Draw ? board.IsWhiteToMove : winner == Winner.Black);
             await End(winner);
         });
     }
@@ -112,7 +112,7 @@ public sealed class MultiplayerController : Component
                 await MoveMade.Raise(new PlayedMove(board, move));
                 await Frame();
             }
-            await End(result != GameResult.Checkmate ? Winner.Nobody
+            await End(result != GameResult.Checkmate ? Winner.Draw
                 : board.IsWhiteToMove ? Winner.Black : Winner.White);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 public enum Winner
 {
     /// <summary>A draw, for example by stalemate, repetition or insufficient material.</summary>
-    Nobody,
+    Draw,
     White,
     Black,
 }

@@ -54,7 +54,7 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
     }
 
     /// <summary>Changes the key of the localised text, and updates the text at once.</summary>
-    public void Say(string key, params object[] arguments)
+    public void SetText(string key, params object[] arguments)
     {
         var field = fields.Find(one => one.Field.Name == Text).Field;
         if (field is null) fields.Add((null, field = new LocalizedField(Text)));

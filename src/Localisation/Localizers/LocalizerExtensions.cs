@@ -8,7 +8,7 @@ public static class LocalizerExtensions
     /// <param name="arguments">Values for the placeholders "{0}", "{1}" and so on.</param>
     public static T Localized<T>(this T element, string key, params object[] arguments) where T : Component
     {
-        (element.GameObject.Find<Localizer>() ?? element.GameObject.AddComponent(new Localizer())).Say(key, arguments);
+        (element.GameObject.Find<Localizer>() ?? element.GameObject.AddComponent(new Localizer())).SetText(key, arguments);
         return element;
     }
 }

@@ -24,7 +24,7 @@ public sealed class SceneAsyncOperation : IProgress<float>
     /// <summary>
     /// Returns the scene to load, for callers that can decide only after the screen is covered and <see cref="ISceneRedirect"/> has run.
     /// </summary>
-    public Func<string>? Decide { get; set; }
+    public Func<string>? ChooseScene { get; set; }
 
     /// <summary>Loading progress, 0 to 1.</summary>
     public float Progress { get; private set; }

@@ -133,7 +133,7 @@ public sealed class SceneSystem : IDisposable
     {
         if (operation.WhenCovered is { } work) await work();
         var name = await Redirect(operation.Name);
-        if (operation.Decide is { } decide) name = decide();
+        if (operation.ChooseScene is { } decide) name = decide();
         if (operation.AutoUnload)
         {
             var (active, before) = (game.Scenes.Active, game.Scenes.Loaded.ToArray());

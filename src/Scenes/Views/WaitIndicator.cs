@@ -128,7 +128,7 @@ public sealed class WaitIndicator
         panel.GameObject.Active = panel.Elements.Any(one => !one.IsFree && one.GameObject.Active);
     }
 
-    private void Leave() => delayedCancelButton.Leave();
+    private void Leave() => delayedCancelButton.Cancel();
 
     private void Cancel()
     {

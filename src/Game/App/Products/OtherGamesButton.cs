@@ -27,7 +27,7 @@ public sealed class OtherGamesButton : Element
     };
 
     protected override void LateUpdate() =>
-        ball.Shift = new Vector2(0, button.Touches.IsHeld && button.Touches.IsHovered && button.IsUsable ? -Depth : 0);
+        ball.Shift = new Vector2(0, button.TouchArea.IsHeld && button.TouchArea.IsHovered && button.IsUsable ? -Depth : 0);
 
     private sealed class Rotation : Component
     {
