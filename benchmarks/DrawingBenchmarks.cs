@@ -103,7 +103,8 @@ public static class DrawingBenchmarks
         for (var i = 0; i < 10; i++)
         {
             var panel = new Image("panel") { Size = new Vector2(240, 200) }.At(Anchor.Middle, i % 5 * 250 - 500, i / 5 * 300 - 150);
-            panel.Add(new Label("Five lines of text\nthat everybody can read:\nthe king walks one step,\nthe queen as far\nas she likes.", 16).At(Anchor.Middle, 0, 0));
+            panel.Add(new Label("Five lines of text\nthat everybody can read:\nthe king walks one step,\nthe queen as far\nas she likes.", 16)
+                .At(Anchor.Middle, 0, 0));
             canvas.Add(panel);
         }
         scene.Add(canvas.GameObject);

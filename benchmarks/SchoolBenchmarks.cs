@@ -14,7 +14,8 @@ public static class SchoolBenchmarks
     [Measured("A frame while a list of 200 children scrolls", 8)]
     public static double Scrolling()
     {
-        using var game = new BenchmarkGame(game => new BackendInstaller(null).Install(game.Services), AllContent.Install, SchoolProduct.Install, AllowManyProfiles);
+        using var game = new BenchmarkGame(game => new BackendInstaller(null).Install(game.Services), AllContent.Install, SchoolProduct.Install,
+            AllowManyProfiles);
         using var screen = new MemoryScreen(game.Game.Display.Size);
         game.Game.Display.Surface = screen;
         game.Load(nameof(MainMenu));

@@ -87,7 +87,9 @@ internal sealed class StartOptions
     public static string? FindDefaultKeyFolder()
     {
         var home = Environment.GetFolderPath(
-            OperatingSystem.IsMacOS() ? Environment.SpecialFolder.UserProfile : Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+            OperatingSystem.IsMacOS()
+                ? Environment.SpecialFolder.UserProfile
+                : Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify);
         return home.Length == 0 ? null : Path.Combine(home, OperatingSystem.IsMacOS() ? "Library/Preferences" : "", "Pawnhollow");
     }
 

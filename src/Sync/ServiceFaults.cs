@@ -41,7 +41,8 @@ public static class ServiceFaults
     /// <param name="isPage">Whether the response was a web page. Then a filter may have refused the request, not the service.</param>
     private static ServiceFault Of(HttpStatusCode status, bool isPage = false) => status switch
     {
-        HttpStatusCode.TooManyRequests or HttpStatusCode.BadGateway or HttpStatusCode.ServiceUnavailable or HttpStatusCode.GatewayTimeout => ServiceFault.NoAnswer,
+        HttpStatusCode.TooManyRequests or HttpStatusCode.BadGateway or HttpStatusCode.ServiceUnavailable or HttpStatusCode.GatewayTimeout =>
+            ServiceFault.NoAnswer,
         HttpStatusCode.Forbidden or HttpStatusCode.NotFound or HttpStatusCode.Gone when !isPage => ServiceFault.Refused,
         _ => ServiceFault.Other,
     };

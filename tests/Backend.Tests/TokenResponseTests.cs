@@ -70,8 +70,10 @@ public sealed class TokenResponseTests : IDisposable
     public void Failed_token_revocation_is_repeated()
     {
         server.Answer = request => (server.Requests.Count > 2 || request.Text.Contains("refresh_token") ? 200 : 503, "");
-        var manager = new OAuthManager(new() { RevokeTokenEndpoint = server.Address, ClientId = "chess" }, game.Game.Services.Get<WebRequests>(), game.Game.Browser, game.Game.DeepLinks);
-        game.RunOnMainThread(() => manager.RevokeInBackground(new() { AccessToken = "short", RefreshToken = "long" }, game.Game.Services.Get<RoutineScope>(), game.Game));
+        var manager = new OAuthManager(new() { RevokeTokenEndpoint = server.Address, ClientId = "chess" }, game.Game.Services.Get<WebRequests>(),
+            game.Game.Browser, game.Game.DeepLinks);
+        game.RunOnMainThread(() =>
+            manager.RevokeInBackground(new() { AccessToken = "short", RefreshToken = "long" }, game.Game.Services.Get<RoutineScope>(), game.Game));
         game.WaitForExternal(() => server.Requests.Count == 4, 40);
         game.Wait(40);
         string[] sent = ["token=short&token_type_hint=access_token&client_id=chess", "token=long&token_type_hint=refresh_token&client_id=chess"];

@@ -62,7 +62,8 @@ public sealed class LoggingTests : IDisposable
     public void FileLogger_does_not_block_game_if_folder_hangs()
     {
         using var responds = new ManualResetEventSlim();
-        var logger = new FileLogger(new FileLoggerSettings(Current) { IsFolderAvailable = () => responds.Wait(Timeout.Infinite) || true }, new TestTimeProvider());
+        var logger = new FileLogger(new FileLoggerSettings(Current) { IsFolderAvailable = () => responds.Wait(Timeout.Infinite) || true },
+            new TestTimeProvider());
         for (var i = 0; i < 20; i++) logger.Log(new LogEntry(i % 2 == 0 ? LogKind.Exception : LogKind.Log, $"<{i}>"));
         Assert.False(File.Exists(Current));
         responds.Set();
@@ -108,7 +109,8 @@ public sealed class LoggingTests : IDisposable
     [Fact]
     public void Messages_before_log_file_exists_are_written_to_it()
     {
-        using var game = new TestGame(folder, game => game.Log.Warn("early"), game => new CoreInstaller().Install(game.Services), game => game.Log.Warn("later"));
+        using var game = new TestGame(folder, game => game.Log.Warn("early"), game => new CoreInstaller().Install(game.Services),
+            game => game.Log.Warn("later"));
         game.Game.Log.Warn("at last");
         var log = File.ReadAllText(Path.Combine(folder, "data", "debugger.log"));
         Assert.Equal(["early", "later", "at last"], Regex.Matches(log, "Warning: (.+)").Select(match => match.Groups[1].Value));

@@ -62,7 +62,9 @@ public sealed class SavingTests : IDisposable
         var jail = new Jail { Count = 3 };
         var saver = new Saver("a") { SavedFields = [new(jail, nameof(Jail.Count)), new(jail, "isWon")] };
         game.Add(new GameObject("Jail", jail, saver));
-        Assert.Equal("""{"name":"Jail","version":"","active":true,"fields":[{"c":"BoardJail","f":"count","d":"3"},{"c":"BoardJail","f":"isWon","d":"False"}]}""", saver.Save());
+        Assert.Equal(
+            """{"name":"Jail","version":"","active":true,"fields":[{"c":"BoardJail","f":"count","d":"3"},{"c":"BoardJail","f":"isWon","d":"False"}]}""",
+            saver.Save());
         Assert.True(saver.ContainsField(jail, "count") && saver.ContainsField(jail, nameof(Jail.IsWon)));
         Assert.False(saver.ContainsField(jail, "price"));
         Assert.Throws<InvalidOperationException>(() => new SaveableField(jail, "colour"));
@@ -115,7 +117,8 @@ public sealed class SavingTests : IDisposable
     public void Numbers_of_old_saves_are_read_in_any_number_format(
         string count, int expected, float expectedPrice, string price = "0")
     {
-        serializer.Save.SetSaveEntityData("a", $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
+        serializer.Save.SetSaveEntityData("a",
+            $$"""{"fields":[{"c":"BoardJail","f":"count","d":"{{count}}"},{"c":"BoardJail","f":"price","d":"{{price}}"}]}""");
         var jail = new Jail { Count = 9, Price = 9 };
         game.Add(new GameObject("Jail", jail, new Saver("a")));
         Assert.Equal((expected, expectedPrice), (jail.Count, jail.Price));

@@ -258,7 +258,8 @@ public sealed class StorageTests : IDisposable
     public void Checksum_is_that_of_released_versions(string text, bool isIntact)
     {
         const string Checksum = "10011100111101101111010000011111";
-        var file = $$"""{"dataKeys":["a"],"dataValues":[{"$type":"StringWrapper","wrapped":"{{text}}"}]}""" + "\n" + Checksum.Replace('0', ' ').Replace('1', '\t');
+        var file = $$"""{"dataKeys":["a"],"dataValues":[{"$type":"StringWrapper","wrapped":"{{text}}"}]}""" + "\n"
+            + Checksum.Replace('0', ' ').Replace('1', '\t');
         folder.Write("data/app.json", System.Text.Encoding.UTF8.GetBytes(file));
         var storage = Storage();
         storage.Load();
@@ -291,7 +292,8 @@ public sealed class StorageTests : IDisposable
         storage.SetString("board", "1");
         storage.Save();
         Assert.True(folder.Flush());
-        var newer = FileText.Replace("\"1\"", "\"2\"").Replace("[\"board\"]", "[\"board\",\"status\"]").Replace("}]}", "},{\"$type\":\"Status\",\"crowns\":\"many\"}]}");
+        var newer = FileText.Replace("\"1\"", "\"2\"").Replace("[\"board\"]", "[\"board\",\"status\"]")
+            .Replace("}]}", "},{\"$type\":\"Status\",\"crowns\":\"many\"}]}");
         File.WriteAllBytes(Path.Combine(path, "data/app.json"), TrailingChecksum.Append(System.Text.Encoding.UTF8.GetBytes(newer)));
         storage.Load();
         Assert.Equal("2", storage.GetString("board"));

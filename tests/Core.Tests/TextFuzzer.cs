@@ -13,7 +13,8 @@ internal sealed class TextFuzzer(int seed)
 
     public string Mutate(string text)
     {
-        if (random.Next(50) == 0) return Pick("", " ", "null", "0", "[]", "{}", "\"", new string('\0', 200), new string('[', 100_000), Deep("{\"dataValues\":[", 5_000));
+        if (random.Next(50) == 0)
+            return Pick("", " ", "null", "0", "[]", "{}", "\"", new string('\0', 200), new string('[', 100_000), Deep("{\"dataValues\":[", 5_000));
         var result = new StringBuilder(text);
         for (var i = random.Next(4); i >= 0; i--)
         {

@@ -13,7 +13,8 @@ public sealed class ComponentLifecycleTests : IDisposable
     [Fact]
     public void Scene_load_creates_then_enables_then_starts_components()
     {
-        Load(new GameObject("a", new CallRecorder(calls, "a")) { new GameObject("b", new CallRecorder(calls, "b")) }, new GameObject("c", new CallRecorder(calls, "c")));
+        Load(new GameObject("a", new CallRecorder(calls, "a")) { new GameObject("b", new CallRecorder(calls, "b")) },
+            new GameObject("c", new CallRecorder(calls, "c")));
         Assert.Equal("a.created b.created c.created a.on b.on c.on a.started b.started c.started", Calls);
         calls.Clear();
         game.Step();

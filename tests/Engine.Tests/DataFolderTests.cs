@@ -444,7 +444,8 @@ public sealed class DataFolderTests : IDisposable
         Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, other processes cannot write to a locked file.");
         using var folder = new DataFolder(path, log);
         folder.Write("save.json", "1"u8);
-        using (var other = System.Diagnostics.Process.Start("sh", ["-c", $"printf another-game-1234 > '{path}/in-use'; printf 2 > '{path}/save.json'"])) other.WaitForExit();
+        using (var other = System.Diagnostics.Process.Start("sh", ["-c", $"printf another-game-1234 > '{path}/in-use'; printf 2 > '{path}/save.json'"]))
+            other.WaitForExit();
         folder.Write("save.json", "3"u8);
         Assert.Equal(("3", "2", false), (Text(folder, "save.json"), File.ReadAllText(Path.Combine(path, "save.json")), folder.IsPersistent));
     }

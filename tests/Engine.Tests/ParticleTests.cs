@@ -42,7 +42,8 @@ public sealed class ParticleTests : IDisposable
     public void Particles_Play_Pause_and_Stop_apply_to_children()
     {
         var snow = new Particles("tests/squares#red") { Rate = 60, Life = 0.5f };
-        var gameObject = game.Add(new GameObject("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, Prewarm = true }) { new GameObject("Snow", snow) });
+        var gameObject =
+            game.Add(new GameObject("Weather", new Particles("tests/squares#red") { Rate = 60, Life = 0.5f, Prewarm = true }) { new GameObject("Snow", snow) });
         game.Wait(0.2);
         game.RunOnMainThread(gameObject.Get<Particles>().Pause);
         Assert.False(snow.IsPlaying);

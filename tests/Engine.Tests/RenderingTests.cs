@@ -99,7 +99,9 @@ public sealed class RenderingTests : IDisposable
             new GameObject("Hole", new Mask(), new Sprite("tests/squares#red")),
             new GameObject("Picture", new Sprite("tests/squares#green") { Origin = new(0, 20), Masking = masking }),
         });
-        game.Add(new GameObject("Elsewhere", new Sprite("tests/squares#red") { Masking = masking == Masking.Outside ? masking : Masking.None }) { Position = new(0, 1) });
+        game.Add(new GameObject("Elsewhere",
+            new Sprite("tests/squares#red") { Masking = masking == Masking.Outside ? masking : Masking.None })
+        { Position = new(0, 1) });
         using var look = game.TakeSnapshot();
         Assert.Equal([inside ? Green : Nothing, outside ? Green : Nothing, Red], [look[655, 360], look[670, 360], look[640, 280]]);
     }

@@ -108,7 +108,8 @@ public sealed class RoutineTests : IDisposable
     public void Unawaited_transient_failure_is_not_logged_as_error(bool passes, int failures)
     {
         var walker = game.Add(new Walker());
-        game.RunOnMainThread(() => _ = walker.Run(() => throw new InvalidOperationException("no crowns today", passes ? new TransientException() : new IOException("torn"))));
+        game.RunOnMainThread(() =>
+            _ = walker.Run(() => throw new InvalidOperationException("no crowns today", passes ? new TransientException() : new IOException("torn"))));
         game.Step();
         Assert.Equal(failures, game.Failures.Count());
         Assert.Contains(game.Lines, line => line.Message.Contains(passes ? "Nobody answers" : "torn"));

@@ -12,7 +12,8 @@ public sealed class TiledMapTests
             <layer id="2" name="Ground" width="3" height="2"><data encoding="csv">1,0,2147483650,
         0,0,1</data></layer>
             <objectgroup id="3" name="Things">
-              <object id="7" name="door" class="Door" x="80" y="72" width="80" height="72"><properties><property name="price" value="3 coins"/><property name="opens" type="object" value="8"/></properties></object>
+              <object id="7" name="door" class="Door" x="80" y="72" width="80" height="72"><properties>
+                <property name="price" value="3 coins"/><property name="opens" type="object" value="8"/></properties></object>
               <object id="8" x="40" y="36"><polyline points="0,0 80,72"/></object>
             </objectgroup>
           </group>

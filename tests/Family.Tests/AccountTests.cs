@@ -390,7 +390,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("parents");
         device.PassGate();
         device.WaitFor("login");
-        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Parent == anonymousId) + all.People.RemoveAll(person => person.Id == anonymousId));
+        fixture.Services.TestUserStore.Change(all =>
+            all.Children.RemoveAll(child => child.Parent == anonymousId) + all.People.RemoveAll(person => person.Id == anonymousId));
         device.ExpireLogin();
         device.Tap("login");
         device.WaitForScene("WhoPlays");
@@ -429,13 +430,14 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     public void Rejected_login_removes_only_its_own_account(bool isDeleted, FaultMode answer)
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        new SharedLoginStorage(new SharedLoginSettings(device.Accounts), device.Game.TestTimeProvider, new Engine.Log()).Change(list => list.Add(new SharedLoginUser
-        {
-            Uuid = "somebody",
-            UserName = "somebody",
-            Environment = "production",
-            Oauth = new() { IdToken = "id", DeviceSecret = "secret" },
-        }));
+        new SharedLoginStorage(new SharedLoginSettings(device.Accounts), device.Game.TestTimeProvider, new Engine.Log())
+            .Change(list => list.Add(new SharedLoginUser
+            {
+                Uuid = "somebody",
+                UserName = "somebody",
+                Environment = "production",
+                Oauth = new() { IdToken = "id", DeviceSecret = "secret" },
+            }));
         device.SignUp("Anna Home");
         device.Earn(5);
         var (anna, child) = (device.Login.CurrentUserId, device.Children.Current!.Id);
@@ -493,7 +495,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
         device.TestTimeProvider.FollowsGameTime = true;
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) = (FaultMode.Slow, TimeSpan.FromSeconds(1), device.TestTimeProvider);
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
+            (FaultMode.Slow, TimeSpan.FromSeconds(1), device.TestTimeProvider);
         device.Tap("log out");
         device.PassGate();
         device.Tap("logout");
@@ -596,7 +599,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.PassGate();
         device.Tap("login");
         var words = "";
-        device.WaitUntil(() => (words = device.Game.Game.Scenes.All<Label>().FirstOrDefault(label => label.Text.Contains("127.0.0.1:"))?.Text ?? "").Length > 0, "an address");
+        device.WaitUntil(() => (words = device.Game.Game.Scenes.All<Label>().FirstOrDefault(label => label.Text.Contains("127.0.0.1:"))?.Text ?? "").Length > 0,
+            "an address");
         device.Game.Wait(5);
         device.Game.SavePicture("family-login-no-browser");
         using var browser = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
@@ -699,7 +703,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         one.Game.Wait(1.5);
         one.Game.SavePicture("family-6-new-face");
         one.Tap("pumpkin");
-        one.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.Exists(child => child is { Nickname: "Ella", Face: "pumpkin", Birthday.Length: 3 })), "Ella");
+        one.WaitUntil(() => fixture.Services.TestUserStore.Read(all =>
+            all.Children.Exists(child => child is { Nickname: "Ella", Face: "pumpkin", Birthday.Length: 3 })), "Ella");
         // The new child plays at once.
         one.WaitForScene("OpeningFilm");
         Assert.Equal("Ella", one.Services.Get<CurrentProfile>().Profile.Nickname);

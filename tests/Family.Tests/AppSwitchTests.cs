@@ -176,7 +176,8 @@ public sealed class AppSwitchTests : IDisposable
 
     private void Install(string game, string program, params string?[] arguments)
     {
-        Write(FieldJsonSerializer.Untyped.Serialize(new Dictionary<string, FamilyProgram> { [game] = new() { Program = program, Arguments = [.. arguments] } }));
+        Write(FieldJsonSerializer.Untyped.Serialize(
+            new Dictionary<string, FamilyProgram> { [game] = new() { Program = program, Arguments = [.. arguments] } }));
         device.Services.Get<FamilyPrograms>().Starter = start =>
         {
             started.Add(start);

@@ -182,7 +182,8 @@ public sealed class ConcurrentMigrationTests : IDisposable
         backend.SetFault(FamilyFault.Down);
         game.AddWithoutWaiting("Tim");
         backend.SetFault(FamilyFault.None);
-        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "two")), Path.Combine(folder, "two-accounts"), new FamilyGameKind("other"));
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "two")), Path.Combine(folder, "two-accounts"),
+            new FamilyGameKind("other"));
         other.LogIn("Eva Lind");
         other.AddChild("Tim", "panda");
         other.FetchProfiles();

@@ -260,7 +260,8 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(home.Children.Get(mia.Id)!, new ProfileInput("Mila", 5, "sheep")));
         other.Restart();
         other.WaitForScene("IslandsOverview");
-        Assert.Equal(("Mila", "panda"), fixture.Services.TestUserStore.Read(all => all.Children.Where(child => child.Id == mia.Id).Select(child => (child.Nickname, child.Face)).Single()));
+        Assert.Equal(("Mila", "panda"),
+            fixture.Services.TestUserStore.Read(all => all.Children.Where(child => child.Id == mia.Id).Select(child => (child.Nickname, child.Face)).Single()));
         Assert.Contains("Mila panda 5", Describe(other));
     }
 
@@ -501,7 +502,8 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Game.Wait(1);
         home.Game.SavePicture("family-delete-account");
         home.Tap("Pebblecap.Ok");
-        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == home.Services.Get<BackendSettings>().Addresses.Pages.DeleteAccount), "the address");
+        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == home.Services.Get<BackendSettings>().Addresses.Pages.DeleteAccount),
+            "the address");
         home.Game.SavePicture("family-no-page");
         home.Tap("Pebblecap.Ok");
         home.Tap("log out");

@@ -42,7 +42,8 @@ internal sealed class HeadlessFamilyGame : IDisposable
     public FamilyLoginAccessController Login => Services.Get<FamilyLoginAccessController>();
 
     /// <summary>Returns the name in a child's save, and its crowns. The name is empty if the child has not begun to play.</summary>
-    public (string Who, int Crowns) Read(IProfile child) => Services.Get<ProfileFiles>().Use(child, file => (Of(file.Progress.Status), file.Progress.Status.Crowns));
+    public (string Who, int Crowns) Read(IProfile child) => Services.Get<ProfileFiles>()
+        .Use(child, file => (Of(file.Progress.Status), file.Progress.Status.Crowns));
 
     /// <summary>
     /// Adds crowns to a child's save, and returns its name and total. Waits until the save is on the disk, unless `isLast`.

@@ -115,7 +115,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             backend.IssueToken(await backend.Renew(idToken));
 
         public async Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default) =>
-            backend.people.GetValueOrDefault(await backend.FindUser(login.AccessToken)) ?? throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
+            backend.people.GetValueOrDefault(await backend.FindUser(login.AccessToken))
+                ?? throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
 
         public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) => Task.FromResult(true);
 
@@ -191,7 +192,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
 
-        public ProfileStorage StorageOf(IProfile profile) => new(new OwnStorage(backend, login), ProfileStorage.FolderOf(profile, services.Get<FamilyGameKind>().Name));
+        public ProfileStorage StorageOf(IProfile profile) =>
+            new(new OwnStorage(backend, login), ProfileStorage.FolderOf(profile, services.Get<FamilyGameKind>().Name));
 
         public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
         {
@@ -221,7 +223,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
             throw new NotSupportedException("The game never deletes files in the cloud.");
 
-        public Task<MetadataResult> GetMetadata(string path, IProgress<float>? progress, CancellationToken token) => Open(path).GetMetadata(path, progress, token);
+        public Task<MetadataResult> GetMetadata(string path, IProgress<float>? progress, CancellationToken token) =>
+            Open(path).GetMetadata(path, progress, token);
 
         public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
             throw new NotSupportedException("The game never lists all files in the cloud.");

@@ -7,7 +7,8 @@ namespace Pawnhollow.Tests;
 [SlowTest]
 public sealed class LaterLaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public static MatrixTheoryData<FaultMode, bool> TroublesOfLaterStarts { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.MissingItems]), [true, false]);
+    public static MatrixTheoryData<FaultMode, bool> TroublesOfLaterStarts { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.MissingItems]),
+        [true, false]);
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 

@@ -108,7 +108,8 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Game.RunOnMainThread(() =>
         {
             for (var i = 1; i < count; i++)
-                device.Children.Add(new Profile($"child-{i}", i == 2 ? "Maximilian-Alexander" : $"Kim {i}", new ProfileMetadata { EmoteId = Avatars.Names[i] }));
+                device.Children.Add(new Profile($"child-{i}", i == 2 ? "Maximilian-Alexander" : $"Kim {i}",
+                    new ProfileMetadata { EmoteId = Avatars.Names[i] }));
         });
         device.Restart();
         device.WaitForScene(nameof(IslandsOverview));

@@ -22,7 +22,8 @@ public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClass
         fixture.ResetFaults();
         device.Game.Load(nameof(WhoPlays));
         device.Game.RunToEnd(() => device.Login.CreateStubUser());
-        (FaultInjection.FaultMode, FaultInjection.PathFilter, FaultInjection.Delay, FaultInjection.Clock) = (FaultMode.Slow, "/family", TimeSpan.FromSeconds(10), device.TestTimeProvider);
+        (FaultInjection.FaultMode, FaultInjection.PathFilter, FaultInjection.Delay, FaultInjection.Clock) = (FaultMode.Slow, "/family",
+            TimeSpan.FromSeconds(10), device.TestTimeProvider);
         device.TestTimeProvider.FollowsGameTime = true;
         Task? joining = null;
         device.Game.RunOnMainThread(() =>

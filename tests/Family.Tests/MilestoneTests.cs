@@ -52,7 +52,8 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
     {
         using var device = Play();
         var reached = new List<string>();
-        foreach (var faultMode in new[] { FaultMode.ConnectionDropped, FaultMode.Unauthorized, FaultMode.TooManyRequests, FaultMode.ServerError, FaultMode.Slow })
+        foreach (var faultMode in new[] { FaultMode.ConnectionDropped, FaultMode.Unauthorized, FaultMode.TooManyRequests, FaultMode.ServerError,
+            FaultMode.Slow })
         {
             FaultInjection.FaultMode = faultMode;
             device.HasPlayerTimeouts = true;

@@ -34,7 +34,8 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
         home.Earn(child, 5);
-        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile", isInHurry);
+        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)),
+            "delete-profile", isInHurry);
         home.Restart(() => SetFault(FaultMode.ConnectionDropped));
         WaitForStart();
         Assert.Null(home.Children.Get(child.Id));
@@ -72,7 +73,8 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
         home.Earn(child, 5);
-        BeginAndStopWaiting("/family", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().ConfirmReset(child)), "reset-progress", isInHurry: true);
+        BeginAndStopWaiting("/family", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().ConfirmReset(child)), "reset-progress",
+            isInHurry: true);
         home.Restart(EndFaults);
         WaitForStart();
         Assert.Equal(0, home.Services.Get<ProfileFiles>().Use(home.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
@@ -383,7 +385,8 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
             device.Tap("Pebblecap.Ok");
         }
 
-        void BeginWithoutWaiting(Func<PendingOperation, Task> work) => device.Game.RunOnMainThread(() => device.Services.Get<Screens>().Begin(work).StopWaiting());
+        void BeginWithoutWaiting(Func<PendingOperation, Task> work) =>
+            device.Game.RunOnMainThread(() => device.Services.Get<Screens>().Begin(work).StopWaiting());
     }
 
     /// <summary>The child gets back the name that the account has. All other changes are sent.</summary>

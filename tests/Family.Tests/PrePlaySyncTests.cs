@@ -47,7 +47,8 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
             here.Tap("child child-emil");
         });
         LetNoraPlay();
-        Expect("a link", () => here.Game.RunOnMainThread(() => here.Game.Game.DeepLinks.Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil")));
+        Expect("a link",
+            () => here.Game.RunOnMainThread(() => here.Game.Game.DeepLinks.Open("pawnhollow://play?referrerApp=letterbrook&referrerProfile=child-emil")));
         LetNoraPlay();
         here.Game.Load("Title");
         Expect("the drawer of faces", () =>
@@ -64,7 +65,8 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
             there.Game.RunOnMainThread(() => there.Game.Game.SetFocused(false));
             there.Game.Wait(1);
             there.Game.RunOnMainThread(() => there.Game.Game.SetFocused(true));
-            there.WaitUntil(() => !there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!).IsSynchronizing, "the cloud");
+            there.WaitUntil(() => !there.Services.Get<ProfileSynchronizerManager>().GetOrCreate(there.Children.Get("child-emil")!).IsSynchronizing,
+                "the cloud");
             come();
             here.WaitUntil(() => here.Services.Get<CurrentProfile>().Profile.Id == "child-emil", way);
             here.WaitForScene("OpeningFilm", "BeachChapter");
@@ -90,7 +92,8 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         device.WaitUntil(() => !synchronizer.IsSynchronizing, "the cloud");
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         Assert.Equal(
-            [nameof(AppsHub), nameof(FamilyIntro), nameof(FamilySettings), nameof(IslandsOverview), nameof(Launchpad), nameof(ProfileContext), "Title", nameof(WhoPlays)],
+            [nameof(AppsHub), nameof(FamilyIntro), nameof(FamilySettings), nameof(IslandsOverview), nameof(Launchpad), nameof(ProfileContext), "Title",
+                nameof(WhoPlays)],
             device.Game.Game.Content.Names<SceneTemplate>().ToArray().Where(scene => !Synchronizes(scene)).Order(StringComparer.Ordinal));
 
         bool Synchronizes(string scene)
@@ -147,7 +150,8 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal(SynchronizationState.Synchronized, synchronizer.State);
         // Each response takes longer than the game waits.
         here.TestTimeProvider.FollowsGameTime = true;
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) = (FaultMode.Slow, TimeSpan.FromSeconds(6), here.TestTimeProvider);
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
+            (FaultMode.Slow, TimeSpan.FromSeconds(6), here.TestTimeProvider);
         here.Restart();
         here.WaitForScene(nameof(IslandsOverview));
         here.Game.Load("Title");
@@ -165,7 +169,8 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         if (then == FaultMode.ConnectionDropped)
         {
             fixture.Services.FaultInjection.FaultMode = then;
-            here.WaitUntil(() => here.Services.Get<ProfileSynchronizerManager>().GetOrCreate(here.Children.Get(child)!).State == SynchronizationState.Faulted, "silence");
+            here.WaitUntil(() => here.Services.Get<ProfileSynchronizerManager>()
+                .GetOrCreate(here.Children.Get(child)!).State == SynchronizationState.Faulted, "silence");
             here.Game.Wait(5);
         }
         if (then != FaultMode.Slow) fixture.ResetFaults();

@@ -16,7 +16,8 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
 
     /// <summary>Controls that lead to the tested screens. They are preferred, so that every run gets there.</summary>
     private static readonly string[] Doors =
-        ["settings", "who plays", "my-kids", "new child", "next", "robot", "ProfileDeletion.Delete", "delete-profile", "reset-game", "reset-progress", "ProfileSettings.NameAndAge", "parents", "language", "account", "all-games"];
+        ["settings", "who plays", "my-kids", "new child", "next", "robot", "ProfileDeletion.Delete", "delete-profile", "reset-game", "reset-progress",
+            "ProfileSettings.NameAndAge", "parents", "language", "account", "all-games"];
 
     private readonly int taps = LongTests.IsWanted ? 20_000 : 1_200;
 
@@ -43,7 +44,8 @@ public sealed class RandomTapTests(ServicesFixture fixture) : IClassFixture<Serv
             // Return from the story regularly.
             if (i % 100 == 99) game.Load(isGrownUp && i % 200 == 99 ? nameof(FamilySettings) : "Title");
             if (game.Game.Input.Find("forget") is not null) device.PassGate(isGrownUp ? "1985" : "2019");
-            else if (i % 3 == 0 && Doors.Concat(device.Children.Select(child => $"child {child.Id}")).OrderBy(_ => random.Next()).Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
+            else if (i % 3 == 0 && Doors.Concat(device.Children.Select(child => $"child {child.Id}")).OrderBy(_ =>
+                random.Next()).Select(game.Game.Input.Find).FirstOrDefault(door => door is not null) is { } door) game.Tap(door);
             else if (random.Next(10) == 0) game.Game.Input.Type("Ä b1");
             else if (random.Next(8) == 0) game.Press(Keys[random.Next(Keys.Length)]);
             else game.TapSomewhere(random);

@@ -170,7 +170,8 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Game.RunToEnd(remote.FetchData);
         Assert.Equal(("3", -1L), (Ask("my.experiment", ""), Ask("my.experiment", -1L)));
         var experiments = device.Services.Get<ABTestManager>();
-        Assert.Equal((3, -1), (experiments.GetExperimentValue<int>("my.experiment").SuccessValueOr(-1), experiments.GetExperimentValue<int>(Experiment).SuccessValueOr(-1)));
+        Assert.Equal((3, -1), (experiments.GetExperimentValue<int>("my.experiment").SuccessValueOr(-1), experiments.GetExperimentValue<int>(Experiment)
+            .SuccessValueOr(-1)));
         Assert.DoesNotContain("my.experiment", device.Game.Game.Preferences.Get("AbTestSplitToolResponse.qa"));
     }
 

@@ -36,7 +36,8 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
         device.Tap("ok");
         Assert.Equal(1, told);
         Assert.StartsWith(
-            $"message: Sent from a test\nuserId: parent-eva\nusername: eva.lind\nprofileId: {device.Children.Current?.Id ?? "auto"}\nbackendEnv: qa\nversion: ", Assert.Single(Reports));
+            $"message: Sent from a test\nuserId: parent-eva\nusername: eva.lind\nprofileId: {device.Children.Current?.Id ?? "auto"}\nbackendEnv: qa\nversion: ",
+            Assert.Single(Reports));
         device.Tap("back");
         device.WaitForScene("Title");
         device.OpenSettings();
@@ -72,5 +73,6 @@ public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<Service
         Assert.Equal($"Bearer {device.Login.AuthorizationToken!.AccessToken}", Assert.Single(server.Requests).Headers["Authorization"]);
     }
 
-    private IEnumerable<string> Reports => fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text.ReplaceLineEndings("\n"));
+    private IEnumerable<string> Reports => fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics")
+        .Select(one => one.Text.ReplaceLineEndings("\n"));
 }

@@ -25,10 +25,14 @@ public sealed class ServerEnvironmentTests
     };
 
     [Theory]
-    [InlineData("qa", "https://login.qa.trial.test/authorize https://qa.trial.test/users https://family.test/children https://cloud.test https://files.family.test/")]
-    [InlineData("2", "https://login.stage.trial.test/authorize https://stage.trial.test/users https://family.test/children https://stage.cloud.test https://files.stage.trial.test/")]
-    [InlineData("stub", "https://login.family.test/authorize https://family.test/users https://family.test/children https://cloud.test https://files.family.test/")]
-    [InlineData("nowhere", "https://login.family.test/authorize https://family.test/users https://family.test/children https://cloud.test https://files.family.test/")]
+    [InlineData("qa",
+        "https://login.qa.trial.test/authorize https://qa.trial.test/users https://family.test/children https://cloud.test https://files.family.test/")]
+    [InlineData("2",
+        "https://login.stage.trial.test/authorize https://stage.trial.test/users https://family.test/children https://stage.cloud.test https://files.stage.trial.test/")]
+    [InlineData("stub",
+        "https://login.family.test/authorize https://family.test/users https://family.test/children https://cloud.test https://files.family.test/")]
+    [InlineData("nowhere",
+        "https://login.family.test/authorize https://family.test/users https://family.test/children https://cloud.test https://files.family.test/")]
     public void Test_domain_in_link_selects_service_addresses(string wish, string found)
     {
         var there = Read("--tester", $"pawnhollow://play?testDomain={wish}");

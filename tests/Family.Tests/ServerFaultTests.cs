@@ -33,9 +33,11 @@ public sealed class ServerFaultTests(ServicesFixture fixture) : IClassFixture<Se
         home.Game.RunOnMainThread(() => home.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent($"{answer}"));
         if (!AcceptsSentData(answer))
         {
-            Assert.ThrowsAny<ServiceException>(() => home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().SynchronizedDelete(home.Children.Last())));
+            Assert.ThrowsAny<ServiceException>(() =>
+                home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().SynchronizedDelete(home.Children.Last())));
             Assert.ThrowsAny<ServiceException>(() => home.Game.RunToEnd(() => home.Services.Get<IDiagnosticsReporter>().Report("It is stuck")));
-            Assert.ThrowsAny<ServiceException>(() => home.Game.RunToEnd(() => home.Services.Get<IFeedbackMessageSender>().SendMessage([new("review", "More crabs!")], "review")));
+            Assert.ThrowsAny<ServiceException>(() =>
+                home.Game.RunToEnd(() => home.Services.Get<IFeedbackMessageSender>().SendMessage([new("review", "More crabs!")], "review")));
         }
         home.ExpireLogin();
         home.Restart();
@@ -73,7 +75,8 @@ public sealed class ServerFaultTests(ServicesFixture fixture) : IClassFixture<Se
     /// <summary>
     /// Returns true if a request that sends data succeeds. Only the status matters for it, not the content of the response.
     /// </summary>
-    private static bool AcceptsSentData(FaultMode answer) => answer is FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated
+    private static bool AcceptsSentData(FaultMode answer) =>
+        answer is FaultMode.TooManyItems or FaultMode.TooLongText or FaultMode.TooDeepNesting or FaultMode.WrongType or FaultMode.Truncated
         or FaultMode.MissingItems;
 
     private static int PlayTimeFor(FaultMode answer) => 10_000 + (int)answer;

@@ -18,7 +18,8 @@ public sealed class SharedLoginTests : IDisposable
         Parallel.For(0, 40, number => Open().Change(list => list.Add(Make($"parent-{number}", number % 2 == 0 ? "qa" : "production"))));
         Assert.Equal(40, Open().Read().Users.Count);
         Open().Change(list => list.Remove("parent-3"));
-        Assert.Equal((20, 19), (Open().Read().Usable("qa", TimeProvider.System).Users.Count, Open().Read().Usable("production", TimeProvider.System).Users.Count));
+        Assert.Equal((20, 19),
+            (Open().Read().Usable("qa", TimeProvider.System).Users.Count, Open().Read().Usable("production", TimeProvider.System).Users.Count));
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(File));
     }
 
@@ -48,7 +49,8 @@ public sealed class SharedLoginTests : IDisposable
         Assert.Equal(["old", "a", "b"], known.Users.Select(user => user.Uuid));
         Assert.Equal("c", Assert.Single(known.StubUsers).Uuid);
         Assert.Equal(["a", "b"], known.Usable("qa", TimeProvider.System).Users.Select(user => user.Uuid));
-        Assert.Contains("""{"username":"stub_user_c","uuid":"c","name":"","avatar":null,"oauth":{"expires":0,"id_token":"id","device_secret":"secret"},"environment":"qa","is_stub_user":"True"}""",
+        Assert.Contains(
+            """{"username":"stub_user_c","uuid":"c","name":"","avatar":null,"oauth":{"expires":0,"id_token":"id","device_secret":"secret"},"environment":"qa","is_stub_user":"True"}""",
             System.IO.File.ReadAllText(File));
     }
 

@@ -24,7 +24,8 @@ public sealed class SubtitleTests
         { "no text at all", "\0\x01\xff-->\0-->", [] },
         { "no hours", "WEBVTT\n\n00:01.000 --> 00:04.000\nHello", ["1-4 Hello"] },
         { "a place behind the times", "WEBVTT - film\n\n1\n00:00:01.000 --> 00:00:04.000 line:0 align:start\nHello", ["1-4 Hello"] },
-        { "notes, styles and names", "WEBVTT\n\nNOTE a --> b\n\nSTYLE\n::cue {}\n\nintro\n00:01.000\t-->\t00:04.000\n<i>Hello</i> &amp; more\n", ["1-4 <i>Hello</i> &amp; more"] },
+        { "notes, styles and names", "WEBVTT\n\nNOTE a --> b\n\nSTYLE\n::cue {}\n\nintro\n00:01.000\t-->\t00:04.000\n<i>Hello</i> &amp; more\n",
+            ["1-4 <i>Hello</i> &amp; more"] },
         { "old ends of lines", "WEBVTT\r\r00:01.000 --> 00:04.000\rHello\rworld\r\r00:05.000 --> 01:00:06.000\r!", ["1-4 Hello\nworld", "5-3606 !"] },
     };
 

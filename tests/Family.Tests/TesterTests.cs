@@ -72,7 +72,8 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         device.Tap("stub");
         device.Restart();
         Assert.True(device.Services.Get<BackendSettings>().IsOffline);
-        Assert.Equal("example subtitle line 2", VTTParser.LoadText(device.Game.RunToEnd(() => device.Services.Get<StreamSubtitles>().LoadSubtitles("", "en")))[1].Text);
+        Assert.Equal("example subtitle line 2",
+            VTTParser.LoadText(device.Game.RunToEnd(() => device.Services.Get<StreamSubtitles>().LoadSubtitles("", "en")))[1].Text);
         device.Arguments = [];
         device.Restart();
         Assert.Equal("qa", device.Services.Get<BackendSettings>().Name);
@@ -137,11 +138,13 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         void Look(string key)
         {
             device.Tap("key");
-            device.Game.RunOnMainThread(() => device.Game.Game.Scenes.All<SplitToolMenu>().Single().GameObject.AllBelow<TextField>().First(field => field.GameObject.Name == "key").Select());
+            device.Game.RunOnMainThread(() => device.Game.Game.Scenes.All<SplitToolMenu>().Single().GameObject.AllBelow<TextField>()
+                .First(field => field.GameObject.Name == "key").Select());
             device.Game.Game.Input.Type(key);
             device.Tap("get value");
         }
 
-        IEnumerable<string> Labels() => device.Game.Game.Scenes.All<SplitToolMenu>().SelectMany(menu => menu.GameObject.AllBelow<Label>()).Select(label => label.Text);
+        IEnumerable<string> Labels() => device.Game.Game.Scenes.All<SplitToolMenu>().SelectMany(menu => menu.GameObject.AllBelow<Label>())
+            .Select(label => label.Text);
     }
 }

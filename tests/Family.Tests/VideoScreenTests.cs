@@ -58,7 +58,8 @@ public sealed class VideoScreenTests : IDisposable
         Game.Wait(1);
         Assert.InRange(length, 5, 10);
         Assert.False(Game.Game.Display.KeepScreenOn);
-        Assert.Matches("^Video Skipped .*30\\.00.* [5-9]\\.[0-9]{2}\\D*\nView Video .*parents", string.Join('\n', Game.Events.Where(told => told.Contains("Video", StringComparison.Ordinal))));
+        Assert.Matches("^Video Skipped .*30\\.00.* [5-9]\\.[0-9]{2}\\D*\nView Video .*parents",
+            string.Join('\n', Game.Events.Where(told => told.Contains("Video", StringComparison.Ordinal))));
         Game.ExpectNoFailures();
     }
 

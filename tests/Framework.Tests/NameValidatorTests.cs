@@ -12,7 +12,8 @@ public sealed class NameValidatorTests
     [InlineData("", "NewProfile.NameMissing")]
     [InlineData("Mia", "profile-already-exists")]
     [InlineData("mia", null)]
-    public void NameValidator_returns_problem_of_invalid_name(string name, string? problem) => Assert.Equal(problem, NameValidator.ProblemOf(name, ["Liv", "Mia"]));
+    public void NameValidator_returns_problem_of_invalid_name(string name, string? problem) =>
+        Assert.Equal(problem, NameValidator.ProblemOf(name, ["Liv", "Mia"]));
 
     [Theory]
     [InlineData("Liv", "Liv 2")]

@@ -143,7 +143,9 @@ public sealed class AccountTests : IDisposable
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         for (var start = 0; start < 2; start++)
         {
-            server.Answer = _ => start == 0 ? (status, """{"errors":{"server":[{"message":"Out of order","code":"broken"}]}}""") : (200, """{"data":{"uuid":"7"}}""");
+            server.Answer = _ => start == 0
+                ? (status, """{"errors":{"server":[{"message":"Out of order","code":"broken"}]}}""")
+                : (200, """{"data":{"uuid":"7"}}""");
             using var game = new TestGame(folder, game => game.Services.Bind(new ServiceAddresses { Parents = server.Address }), AllContent.Install);
             if (start == 0) game.RunToEnd(() => game.Game.Services.Get<AccountManager>().Save("anna@example.com", false));
             else game.WaitForExternal(() => game.Game.Services.Get<AccountManager>().CurrentAccount.Registered, what: "an answer");

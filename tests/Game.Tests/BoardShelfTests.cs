@@ -164,6 +164,7 @@ public sealed class BoardShelfTests : IDisposable
         Assert.Equal([new Cell(6, 1)], bridge.GetNavigationCells(new(5, 2), navigable: true));
         bridge.RemoveNavigationCell(new(1, -1));
         Assert.Equal([new NavigationCell(new(0, 1), false)], bridge.NavigationCells);
-        Assert.Equal((BoardLayer.GroundOver, null), (bridge.GetPreferredLayer(null, new(1)), bridge.GetPreferredLayer(BoardLayer.Pieces, new(1), strict: true)));
+        Assert.Equal((BoardLayer.GroundOver, null),
+            (bridge.GetPreferredLayer(null, new(1)), bridge.GetPreferredLayer(BoardLayer.Pieces, new(1), strict: true)));
     }
 }

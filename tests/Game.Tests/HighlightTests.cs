@@ -44,8 +44,10 @@ public sealed class HighlightTests
     [InlineData("k", "qKv", true, "take -1 0 0 1")]
     [InlineData("r", "K..", false, "spot 0.9 0 0 1, link 1 0 0 1, spot 1.9 0 0 1, link 2 0 0 1")]
     [InlineData("n", "#../##./K##", false, "link 0 0 -90 1.8, link 0 1.8 180 1, spot 1 1.8 0 1, link 0 0 180 2, link 2 0 -90 0.9, spot 2 0.9 90 1")]
-    [InlineData("p", ".../.K.", false, "spot 0 0.9 90 1, link 0 0.9 90 1, arrow -0.93 0.83 138 1, dots -0.93 0.83 138 1, arrow 0.93 0.83 42 1, dots 0.93 0.83 42 1")]
-    [InlineData("p", "q#/#K", false, "spot -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1, arrow -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1")]
+    [InlineData("p", ".../.K.", false,
+        "spot 0 0.9 90 1, link 0 0.9 90 1, arrow -0.93 0.83 138 1, dots -0.93 0.83 138 1, arrow 0.93 0.83 42 1, dots 0.93 0.83 42 1")]
+    [InlineData("p", "q#/#K", false,
+        "spot -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1, arrow -0.63 0.57 138 1, link -0.63 0.57 138 1, take -1 0.9 0 1")]
     public void HighlighterLeader_marks_reachable_cells_and_links(string kind, string drawing, bool hide, string expected)
     {
         using var game = new BoardGame(BoardGame.Read(drawing, "World"));
@@ -85,7 +87,8 @@ public sealed class HighlightTests
         game.Game.Step(3);
         game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("r"));
         var markers = Leader.ComputeCells(game.PlayerPiece, game.Board, forbidden: new HashSet<Cell> { new(1, 0), new(2, 0) });
-        Assert.Equal("spot 2.9 0 0 1, link 3 0 0 1, link 2 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
+        Assert.Equal("spot 2.9 0 0 1, link 3 0 0 1, link 2 0 0 1, link 1 0 0 1",
+            string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
     [Fact]

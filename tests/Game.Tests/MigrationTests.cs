@@ -37,7 +37,8 @@ public sealed class MigrationTests : IDisposable
     {
         Keep(
             ("ProfileManagement", List), ("Account", """{"uuid":"7","newsletter":true,"email":"anna@example.com"}"""),
-            ($"Profile.{Mia}.0.GameSave", Save), ($"Profile.{Mia}.0.outfit", """{"outfitName":"Outfit_Pirate"}"""), ($"Profile.{Mia}.0.firstLaunch", """{"firstLaunch":false}"""),
+            ($"Profile.{Mia}.0.GameSave", Save), ($"Profile.{Mia}.0.outfit", """{"outfitName":"Outfit_Pirate"}"""),
+            ($"Profile.{Mia}.0.firstLaunch", """{"firstLaunch":false}"""),
             // This profile never chose an outfit and has no save yet.
             ($"Profile.{Oskar}.0.firstLaunch", """{"firstLaunch":false}"""),
             ($"Profile.{OtherMia}.0.GameSave", """{"saveEntities":[]}"""),

@@ -16,7 +16,8 @@ public sealed class ParentDriver(TestGame game)
     {
         Tap("who plays");
         game.Tap($"child {child.Id}");
-        game.WaitForExternal(() => child.Equals(Children.Current) && Screens.Open.Count == 0 && game.Game.Scenes.PersistentScene.Find<Scenes.TransitionScreen>() is null);
+        game.WaitForExternal(() => child.Equals(Children.Current) && Screens.Open.Count == 0
+            && game.Game.Scenes.PersistentScene.Find<Scenes.TransitionScreen>() is null);
         game.Wait(0.5);
     }
 

@@ -9,7 +9,8 @@ namespace Pawnhollow.Tests;
 /// </summary>
 public sealed class SlowTestsFirst : ITestCollectionOrderer
 {
-    public IReadOnlyCollection<TCollection> OrderTestCollections<TCollection>(IReadOnlyCollection<TCollection> testCollections) where TCollection : ITestCollection =>
+    public IReadOnlyCollection<TCollection> OrderTestCollections<TCollection>(IReadOnlyCollection<TCollection> testCollections) where TCollection
+        : ITestCollection =>
         [.. testCollections.OrderByDescending(collection => TakesLong((ICoreTestCollection)collection))];
 
     /// <summary>

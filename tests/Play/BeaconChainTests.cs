@@ -38,7 +38,8 @@ public sealed class BeaconChainTests : IDisposable
     {
         game.RunOnMainThread(() =>
         {
-            foreach (var sign in groups) chain.Add(sign == '-' ? new GameObject("Gap") : new GameObject("Step", new BeaconGroup { Accomplished = sign == 'x' }));
+            foreach (var sign in groups)
+                chain.Add(sign == '-' ? new GameObject("Gap") : new GameObject("Step", new BeaconGroup { Accomplished = sign == 'x' }));
             system.OpenNextGroups();
         });
         Assert.Equal(active, string.Concat(chain.Children.Select((step, i) => step.Find<BeaconGroup>() is { Active: true } ? 'O' : groups[i])));

@@ -119,7 +119,8 @@ public sealed class CastleTests : IDisposable
         Game.SavePicture("castle-again");
         Assert.Empty(Cheering());
 
-        IEnumerable<string> Cheering() => child.Scene.All<Teammate>().Where(one => one.GameObject.Child("BodyRoot") is { Active: true }).Select(one => one.PieceName);
+        IEnumerable<string> Cheering() => child.Scene.All<Teammate>().Where(one => one.GameObject.Child("BodyRoot") is { Active: true })
+            .Select(one => one.PieceName);
     }
 
     /// <summary>

@@ -29,7 +29,8 @@ public sealed class ChapterTests
         var legend = Legend.Object('r', "meadow/wanderer", definition => definition.With("piece", "r").With("hunts", "true"));
         var board = new BoardDefinition("Yard") { Map = "meadow", Rules = "World" }.With(
             legend.Read("Alley", "K.r") with { Composite = true, Edge = BoardEdge.Cliff });
-        using var child = new ChapterDriver("Meadow", 1, parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, Content.Meadow.Landscape)));
+        using var child = new ChapterDriver("Meadow", 1,
+            parts: game => game.Content.Add<SceneTemplate>("Meadow", new Chapter(board, Content.Meadow.Landscape)));
         var rook = child.Scene.Find<BoardPieceEnemy>()!.GameObject.Get<BoardPiece>();
         child.TryBlockedMove("1,0");
         Assert.True(rook.IsKnownToPlayer);

@@ -42,7 +42,8 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         foreach (var isOlder in new[] { false, true })
         {
             if (isOlder) game.Tap("older");
-            foreach (var (request, answer) in new[] { ("delete", "Failed"), ("create", "additionalprop3"), ("upload", "additionalprop6"), ("download", " bytes"), ("peek", "identifier"), ("list", "coin.svg: "), ("delete", "gone") })
+            foreach (var (request, answer) in new[] { ("delete", "Failed"), ("create", "additionalprop3"), ("upload", "additionalprop6"), ("download",
+                " bytes"), ("peek", "identifier"), ("list", "coin.svg: "), ("delete", "gone") })
             {
                 game.Tap(request);
                 game.WaitForExternal(() => Says(game, answer));

@@ -91,7 +91,8 @@ public sealed class CreatureCombinationTests : IDisposable
             .Object('n', "meadow/breakfast", definition => definition with { Waypoints = [new(4, 2), new(6, 3), new(4, 4), new(2, 3)] })
             .Object('G', "castle/guard", definition => definition with { Waypoints = [new(7, 2)] }).Object('L', "beach/lighthouse")
             .Object('s', "snow/sledge", definition => definition with { Waypoints = [new(3, 2)] })
-            .Object('w', "castle/wanderer", definition => definition.With("piece", "r")).Object('h', "castle/wanderer", definition => definition.With("hunts", "true"));
+            .Object('w', "castle/wanderer", definition => definition.With("piece", "r"))
+                .Object('h', "castle/wanderer", definition => definition.With("hunts", "true"));
         var drawing = "w...n..L\n..P..c..\nG......s\n..m..P..\nK.....hS";
         LongTests.PlayAll(LongTests.IsWanted ? 200 : 4, seed =>
         {

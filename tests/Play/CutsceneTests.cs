@@ -113,7 +113,8 @@ public sealed class CutsceneTests : SceneTemplate
             var before = game.PlayedSounds.Count;
             game.Wait(1);
             var effects = game.PlayedSounds.Skip(before).Where(one => !one.Sound.Name.Contains('/')).ToArray();
-            Assert.True(effects.Sum(one => one.Volume) < 4, $"In second {second} begin {string.Join(", ", effects.Select(one => $"{one.Sound.Name} {one.Volume:0.0}"))}");
+            Assert.True(effects.Sum(one => one.Volume) < 4,
+                $"In second {second} begin {string.Join(", ", effects.Select(one => $"{one.Sound.Name} {one.Volume:0.0}"))}");
         }
     }
 
@@ -132,7 +133,8 @@ public sealed class CutsceneTests : SceneTemplate
 
     private static void ExpectMarkers(TestGame game)
     {
-        var markers = game.Game.Scenes.All<Sprite>().Select(sprite => sprite.GameObject.Parent!).Where(one => one.Name.StartsWith("flower", StringComparison.Ordinal)).ToArray();
+        var markers = game.Game.Scenes.All<Sprite>().Select(sprite => sprite.GameObject.Parent!)
+            .Where(one => one.Name.StartsWith("flower", StringComparison.Ordinal)).ToArray();
         Assert.Equal(8, markers.Length);
         foreach (var marker in markers)
         {

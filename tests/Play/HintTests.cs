@@ -35,7 +35,8 @@ public sealed class HintTests
         var (game, finder) = (child.Game, child.Scene.Find<HintFinder>()!);
         child.CloseCelebration();
         Vector2? hint = null;
-        game.Until(() => (hint = finder.FindNextTouch()) is not null || child.IsSheetOpen, 5, $"a hint: {when}, at {child.PlayerPiece.Cell} as {child.PlayerPiece.PieceName}");
+        game.Until(() => (hint = finder.FindNextTouch()) is not null || child.IsSheetOpen, 5,
+            $"a hint: {when}, at {child.PlayerPiece.Cell} as {child.PlayerPiece.PieceName}");
         if (hint is not { } place) return;
         var (cell, name) = (child.PlayerPiece.Cell, child.PlayerPiece.PieceName);
         Assert.True(game.Game.Display.Camera!.View.Contains(place.X, place.Y), $"What is shown can't be seen: {when}, at {cell} as {name}.");
@@ -46,7 +47,8 @@ public sealed class HintTests
         {
             if (seat is not null) child.SwitchPiece(seat.PieceId);
             else child.Step(Cell.At(place));
-            Assert.False((child.PlayerPiece.Cell, child.PlayerPiece.PieceName) == (cell, name), $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
+            Assert.False((child.PlayerPiece.Cell, child.PlayerPiece.PieceName) == (cell, name),
+                $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
             return;
         }
         // Only use the current and the next board: the boards behind count as never visited.

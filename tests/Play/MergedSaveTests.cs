@@ -28,7 +28,8 @@ public sealed class MergedSaveTests : IDisposable
             Assert.Equal(Math.Max(here.Crowns, there.Crowns), child.Count("crown"));
             var given = child.Scene.Services.Get<InventorySystem>().ItemLedger.Deals.Select(ledgerEntry => ledgerEntry.SourceId).ToHashSet();
             // Prizes are excluded: some may still lie there after a battle.
-            Assert.All(child.Scene.All<BoardPieceItem>().Where(item => item is { IsPrize: false, Giver: null }), item => Assert.DoesNotContain(item.SourceId, given));
+            Assert.All(child.Scene.All<BoardPieceItem>().Where(item => item is { IsPrize: false, Giver: null }),
+                item => Assert.DoesNotContain(item.SourceId, given));
             new ChapterSolver(child).Finish();
             child.Game.ExpectNoFailures();
         }

@@ -73,7 +73,8 @@ public sealed class ParentsTests : IDisposable
     [Fact]
     public void Profile_that_replaces_last_deleted_one_has_no_coins()
     {
-        game.RunOnMainThread(() => game.Game.Services.Get<ProfileFiles>().Use(parent.Children.First(), file => file.Progress.Change(status => status.Coins = 9)));
+        game.RunOnMainThread(() => game.Game.Services.Get<ProfileFiles>()
+            .Use(parent.Children.First(), file => file.Progress.Change(status => status.Coins = 9)));
         parent.OpenSettings();
         parent.Tap("child auto");
         parent.Tap("ProfileDeletion.Delete");
@@ -210,7 +211,8 @@ public sealed class ParentsTests : IDisposable
         {
             Care.Rename(parent.Children.First(), "Maximiliane Sofie");
             foreach (var name in new[] { "Oskar", "Liv", "Bo" }) Care.Add(name);
-            game.Game.Services.Get<ProfileFiles>().Use(parent.Children.Last(), file => file.Progress.Change(status => (status.Save, status.Crowns) = (new Save(), 12)));
+            game.Game.Services.Get<ProfileFiles>()
+                .Use(parent.Children.Last(), file => file.Progress.Change(status => (status.Save, status.Crowns) = (new Save(), 12)));
         });
         parent.Tap("who plays");
         game.Wait(1.5);

@@ -49,7 +49,8 @@ public sealed class QuestionTests : IDisposable
         game.SavePicture("question-characters");
         foreach (var name in new[] { "queen", "pawn" })
         {
-            var character = game.Game.Scenes.Active!.All<Question>().Single().GameObject.AllBelow<CharacterElement>().Single(one => one.GameObject.Name == name);
+            var character = game.Game.Scenes.Active!.All<Question>().Single().GameObject.AllBelow<CharacterElement>()
+                .Single(one => one.GameObject.Name == name);
             var feet = character.Canvas!.ToScreen(character, default);
             game.Tap(feet - new Vector2(0, character.Height * 0.7f));
             game.Wait(0.5);
@@ -140,7 +141,8 @@ public sealed class QuestionTests : IDisposable
         Ask(new Question("Languages.Title") { Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways", No = "Pebblecap.No", IsDestructive = true });
         game.Wait(0.6);
         game.SavePicture("question-long");
-        var answers = game.Game.Scenes.All<Button>().Where(button => button.Picture.StartsWith("answer", StringComparison.Ordinal) || button.Picture.Contains("answer-red")).ToArray();
+        var answers = game.Game.Scenes.All<Button>()
+            .Where(button => button.Picture.StartsWith("answer", StringComparison.Ordinal) || button.Picture.Contains("answer-red")).ToArray();
         Assert.Equal(2, answers.Length);
         Assert.All(answers, answer => Assert.InRange(answer.Width, answer.MinWidth - 0.01, 520));
     }

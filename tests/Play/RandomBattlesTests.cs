@@ -19,7 +19,9 @@ public sealed class RandomBattlesTests
         for (var tap = 0; tap < 200; tap++)
         {
             if (random.Next(3) > 0 && Array.Find(battles, CanMove) is { } battle) Move(game, battle, random);
-            else game.Tap(random.Next(60) == 0 ? game.Game.Display.Size.Width * new System.Numerics.Vector2(0.05f, 0.05f) : new(random.Next(250, 1030), random.Next(80, 650)));
+            else game.Tap(random.Next(60) == 0
+                ? game.Game.Display.Size.Width * new System.Numerics.Vector2(0.05f, 0.05f)
+                : new(random.Next(250, 1030), random.Next(80, 650)));
             game.Step(random.Next(1, 60));
         }
         try

@@ -83,7 +83,8 @@ public sealed class SnowTests : IDisposable
     {
         child.PlacePieceAt("20,4");
         child.Walk("21,4");
-        Assert.Equal(["effects/seller-happy"], Game.PlayedSounds.Where(one => one.Sound.Name.Contains("seller") && !one.HasEnded).Select(one => one.Sound.Name));
+        Assert.Equal(["effects/seller-happy"], Game.PlayedSounds.Where(one => one.Sound.Name.Contains("seller") && !one.HasEnded)
+            .Select(one => one.Sound.Name));
     }
 
     /// <summary>

@@ -59,7 +59,9 @@ public sealed class StoryTests
     {
         var (deals, beginning) = (child.Scene.Services.Get<InventorySystem>().ItemLedger.Deals, child.Game.Game.Content.Get<Inventory>("Beginning"));
         return string.Join(", ", child.Inventory.Layers.SelectMany(layer => layer.InventoryItems).Select(entry => entry.Item).Distinct()
-            .Select(item => (item.Name, Amount: child.Inventory.Count(item) - beginning.Count(item) - deals.Where(ledgerEntry => ledgerEntry.Item == item.Name).Sum(ledgerEntry => ledgerEntry.Amount)))
+            .Select(item =>
+                (item.Name, Amount: child.Inventory.Count(item) - beginning.Count(item) - deals.Where(ledgerEntry =>
+                ledgerEntry.Item == item.Name).Sum(ledgerEntry => ledgerEntry.Amount)))
             .Where(one => one.Amount != 0).Select(one => $"{one.Amount} {one.Name}"));
     }
 

@@ -290,7 +290,8 @@ public sealed class TransitionTests : IDisposable
             log.Add(name);
             scene.Game.Display.Background = colour;
             var next = name == "Here" ? "There" : "Elsewhere";
-            scene.Add(new Canvas { new Button(text: next, clicked: () => _ = scene.Game.Services.Get<SceneSystem>().LoadScene(next), name: "go").At(Anchor.Middle) });
+            scene.Add(new Canvas { new Button(text: next, clicked: () => _ = scene.Game.Services.Get<SceneSystem>().LoadScene(next), name: "go")
+                .At(Anchor.Middle) });
         }
     }
 

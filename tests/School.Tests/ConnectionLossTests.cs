@@ -338,7 +338,8 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
 
         // There is new progress here too, so only one of the two saves can win.
         var synchronizer = device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Current!);
-        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status => status.PlayTime++)));
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>()
+            .Use(device.Children.Current!, file => file.Progress.Change(status => status.PlayTime++)));
         device.Game.WaitForExternal(() => SynchronizationException.CauseOf<ProfileStateSynchronizationException>(synchronizer.Fault) is not null);
         Assert.False(device.HasAssistMode);
         fixture.Services.FaultInjection.FaultMode = faultMode;

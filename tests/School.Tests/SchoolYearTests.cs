@@ -151,7 +151,8 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         device.WaitForScene("MainMenu");
         foreach (var pupil in fixture.Services.TestUserStore.Read(all => all.Classes[0].Pupils.Intersect(Pupils).ToArray()))
         {
-            if (device.Children.Get(pupil) is null) device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().SynchronizedAdd(new Profile(pupil, pupil)));
+            if (device.Children.Get(pupil) is null)
+                device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().SynchronizedAdd(new Profile(pupil, pupil)));
         }
         story.Add($"a teacher logs in and finds {string.Join(", ", device.Children.Select(child => $"{child.Id} {ProgressOf(device, child)}"))}");
     }

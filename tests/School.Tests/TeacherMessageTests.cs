@@ -41,7 +41,8 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         Assert.DoesNotContain(Directory.GetFiles(Path.Combine(device.Game.Folder, "data")), file => file.Contains("noah"));
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        Assert.Equal(hasNews, device.Children.Get("pupil-mia") is { } mia && device.Services.Get<ProfileFiles>().Use(mia, file => file.Progress.Status.AssistMode));
+        Assert.Equal(hasNews, device.Children.Get("pupil-mia") is { } mia
+            && device.Services.Get<ProfileFiles>().Use(mia, file => file.Progress.Status.AssistMode));
         device.Game.ExpectNoFailures();
 
         void EnableAssistMode(string child) => device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(
@@ -126,7 +127,9 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         using var device = BringIn("pupil-mia");
         device.Tap("back");
         if (state == "silent") fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
-        else fixture.Services.TestUserStore.Change(all => state == "deleted" ? all.Classes.RemoveAll(one => one.Name == "1 A") : all.Classes[0].Teachers.RemoveAll(_ => true));
+        else fixture.Services.TestUserStore.Change(all => state == "deleted"
+            ? all.Classes.RemoveAll(one => one.Name == "1 A")
+            : all.Classes[0].Teachers.RemoveAll(_ => true));
         device.Tap("menu");
         device.Tap("Pebblecap.StatusMenu.ClassCode");
         device.WaitForText(words, "1 A");

@@ -28,7 +28,8 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
     {
         // Add a licence for the licences page. In a release, the build adds them.
         var licences = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "licences")).FullName;
-        File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"), string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
+        File.WriteAllText(Path.Combine(licences, "The painter of shapes.txt"),
+            string.Concat(Enumerable.Repeat("You may use it, change it and hand it on. ", 90)));
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
@@ -249,7 +250,8 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
 
         // A profile with progress that is not in the cloud is deleted only after a second confirmation.
         services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
-        device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-00", file => file.Progress.Change(status => (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
+        device.Game.RunOnMainThread(() =>
+            ProgressOf(device, "pupil-00", file => file.Progress.Change(status => (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
         device.Tap("delete pupil-00");
         device.Tap("Pebblecap.Yes");
         device.WaitFor("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");

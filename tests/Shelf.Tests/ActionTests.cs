@@ -39,7 +39,8 @@ public sealed class ActionTests : IDisposable
     public void ToTheEnd_sets_final_values_and_ends_each_action_once()
     {
         var (width, height) = (0f, Vector3.Zero);
-        actions.Add(new ActionSeries { RecordingAction("first"), new ActionInterpolate(Ease.Linear, 0, 4, 1, value => width = value), RecordingAction("last") });
+        actions.Add(new ActionSeries { RecordingAction("first"), new ActionInterpolate(Ease.Linear, 0, 4, 1,
+            value => width = value), RecordingAction("last") });
         actions.Add(new ActionParallel { new ActionInterpolateVec3(Ease.Linear, default, Vector3.One, 2, value => height = value) });
         Play(0.5);
         actions.ToTheEnd();

@@ -55,7 +55,8 @@ public sealed class TransitionerTests : IDisposable
         using var source = new CancellationTokenSource();
         var transitioner = new FakeTransitioner(log, "cover") { Fails = what };
         Task task = null!;
-        game.RunOnMainThread(() => task = Manager.Transition(transitioner, what == "work" ? _ => throw new IOException("No answer.") : Work("work", 1), source.Token));
+        game.RunOnMainThread(() =>
+            task = Manager.Transition(transitioner, what == "work" ? _ => throw new IOException("No answer.") : Work("work", 1), source.Token));
         if (what == "token") source.Cancel();
         game.Until(() => task.IsCompleted);
         Assert.False(task.IsCompletedSuccessfully);

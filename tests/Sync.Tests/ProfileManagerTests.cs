@@ -54,8 +54,10 @@ public sealed class ProfileManagerTests : IDisposable
     [Fact]
     public void Stored_profiles_keep_data_of_newer_versions()
     {
-        const string Stored = """{"profiles":[{"id":"7","nickname":"Liv","data":[{"$type":"Hat","size":3},{"$type":"Class","name":"2b"}]}],"current":"7","capacity":0}""";
-        File.WriteAllText(Path.Combine(folder, "list.json"), $$"""{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"ProfileManagerState",{{Stored[1..]}}]}""");
+        const string Stored =
+            """{"profiles":[{"id":"7","nickname":"Liv","data":[{"$type":"Hat","size":3},{"$type":"Class","name":"2b"}]}],"current":"7","capacity":0}""";
+        File.WriteAllText(Path.Combine(folder, "list.json"),
+            $$"""{"dataKeys":["profileManagerState"],"dataValues":[{"$type":"ProfileManagerState",{{Stored[1..]}}]}""");
         using (var game = new TestGame(folder))
         {
             var storage = OpenList(game, out var list);

@@ -134,7 +134,9 @@ public sealed class SyncProfileManagerTests : IDisposable
     {
         var refusal = new WebRequestException(failure, status, "No.");
         home.Children.DeletionError = isLogin ? new OAuthException("The login has ended.", refusal) { Error = "invalid_grant" } : refusal;
-        Game.RunOnMainThread(() => syncTestDevice.Screens.Begin(pendingOperation => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!, pendingOperation)).StopWaiting());
+        Game.RunOnMainThread(() =>
+            syncTestDevice.Screens.Begin(pendingOperation => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!, pendingOperation))
+            .StopWaiting());
         Assert.False(IsHere);
         Game.Wait(0.5);
         Assert.Equal(isRefused, IsHere);

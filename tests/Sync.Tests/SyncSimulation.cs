@@ -35,7 +35,8 @@ public sealed class SyncSimulation : IDisposable
         (this.seed, this.game, random) = (seed, game, new Random(seed));
         InventoryModel.AddTo(game.Game.Content);
         devices = [.. Enumerable.Range(0, Devices).Select(number =>
-            new SyncTestDevice(game, Path.Combine(folder, $"{number}"), profileService, new Cloud(child => Connect(number, child, cloud(child)), () => isSignedIn[number], profileService, game),
+            new SyncTestDevice(game, Path.Combine(folder, $"{number}"), profileService,
+                new Cloud(child => Connect(number, child, cloud(child)), () => isSignedIn[number], profileService, game),
                 interval: number == 0 ? 15 : 0.1)
             { IsOlder = number == Devices - 1 && seed % 2 == 1 })];
         // Wait until working disks have written everything before the next frame. This makes a seed reproducible on slow machines.
@@ -66,7 +67,8 @@ public sealed class SyncSimulation : IDisposable
             }
             catch (Exception exception)
             {
-                throw new InvalidOperationException($"Seed {seed}, step {step}: {exception.Message}\n{string.Join("\n", story.TakeLast(Remembered))}", exception);
+                throw new InvalidOperationException($"Seed {seed}, step {step}: {exception.Message}\n{string.Join("\n", story.TakeLast(Remembered))}",
+                    exception);
             }
         }
     }
@@ -241,7 +243,8 @@ public sealed class SyncSimulation : IDisposable
         }
         game.Wait(0.5);
         // Wait for running synchronisations, so that they don't collide with the next ones.
-        game.WaitForExternal(() => !devices.Any(syncTestDevice => syncTestDevice.Profiles.Any(child => syncTestDevice.Synchronizers.GetOrCreate(child).IsSynchronizing)));
+        game.WaitForExternal(() =>
+            !devices.Any(syncTestDevice => syncTestDevice.Profiles.Any(child => syncTestDevice.Synchronizers.GetOrCreate(child).IsSynchronizing)));
         RecordStoredProgress();
         for (var round = 0; round < 2; round++)
         {
@@ -276,7 +279,8 @@ public sealed class SyncSimulation : IDisposable
             Assert.True(found[child].IsSubsetOf(places), $"Child {child} has lost what it got in {string.Join(", ", found[child].Except(places))}.");
             foreach (var hat in places.Where(place => place.StartsWith("shop/", StringComparison.Ordinal)).Select(place => place["shop/".Length..]))
                 Assert.True(inventoryModel.Count(hat) == 1, $"Child {child} has {inventoryModel.Count(hat)} {hat}.");
-            Assert.True(inventoryModel.ExtraShells == inventories[0].ExtraShells && inventoryModel.Shells == inventories[0].Shells && inventoryModel.ExtraShells <= 3 * InventoryModel.Hats,
+            Assert.True(inventoryModel.ExtraShells == inventories[0].ExtraShells && inventoryModel.Shells == inventories[0].Shells
+                && inventoryModel.ExtraShells <= 3 * InventoryModel.Hats,
                 $"Child {child} has {inventoryModel.Shells} shells here, {inventories[0].Shells} there, and {inventoryModel.ExtraShells} that lay nowhere.");
         }
     }

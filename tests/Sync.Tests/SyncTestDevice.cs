@@ -215,7 +215,8 @@ public sealed class SyncTestDevice : IDisposable
         public override Task<IProfilePlaySession?> Start()
         {
             storage = new FileBaseStorageWithId(Profile.Id,
-                new ObjectFileStorer(syncTestDevice.Serializer, syncTestDevice.Folder, StorageUtility.GetProfileSavePath(Profile.Id), syncTestDevice.log), syncTestDevice.log);
+                new ObjectFileStorer(syncTestDevice.Serializer, syncTestDevice.Folder, StorageUtility.GetProfileSavePath(Profile.Id), syncTestDevice.log),
+                syncTestDevice.log);
             syncTestDevice.Storages.Add(storage);
             Progress = new ProfileStatusManager(storage);
             Progress.Start();

@@ -22,7 +22,8 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
     public void Profile_matches_account_after_slow_or_abandoned_change(string what, bool isDone)
     {
         using var device = LogInParent();
-        var (dialogs, child, abandonedRequestCheck) = (device.Services.Get<ProfileDialogs>(), device.Children.Last(), new AbandonedRequestCheck(FaultInjection, isDone));
+        var (dialogs, child, abandonedRequestCheck) = (device.Services.Get<ProfileDialogs>(), device.Children.Last(),
+            new AbandonedRequestCheck(FaultInjection, isDone));
         switch (what)
         {
             case "add":
@@ -52,7 +53,8 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
                 Assert.Equal("Mila", child.Nickname);
                 break;
             default:
-                abandonedRequestCheck.ExpectInBackground(device.Game, () => device.Game.RunOnMainThread(() => device.Services.Get<FamilyProfileEditor>().SetAvatar(child, "panda")), Here, There);
+                abandonedRequestCheck.ExpectInBackground(device.Game,
+                    () => device.Game.RunOnMainThread(() => device.Services.Get<FamilyProfileEditor>().SetAvatar(child, "panda")), Here, There);
                 Assert.Equal("panda", child.Family.EmoteId);
                 break;
         }
@@ -64,7 +66,8 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
         }
 
         IEnumerable<string> Here() => device.Children.Select(one => $"{one.Nickname} {one.Family.EmoteId}");
-        IEnumerable<string> There() => TestUserStore.Read(all => all.Children.Where(one => one.Parent == "parent-eva").Select(one => $"{one.Nickname} {one.Face}").ToArray());
+        IEnumerable<string> There() =>
+            TestUserStore.Read(all => all.Children.Where(one => one.Parent == "parent-eva").Select(one => $"{one.Nickname} {one.Face}").ToArray());
     }
 
     /// <summary>
@@ -101,7 +104,8 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
             FaultInjection.FaultMode = FaultMode.None;
             device.Game.RunToEnd(() => device.Services.Get<BackgroundSync>().SynchronizeAll());
         }
-        device.WaitUntil(() => !TestUserStore.Read(all => all.Children.Exists(one => one.Id == child.Id)) && device.Services.Get<ProfileArchive>().All.Count == 0, "a farewell");
+        device.WaitUntil(() => !TestUserStore.Read(all => all.Children.Exists(one => one.Id == child.Id))
+            && device.Services.Get<ProfileArchive>().All.Count == 0, "a farewell");
         Assert.Null(device.Children.Get(child.Id));
     }
 

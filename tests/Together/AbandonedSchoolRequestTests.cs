@@ -81,7 +81,8 @@ public sealed class AbandonedSchoolRequestTests(ServicesFixture fixture) : Aband
 
     /// <summary>Makes new progress, because without an upload there is no late answer to test.</summary>
     private static void Play(SchoolTestDevice device, IProfile pupil) => device.Game.RunOnMainThread(() =>
-        device.Services.Get<ProfileFiles>().Use(pupil, file => file.Progress.Change(status => status.PlayTime = int.Parse(Played, CultureInfo.InvariantCulture))));
+        device.Services.Get<ProfileFiles>()
+            .Use(pupil, file => file.Progress.Change(status => status.PlayTime = int.Parse(Played, CultureInfo.InvariantCulture))));
 
     /// <summary>Returns the pupil's play time. If the pupil was removed from this computer, reads it from the cloud.</summary>
     private string FindPlayTime(SchoolTestDevice device)

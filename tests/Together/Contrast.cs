@@ -51,7 +51,8 @@ internal static class Contrast
         middle.X += (label.Size.X * pixels - wide) / 2 * (label.Align == TextAlign.Left ? -1 : label.Align == TextAlign.Right ? 1 : 0);
         for (var x = Math.Max(0, (int)(middle.X - wide / 2)); x < Math.Min(behind.Width, middle.X + wide / 2); x += Stride)
         {
-            for (var y = Math.Max(0, (int)(middle.Y - high / 2)); y < Math.Min(behind.Height, middle.Y + high / 2); y += Stride) yield return Brightness(behind[x, y]);
+            for (var y = Math.Max(0, (int)(middle.Y - high / 2)); y < Math.Min(behind.Height, middle.Y + high / 2); y += Stride)
+                yield return Brightness(behind[x, y]);
         }
     }
 

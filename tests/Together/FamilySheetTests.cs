@@ -6,7 +6,8 @@ namespace Pawnhollow.Tests;
 public sealed class FamilySheetTests(ServicesFixture fixture, ITestOutputHelper output) : FamilySheetWalkTests(fixture, output)
 {
     [Fact]
-    public void Family_sheets_react_once_to_double_taps() => Walk("Title", SheetSamples.In(typeof(FamilyProduct).Assembly).Except([typeof(SettingsPageController)]));
+    public void Family_sheets_react_once_to_double_taps() =>
+        Walk("Title", SheetSamples.In(typeof(FamilyProduct).Assembly).Except([typeof(SettingsPageController)]));
 
     /// <summary>The launchpad opens its own sheet for each game.</summary>
     [Fact]

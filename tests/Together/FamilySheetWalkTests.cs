@@ -29,7 +29,8 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
                 device.Services.Get<FamilyRequests>().Timeout = TimeOfPlayers;
                 Rename(device.Game);
                 // Add two lines, because a page can have more of them than fit.
-                foreach (var text in new[] { "language", "device" }) device.Services.Bind(new SettingsLine("heart", text, _ => Task.CompletedTask) { Order = 50 });
+                foreach (var text in new[] { "language", "device" })
+                    device.Services.Bind(new SettingsLine("heart", text, _ => Task.CompletedTask) { Order = 50 });
                 return device.Game;
             }, new SlowServices(fixture.Services.FaultInjection, () => IsSame(device!)));
             Walk(crawler, sheets, scenes);

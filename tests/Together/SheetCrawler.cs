@@ -217,7 +217,8 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         game.Press(Key.Escape);
         Look(1.5);
         if (IsWaiting) Faults.Add($"{where}: can't be given up");
-        else if (Controls().Count == 0 && game.Game.Scenes.Active?.Name == home && Screens.Open.Count > 0) Faults.Add($"{where}: nothing can be touched any more");
+        else if (Controls().Count == 0 && game.Game.Scenes.Active?.Name == home && Screens.Open.Count > 0)
+            Faults.Add($"{where}: nothing can be touched any more");
     }
 
     /// <summary>
@@ -267,7 +268,8 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
                 sheet.VisibleChanged += isVisible =>
                 {
                     // Other questions close together with the sheet that has opened them.
-                    if (!isVisible && Now - touchedAt < 0.1 && IsQuestion(sheet) && Now - opened.GetValueOrDefault(sheet, double.NegativeInfinity) < TimeToRead && sheet is not Question { IsWaiting: true })
+                    if (!isVisible && Now - touchedAt < 0.1 && IsQuestion(sheet) && Now - opened.GetValueOrDefault(sheet, double.NegativeInfinity) < TimeToRead
+                        && sheet is not Question { IsWaiting: true })
                         Faults.Add($"{type.Name}: {Name(sheet)} is answered before anybody could read it");
                 };
             }
@@ -288,10 +290,13 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         ? $"\"{sheet.Page.GameObject.AllBelow<Label>().FirstOrDefault(label => label.Text.Length > 0)?.Text}\"" : sheet.GetType().Name;
 
     /// <summary>Identifies the state of the screen. A question without another sheet is marked, because its answer leads nowhere.</summary>
-    private string Describe() => (Screens.Open is [var only] && IsQuestion(only) ? "alone: " : "") + Name(Screens.Open[^1]) + string.Join(", ", Controls().Select(control => control.GameObject.Name));
+    private string Describe() => (Screens.Open is [var only] && IsQuestion(only) ? "alone: " : "") + Name(Screens.Open[^1])
+        + string.Join(", ", Controls().Select(control => control.GameObject.Name));
 
     /// <summary>The container of a control. An avatar button has a parent of its own for its ring, so use the one above.</summary>
-    private static GameObject? PlaceOf(Control control) => control.GameObject.Parent is { } parent && parent.Find<AvatarButton>() is not null ? parent.Parent : control.GameObject.Parent;
+    private static GameObject? PlaceOf(Control control) => control.GameObject.Parent is { } parent && parent.Find<AvatarButton>() is not null
+        ? parent.Parent
+        : control.GameObject.Parent;
 
     private Control? Find(string path) => Controls(all: true).Find(control => control.GameObject.Path == path);
 
@@ -301,6 +306,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         if (Screens.Open.Count == 0) return [];
         var found = Screens.Open[^1].GameObject.AllBelow<Control>()
             .Where(control => control.IsUsable && game.Game.Input.FindArea(control.ScreenPosition) == control.TouchArea);
-        return [.. all ? found : found.GroupBy(control => (PlaceOf(control), control.GetType(), (control as Button)?.Picture)).SelectMany(alike => alike.Count() > 4 ? alike.Take(Alike) : alike)];
+        return [.. all ? found : found.GroupBy(control => (PlaceOf(control), control.GetType(), (control as Button)?.Picture)).SelectMany(alike =>
+            alike.Count() > 4 ? alike.Take(Alike) : alike)];
     }
 }

@@ -13,5 +13,6 @@ internal sealed record SheetPath(IReadOnlyList<string> Controls, int Accepted = 
     public SheetPath ThenRefused(string control) => Then(control) with { Accepted = Math.Min(Accepted, Length) };
 
     /// <summary>Path with readable names, for failure messages.</summary>
-    public string Describe(Type sheet) => string.Join(" > ", Controls.Select((path, index) => path.Split('/')[^1] + (index < Accepted ? "" : " (refused)")).Prepend(sheet.Name));
+    public string Describe(Type sheet) =>
+        string.Join(" > ", Controls.Select((path, index) => path.Split('/')[^1] + (index < Accepted ? "" : " (refused)")).Prepend(sheet.Name));
 }

@@ -38,10 +38,12 @@ internal sealed class SheetReader
         game.Wait(0.1);
         foreach (var (path, size) in Measure(seen()))
         {
-            if (sizes.TryGetValue(path, out var before) && (size - before).Length() > 1) Misfits.Add($"{where}: {path} was {before} large, and is {size} when the window is as before");
+            if (sizes.TryGetValue(path, out var before) && (size - before).Length() > 1)
+                Misfits.Add($"{where}: {path} was {before} large, and is {size} when the window is as before");
         }
     }
 
     private static Dictionary<string, Vector2> Measure(IEnumerable<GameObject> seen) =>
-        seen.SelectMany(gameObject => gameObject.AllBelow<Control>()).GroupBy(control => control.GameObject.Path).ToDictionary(alike => alike.Key, alike => alike.First().Size);
+        seen.SelectMany(gameObject => gameObject.AllBelow<Control>()).GroupBy(control => control.GameObject.Path)
+            .ToDictionary(alike => alike.Key, alike => alike.First().Size);
 }

@@ -34,11 +34,13 @@ internal static class SheetSamples
     private static readonly GroupInfo Class = new() { Id = "class", Name = "The frogs of the 3 C", Code = "ABCD-1234" };
 
     public static IEnumerable<Type> In(params IEnumerable<Assembly> rooms) => rooms.SelectMany(room => room.GetTypes())
-        .Where(type => type.IsSubclassOf(typeof(Sheet)) && !type.IsAbstract && !type.Name.Contains("Debug") && !PartsOfPlay.Values.Any(names => names.Contains(type.Name))
+        .Where(type => type.IsSubclassOf(typeof(Sheet)) && !type.IsAbstract && !type.Name.Contains("Debug")
+            && !PartsOfPlay.Values.Any(names => names.Contains(type.Name))
             && type.Namespace != "Pawnhollow.Galleries" && !IsForTesters(type)).OrderBy(type => type.Name);
 
     /// <summary>Types of the sheets that open during play in a scene.</summary>
-    public static IEnumerable<Type> PlayedIn(string scene) => new[] { typeof(Profile).Assembly, typeof(ProfileContext).Assembly, typeof(AllContent).Assembly, typeof(FamilyProduct).Assembly }
+    public static IEnumerable<Type> PlayedIn(string scene) =>
+        new[] { typeof(Profile).Assembly, typeof(ProfileContext).Assembly, typeof(AllContent).Assembly, typeof(FamilyProduct).Assembly }
         .Distinct().SelectMany(room => room.GetTypes()).Where(type => PartsOfPlay[scene].Contains(type.Name));
 
     /// <summary>

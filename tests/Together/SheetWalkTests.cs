@@ -19,7 +19,8 @@ public abstract class SheetWalkTests(ITestOutputHelper output)
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
         crawler.Walk(sheets);
         crawler.ReadScenes(scenes);
-        output.WriteLine($"{crawler.DoubleTaps} touches, {crawler.Waits} waits, {crawler.Restarts} beginnings in {System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds:0} s:\n{string.Join('\n', crawler.Seen)}");
+        output.WriteLine(
+            $"{crawler.DoubleTaps} touches, {crawler.Waits} waits, {crawler.Restarts} beginnings in {System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds:0} s:\n{string.Join('\n', crawler.Seen)}");
         Assert.True(crawler.Faults.Count == 0, string.Join('\n', crawler.Faults));
         Assert.True(crawler.Misfits.Count == 0, string.Join('\n', crawler.Misfits));
     }

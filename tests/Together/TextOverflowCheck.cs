@@ -22,19 +22,23 @@ internal static class TextOverflowCheck
         {
             // In a scrolling list, the visible area must be inside the background, not each row.
             Element own = row.GameObject.FindAbove<ScrollArea>() is { } window ? window : row;
-            if (own.GameObject.FindAbove<Image>() is { } paper && !IsOn(own, paper)) yield return $"the line {row.GameObject.Name} hangs over the edge of its paper";
+            if (own.GameObject.FindAbove<Image>() is { } paper && !IsOn(own, paper))
+                yield return $"the line {row.GameObject.Name} hangs over the edge of its paper";
         }
         var papers = sheet.AllBelow<Element>().Where(element => element is Image or Button or CardView && IsSeen(element)).ToArray();
         foreach (var button in papers.OfType<Button>().Where(button => !string.IsNullOrEmpty(button.Text)))
         {
             var place = papers.Where(paper => paper is Image && paper.GameObject.FindAbove<Button>() is null)
                 .Select(paper => (Paper: paper, Place: Place(button, button.Size, paper)))
-                .Where(one => Math.Abs(one.Place.MidX) < one.Paper.Size.X / 2 && Math.Abs(one.Place.MidY) < one.Paper.Size.Y / 2 && one.Paper.Size.Y > one.Place.Height)
+                .Where(one => Math.Abs(one.Place.MidX) < one.Paper.Size.X / 2 && Math.Abs(one.Place.MidY) < one.Paper.Size.Y / 2
+                    && one.Paper.Size.Y > one.Place.Height)
                 .OrderBy(one => one.Paper.Size.X * one.Paper.Size.Y).FirstOrDefault();
             if (place.Paper is not null && Math.Abs(place.Place.MidX) + (place.Place.Width - place.Paper.Size.X) / 2 is > Tolerance and var over)
                 yield return $"the button \"{button.Text}\" hangs over the edge of {place.Paper.GameObject.Name} by {over:0}";
         }
-        var obstacles = sheet.AllBelow<Element>().Where(element => (element is Button || element is ScrollBar && element.GameObject.FindAbove<ScrollArea>()!.Range > 0) && IsSeen(element)).ToArray();
+        var obstacles = sheet.AllBelow<Element>()
+            .Where(element => (element is Button || element is ScrollBar && element.GameObject.FindAbove<ScrollArea>()!.Range > 0)
+            && IsSeen(element)).ToArray();
         foreach (var button in papers.OfType<Button>().Where(button => !string.IsNullOrEmpty(button.Text)))
         {
             foreach (var other in obstacles.Where(other => other != button && !IsBelow(other.GameObject, button.GameObject)))
@@ -66,7 +70,8 @@ internal static class TextOverflowCheck
                     && one.Paper.Size.X > one.Place.Width * 0.4f && one.Paper.Size.Y > one.Place.Height * 0.7f)
                 .OrderBy(one => one.Paper.Size.X * one.Paper.Size.Y).FirstOrDefault();
             if (found.Paper is null) continue;
-            var beyond = Math.Max(Math.Abs(found.Place.MidX) + (found.Place.Width - found.Paper.Size.X) / 2, Math.Abs(found.Place.MidY) + (found.Place.Height - found.Paper.Size.Y) / 2);
+            var beyond = Math.Max(Math.Abs(found.Place.MidX) + (found.Place.Width - found.Paper.Size.X) / 2,
+                Math.Abs(found.Place.MidY) + (found.Place.Height - found.Paper.Size.Y) / 2);
             if (found.Paper is CardView) beyond += CardRim;
             if (beyond > Tolerance) yield return $"\"{label.Text}\" sticks out of {found.Paper.GameObject.Name} by {beyond:0}";
         }
@@ -114,5 +119,6 @@ internal static class TextOverflowCheck
         return SkiaSharp.SKRect.Create(middle.X - words.X * scale / 2, middle.Y - words.Y * scale / 2, words.X * scale, words.Y * scale);
     }
 
-    private static float UnitsPerPixel(Element element, Vector2 point) => (element.FromScreen(point + new Vector2(100, 0)) - element.FromScreen(point)).Length() / 100;
+    private static float UnitsPerPixel(Element element, Vector2 point) =>
+        (element.FromScreen(point + new Vector2(100, 0)) - element.FromScreen(point)).Length() / 100;
 }

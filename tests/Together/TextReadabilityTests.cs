@@ -130,7 +130,8 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
 
     private void Read(TestGame game, string where)
     {
-        faults.UnionWith(Contrast.FindLowContrast(game.Game.Scenes.All<Canvas>().Select(canvas => canvas.GameObject), game.Game).Select(pale => $"{where}: {pale}"));
+        faults.UnionWith(Contrast.FindLowContrast(game.Game.Scenes.All<Canvas>().Select(canvas => canvas.GameObject), game.Game)
+            .Select(pale => $"{where}: {pale}"));
         var locales = game.Game.Services.Get<LocaleManager>();
         foreach (var language in SheetReader.Languages)
         {

@@ -48,7 +48,8 @@ public sealed class UnreliableServicesTests(ServicesFixture fixture) : IClassFix
             }),
         ];
         using var end = new CancellationTokenSource(Duration);
-        await Task.WhenAll([.. households.Select((one, index) => Task.Run(() => Play(one, LongTests.FirstSeed + index, end))), Task.Run(() => Fail(end.Token))]);
+        await Task.WhenAll([.. households.Select((one, index) => Task.Run(() => Play(one, LongTests.FirstSeed + index, end))),
+            Task.Run(() => Fail(end.Token))]);
         fixture.Services.FaultInjection.FaultMode = FaultMode.None;
 
         Assert.Equal([], households.SelectMany(one => one.Failures));

@@ -43,7 +43,8 @@ public sealed class ContentCheck : ISurface, IDisposable
             AssetsFolder = assets ?? Path.Combine(AppContext.BaseDirectory, "assets"),
             Seed = 1,
             RunsSynchronously = true,
-            Installers = [game => game.Log.Written += AddFailure, game => game.Services.Bind(new ServiceAddresses()), AllContent.Install, AllGalleries.Install, .. parts],
+            Installers = [game => game.Log.Written += AddFailure, game => game.Services.Bind(new ServiceAddresses()), AllContent.Install,
+                AllGalleries.Install, .. parts],
         });
         var english = File.ReadAllText(Path.Combine(game.Settings.AssetsFolder, "texts", "en.txt"));
         texts = [.. TextFileParser.Parse(english, game.Log).Keys];

@@ -22,7 +22,8 @@ internal static class InvalidAnswers
         },
         [FaultMode.LoginPortal] = Send("<html><body>Please sign in to this network.</body></html>"),
         [FaultMode.TooManyBytes] = response => SendForever(response, "[\"", new string('a', 1 << 20), TimeSpan.Zero),
-        [FaultMode.TooManyItems] = Send(JsonSerializer.Serialize(Enumerable.Range(0, UsualSize / 40).Select(at => new { id = $"{at}", nickname = $"Child {at}" }))),
+        [FaultMode.TooManyItems] =
+            Send(JsonSerializer.Serialize(Enumerable.Range(0, UsualSize / 40).Select(at => new { id = $"{at}", nickname = $"Child {at}" }))),
         [FaultMode.TooLongText] = Send(JsonSerializer.Serialize(new { id = "1", nickname = new string('a', UsualSize), name = "b" })),
         [FaultMode.TooDeepNesting] = Send(new string('[', UsualSize)),
         [FaultMode.WrongType] = Send("7"),

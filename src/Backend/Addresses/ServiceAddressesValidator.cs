@@ -38,7 +38,8 @@ internal static class ServiceAddressesValidator
         {
             if (!known.TryGetValue(member.Name, StringComparison.OrdinalIgnoreCase, out var counterpart))
                 return $"{member.Path} is unknown. Expected one of these: {string.Join(", ", known.Properties().Select(one => one.Name))}.";
-            if (member.Value is JObject inner && counterpart is JObject { Count: > 0 } knownInner && FindUnknownName(inner, knownInner) is { } mistake) return mistake;
+            if (member.Value is JObject inner && counterpart is JObject { Count: > 0 } knownInner && FindUnknownName(inner, knownInner) is { } mistake)
+                return mistake;
         }
         return null;
     }

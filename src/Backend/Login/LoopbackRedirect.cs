@@ -89,7 +89,8 @@ internal sealed class LoopbackRedirect : ILoginRedirect
                 var context = await listener.GetContextAsync();
                 var found = AuthorizationResponse.Read(context.Request.Url!, state);
                 if (found is null && loginPage is not null && context.Request.Url!.AbsolutePath == "/") context.Response.RedirectLocation = loginPage;
-                Respond(context.Response, context.Response.RedirectLocation is not null ? HttpStatusCode.Redirect : found is null ? HttpStatusCode.NotFound : HttpStatusCode.OK, found is null ? [] : page);
+                Respond(context.Response, context.Response.RedirectLocation is not null ? HttpStatusCode.Redirect : found is null ? HttpStatusCode.NotFound
+                    : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;
             }
         }

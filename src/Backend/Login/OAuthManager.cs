@@ -119,7 +119,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     }
 
     private static string Query(params IEnumerable<(string Name, string Value)> parameters) =>
-        '?' + string.Join('&', parameters.Where(parameter => parameter.Value.Length > 0).Select(parameter => $"{parameter.Name}={Uri.EscapeDataString(parameter.Value)}"));
+        '?' + string.Join('&', parameters.Where(parameter => parameter.Value.Length > 0)
+            .Select(parameter => $"{parameter.Name}={Uri.EscapeDataString(parameter.Value)}"));
 
     private async Task<AuthorizationResponse> WaitForResponse(ILoginRedirect loginRedirect, CancellationToken token)
     {

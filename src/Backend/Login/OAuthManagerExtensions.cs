@@ -14,7 +14,8 @@ public static class OAuthManagerExtensions
     /// Revokes the token of a user who has signed out. Retries until it succeeds or the game closes, with a last attempt then. The token is
     /// not saved for a later session, because other people may use this computer.
     /// </summary>
-    public static void RevokeInBackground(this IOAuthManager manager, AuthorizationToken revoked, RoutineScope routineScope, Game game) => game.FinishBeforeExit(routineScope.Run(async () =>
+    public static void RevokeInBackground(this IOAuthManager manager, AuthorizationToken revoked, RoutineScope routineScope, Game game) =>
+        game.FinishBeforeExit(routineScope.Run(async () =>
     {
         for (var delay = FirstRetryDelay; !await manager.TryToRevoke(revoked, game.Log) && !game.IsEnding; delay = Math.Min(2 * delay, MaxRetryDelay))
             await Until(() => game.IsEnding, delay);

@@ -20,7 +20,9 @@ public static class BackendRequests
     /// Appends path segments to an address. Escapes them and rejects "..", because ids from outside must not lead to another address.
     /// </summary>
     public static string Route(string root, params IEnumerable<string> parts) => string.Join('/', [root, .. parts.Select(part =>
-        part is "" or "." or ".." ? throw new ArgumentException($"\"{part}\" is not a valid path segment below {root}.", nameof(parts)) : Uri.EscapeDataString(part))]);
+        part is "" or "." or ".."
+            ? throw new ArgumentException($"\"{part}\" is not a valid path segment below {root}.", nameof(parts))
+            : Uri.EscapeDataString(part))]);
 
     /// <summary>
     /// Sends a request and deserializes the response. An unreadable response throws a <see cref="ServiceException"/>, like a missing one.

@@ -37,7 +37,8 @@ public static class BoardMarkers
 
     /// <summary>Pictures to load before a scene with boards becomes visible.</summary>
     public static readonly IReadOnlyList<string> Pictures =
-        [.. new[] { Selected, Selectable, Go, MoveOverObject, MoveAroundFeet, CaptureMarker, CaptureMarkerOnHead, ExitMarker, Danger, Stalk, StalkDotted, Arrow, ArrowOver }
+        [.. new[] { Selected, Selectable, Go, MoveOverObject, MoveAroundFeet, CaptureMarker, CaptureMarkerOnHead, ExitMarker, Danger, Stalk, StalkDotted,
+            Arrow, ArrowOver }
             .Select(tile => tile.Name)];
 
     /// <summary>Shows the moves of a pawn. It captures on other cells than those it moves to, which arrows show.</summary>

@@ -48,7 +48,9 @@ public static class CommonTemplates
         Type = BoardPieceType.Chess,
         Team = ChessPieces.WhiteTeam,
         Behaviors = new() { SubBehaviors = [.. behaviors] },
-        Sensor = new AreaSensor(placementContext.Definition.SensorCells.Count > 0 ? placementContext.Definition.SensorCells : placementContext.Board.Navigation),
+        Sensor = new AreaSensor(placementContext.Definition.SensorCells.Count > 0
+            ? placementContext.Definition.SensorCells
+            : placementContext.Board.Navigation),
     };
 
     /// <summary>Creates a whole creature, which takes its turns and whose position is saved.</summary>
@@ -60,7 +62,8 @@ public static class CommonTemplates
     {
         // Saves contain this name: "Penguin" for "snow/penguin".
         var kind = placementContext.Definition.Template.Split('/')[^1];
-        return new GameObject(char.ToUpperInvariant(kind[0]) + kind[1..], [Creature(placementContext, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
+        return new GameObject(char.ToUpperInvariant(kind[0]) + kind[1..],
+            [Creature(placementContext, behavior), new BoardObjectRenderer(), behavior, .. more, new BoardPieceEnemy(),
             new Saver(placementContext.StoredName)]) { body };
     }
 

@@ -64,10 +64,12 @@ public static class Opening
                     .. new[] { 0.7, 1.2, 1.7, 2.2, 2.7 }.Select(at => new Cue(at, "villain") { Particles = Petals }),
                     new(0.3, "storm") { Position = (0, 180), Size = 0.6f, Opacity = 0, Duration = 0 },
                     new(0.35, "storm") { Size = 1.2f, Opacity = 0.9f, Rotation = 0, Duration = 1.5 },
-                    .. Friends.Select((who, i) => new Cue(0.3 + 0.15 * i, who) { Spiral = (140, 620), Size = 0.9f, Duration = 3.1, Ease = Ease.QuadIn, Clip = "afraid" }),
+                    .. Friends.Select((who, i) =>
+                        new Cue(0.3 + 0.15 * i, who) { Spiral = (140, 620), Size = 0.9f, Duration = 3.1, Ease = Ease.QuadIn, Clip = "afraid" }),
                     .. Enumerable.Range(0, 5).Select(i => new Cue(1 + 0.2 * i, $"crown {i}")
                     {
-                        Position = (52 * (i - 2), 640), Size = 1, MoveTo = (330 * (i - 2), 860), Height = 60, Duration = 1.2, Rotation = 200, Sound = $"clink-{i % 3 + 1}",
+                        Position = (52 * (i - 2), 640), Size = 1, MoveTo = (330 * (i - 2), 860), Height = 60, Duration = 1.2, Rotation = 200,
+                        Sound = $"clink-{i % 3 + 1}",
                     }),
                     new(1, "crowns") { Opacity = 0, Duration = 0 }, new(1, "no crowns") { Position = (0, 650) },
                     new(0.6) { Sound = "fly" }, new(2.2) { Sound = "fly" }, new(3.7) { Sound = "vanish" },
@@ -183,7 +185,9 @@ public static class Opening
     {
         var wall = new GameObject("Wall");
         for (var i = -1; i <= 1; i++)
-            wall.Add(new GameObject("Part", new Sprite($"castle/walls#wall-{(i > -1 ? 1 : 0)}{(i < 1 ? 1 : 0)}00") { Tint = Evening }) { Position = new(i, 0) });
+            wall.Add(new GameObject("Part",
+                new Sprite($"castle/walls#wall-{(i > -1 ? 1 : 0)}{(i < 1 ? 1 : 0)}00") { Tint = Evening })
+            { Position = new(i, 0) });
         wall.Scale = new(1.4f * Units.PixelsPerUnit);
         return new GameObject("Parapet") { wall };
     }
@@ -215,7 +219,14 @@ public static class Opening
         {
             var (x, y) = CutsceneBackdrops.GetCellCentre(round[i].X, round[i].Y);
             yield return new(0.12 * i, $"flower {i}") { Position = (x, i == 0 ? y + CutsceneBackdrops.LiftAbove() : y), Size = 0 };
-            yield return new(0.12 * i + 0.01, $"flower {i}") { Size = 1.5f, Rotation = 0, Duration = 0.3, Ease = Ease.BackOut, Sound = i % 2 == 0 ? "bloom" : null };
+            yield return new(0.12 * i + 0.01, $"flower {i}")
+            {
+                Size = 1.5f,
+                Rotation = 0,
+                Duration = 0.3,
+                Ease = Ease.BackOut,
+                Sound = i % 2 == 0 ? "bloom" : null,
+            };
         }
     }
 }

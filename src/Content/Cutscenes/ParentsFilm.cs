@@ -57,7 +57,8 @@ public static class ParentsFilm
             // Each touch moves the king by one cell, until it reaches the crown.
             new(4.5)
             {
-                Backdrop = "beach", TurnsPage = true, Subtitle = "ParentsFilm.3", VisibleActors = [], ViewFrom = (-40, 20, 1.25f), View = (60, 20, 1.38f), Change = 4.5,
+                Backdrop = "beach", TurnsPage = true, Subtitle = "ParentsFilm.3", VisibleActors = [], ViewFrom = (-40, 20, 1.25f), View = (60, 20, 1.38f),
+                Change = 4.5,
                 Cues =
                 [
                     new(0, "reeds") { Position = (0, 0) },
@@ -76,26 +77,31 @@ public static class ParentsFilm
             // Knight, rook and bishop show how each of them moves.
             new(4)
             {
-                Backdrop = "meadow", TurnsPage = true, Subtitle = "ParentsFilm.4", VisibleActors = [], ViewFrom = (-150, 20, 1.15f), View = (0, 0, 1), Change = 3,
+                Backdrop = "meadow", TurnsPage = true, Subtitle = "ParentsFilm.4", VisibleActors = [], ViewFrom = (-150, 20, 1.15f),
+                View = (0, 0, 1), Change = 3,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
                     new(0, "rock") { Position = GetFeetPosition(1, 1), Size = 1.35f }, new(0, "bush") { Position = GetFeetPosition(7, 2), Size = 1.2f },
-                    new(0, "knight") { Position = GetFeetPosition(1, 2), Size = 0.86f, Clip = "idle", LooksLeft = false }, new(0, "rook") { Position = GetFeetPosition(6, 1), Size = 0.84f, Clip = "idle", LooksLeft = true },
+                    new(0, "knight") { Position = GetFeetPosition(1, 2), Size = 0.86f, Clip = "idle", LooksLeft = false },
+                    new(0, "rook") { Position = GetFeetPosition(6, 1), Size = 0.84f, Clip = "idle", LooksLeft = true },
                     new(0, "bishop") { Position = GetFeetPosition(4, 2), Size = 0.84f, Clip = "idle" },
                     .. ShowPath(0.3, GetFeetPosition(1, 2), GetFeetPosition(2, 0), 150), new(0.7, "knight") { Clip = "walk" },
                     new(0.85, "knight") { MoveTo = GetFeetPosition(2, 0), Height = 150, Duration = 0.5, Ease = Ease.Linear, Sound = "hum-knight" },
                     new(1.4, "knight") { Clip = "happy" },
                     .. ShowPath(1.3, GetFeetPosition(6, 1), GetFeetPosition(3, 1)), new(1.6, "rook") { Clip = "walk" },
-                    new(1.8, "rook") { MoveTo = GetFeetPosition(3, 1), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(2.4, "rook") { Clip = "happy" },
+                    new(1.8, "rook") { MoveTo = GetFeetPosition(3, 1), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" },
+                    new(2.4, "rook") { Clip = "happy" },
                     .. ShowPath(2.3, GetFeetPosition(4, 2), GetFeetPosition(6, 0)), new(2.6, "bishop") { Clip = "walk" },
-                    new(2.8, "bishop") { MoveTo = GetFeetPosition(6, 0), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" }, new(3.4, "bishop") { Clip = "happy" },
+                    new(2.8, "bishop") { MoveTo = GetFeetPosition(6, 0), Duration = 0.5, Ease = Ease.QuadInOut, Sound = "slide" },
+                    new(3.4, "bishop") { Clip = "happy" },
                 ],
             },
             // The captured knight is sad for a moment, then it wants to play again.
             new(4.5)
             {
-                Backdrop = "castle", TurnsPage = true, Subtitle = "ParentsFilm.5", VisibleActors = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f), Change = 1.6,
+                Backdrop = "castle", TurnsPage = true, Subtitle = "ParentsFilm.5", VisibleActors = [], ViewFrom = (0, 0, 1), View = (40, 10, 1.18f),
+                Change = 1.6,
                 Cues =
                 [
                     new(0, "tubs") { Position = (0, 0) },
@@ -105,7 +111,8 @@ public static class ParentsFilm
                     new(0, "night knight") { Position = GetFeetPosition(4, 1), Size = 0.94f, LooksLeft = true, Clip = "angry" },
                     new(0, "night pawn") { Position = GetFeetPosition(6, 2), Size = 0.84f, LooksLeft = true, Clip = "check" },
                     new(0.8, "rook") { Clip = "attack" }, new(1.06, "rook") { MoveTo = GetFeetPosition(4, 1), Duration = 0.27, Ease = Ease.Linear },
-                    new(1.25, "night knight") { MoveTo = (200, 330), Height = 60, Duration = 0.35, Clip = "sad" }, new(1.3, "blossom") { Opacity = 0, Duration = 0.2 },
+                    new(1.25, "night knight") { MoveTo = (200, 330), Height = 60, Duration = 0.35, Clip = "sad" },
+                    new(1.3, "blossom") { Opacity = 0, Duration = 0.2 },
                     new(1.4, "night pawn") { Clip = "sad" }, new(1.5, "rook") { Clip = "happy" }, new(1.5, "queen") { Clip = "happy" },
                     new(2.6, "night knight") { Clip = "happy", Sound = "giggle", Particles = Hearts }, new(2.9, "night pawn") { Clip = "happy" },
                 ],
@@ -128,7 +135,8 @@ public static class ParentsFilm
             // Both teams are happy together.
             new(3)
             {
-                Backdrop = "arena", SafeWidth = 1280, TurnsPage = true, Subtitle = "ParentsFilm.7", VisibleActors = [], ViewFrom = (0, 0, 1), View = (0, 0, 1.06f), Change = 3,
+                Backdrop = "arena", SafeWidth = 1280, TurnsPage = true, Subtitle = "ParentsFilm.7", VisibleActors = [], ViewFrom = (0, 0, 1),
+                View = (0, 0, 1.06f), Change = 3,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
@@ -138,14 +146,16 @@ public static class ParentsFilm
                         new(0, who) { Position = (96 * (place - 2), 126), Size = 0.64f, Clip = "idle" },
                         new(0.7 + 0.1 * place, who) { Clip = "happy" }, new(1.7 + 0.1 * place, "night " + who) { Clip = "happy" },
                     ]),
-                    new(0, "king") { Position = (-490, 130), Size = 1.3f, LooksLeft = false }, new(0, "night king") { Position = (490, 130), Size = 1.3f, LooksLeft = true },
+                    new(0, "king") { Position = (-490, 130), Size = 1.3f, LooksLeft = false },
+                    new(0, "night king") { Position = (490, 130), Size = 1.3f, LooksLeft = true },
                     new(0.3, "king") { Clip = "special", Sound = "hum-king" }, new(1.4, "night king") { Clip = "special", Sound = "hum-king" },
                 ],
             },
             // All pieces line up below the name of the game. A small night pawn surprises the queen.
             new(3)
             {
-                Backdrop = "row", SafeWidth = 1000, TurnsPage = true, Subtitle = "ParentsFilm.8", VisibleActors = [], ViewFrom = (0, 0, 1.08f), View = (0, 0, 1), Change = 2.5,
+                Backdrop = "row", SafeWidth = 1000, TurnsPage = true, Subtitle = "ParentsFilm.8", VisibleActors = [], ViewFrom = (0, 0, 1.08f),
+                View = (0, 0, 1), Change = 2.5,
                 Cues =
                 [
                     new(0, "bushes") { Position = (0, 0) },
@@ -177,15 +187,18 @@ public static class ParentsFilm
             ["crown"] = () => CutsceneActors.MakePicture("items/crown"),
             ["sky"] = () => new GameObject("Sky"),
             // Large foreground plants at the sides, where they cover no piece.
-            ["bushes"] = () => Front(("meadow/things/bush-2", -566, 0, 3.2f), ("meadow/things/bush-1", -438, -18, 2.4f), ("meadow/things/tulips-1", -360, -22, 1.7f),
+            ["bushes"] = () =>
+                Front(("meadow/things/bush-2", -566, 0, 3.2f), ("meadow/things/bush-1", -438, -18, 2.4f), ("meadow/things/tulips-1", -360, -22, 1.7f),
                 ("meadow/things/tall-grass", 408, -24, 1.7f), ("meadow/things/bush-1", 486, -12, 2.6f), ("meadow/things/bush-2", 604, 4, 3),
                 // Only visible in tall windows.
                 ("meadow/things/bush-2", -370, -350, 3.4f), ("meadow/things/tall-grass", -222, -380, 2.2f), ("meadow/things/tulips-2", 216, -386, 2.2f),
                 ("meadow/things/bush-1", 350, -360, 3.2f)),
-            ["reeds"] = () => Front(("beach/things/tall-grass", -560, 74, 2), ("beach/things/rock-1", -472, 60, 1.6f), ("beach/things/sea-grass", -404, 50, 1.5f),
+            ["reeds"] = () =>
+                Front(("beach/things/tall-grass", -560, 74, 2), ("beach/things/rock-1", -472, 60, 1.6f), ("beach/things/sea-grass", -404, 50, 1.5f),
                 ("beach/things/sea-grass", 436, 50, 1.5f), ("beach/things/rock-3", 504, 60, 1.7f), ("beach/things/tall-grass", 584, 74, 2),
                 ("beach/things/boat", 150, -236, 2.2f)),
-            ["tubs"] = () => Front(("castle/things/ball-tree", -566, 80, 1.8f), ("castle/things/tall-grass", -470, 60, 1.6f), ("meadow/things/tulips-2", -400, 50, 1.5f),
+            ["tubs"] = () =>
+                Front(("castle/things/ball-tree", -566, 80, 1.8f), ("castle/things/tall-grass", -470, 60, 1.6f), ("meadow/things/tulips-2", -400, 50, 1.5f),
                 ("meadow/things/tulips-1", 420, 50, 1.5f), ("castle/things/tall-grass", 490, 60, 1.6f), ("castle/things/ball-tree", 584, 80, 1.8f),
                 ("castle/things/ball-tree", -300, -310, 1.9f), ("castle/things/tall-grass", 280, -290, 2)),
         };
@@ -260,7 +273,14 @@ public static class ParentsFilm
         {
             var (left, up) = GetFeetPosition(column + x, 1 + y);
             yield return new(at + 0.04 * i, $"flower {i}") { Position = (left, up + 35 + (i == 0 ? CutsceneBackdrops.LiftAbove(BoardSize) : 0)), Size = 0 };
-            yield return new(at + 0.04 * i + 0.01, $"flower {i}") { Size = 1.4f, Rotation = 0, Duration = 0.2, Ease = Ease.BackOut, Sound = i == 0 ? "bloom" : null };
+            yield return new(at + 0.04 * i + 0.01, $"flower {i}")
+            {
+                Size = 1.4f,
+                Rotation = 0,
+                Duration = 0.2,
+                Ease = Ease.BackOut,
+                Sound = i == 0 ? "bloom" : null,
+            };
         }
     }
 

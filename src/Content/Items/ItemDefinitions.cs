@@ -69,7 +69,8 @@ public static class ItemDefinitions
                 AudioClip = new AudioEvent("effects/hum-" + piece.Name),
                 UnlockOrder = piece.UnlockOrder,
             })),
-            .. new[] { "royal", "gardener", "pirate", "stargazer", "bee", "winter", "ghost" }.Select(name => AddPlaceable(content, new Outfit($"outfit-{name}", outfits)
+            .. new[] { "royal", "gardener", "pirate", "stargazer", "bee", "winter", "ghost" }.Select(name => AddPlaceable(content,
+                new Outfit($"outfit-{name}", outfits)
             {
                 Body = $"items/outfit-{name}",
                 Size = 0.4f,

@@ -172,7 +172,8 @@ public static partial class TraderTemplates
         return [.. Enumerable.Range(-2, 5).SelectMany(x => Enumerable.Range(-2, 5).Select(y => new Cell(x, y)))];
     }
 
-    private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext) => Price(placementContext, placementContext.Definition.Settings.Text("price"));
+    private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext) =>
+        Price(placementContext, placementContext.Definition.Settings.Text("price"));
 
     private static IReadOnlyList<TradeRequirement> Price(PlacementContext placementContext, string text)
     {

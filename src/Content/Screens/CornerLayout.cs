@@ -33,6 +33,7 @@ public static class CornerLayout
     public static readonly CornerPosition Pupil = new(Anchor.TopRight, (132, 28), square: (304, 27), upright: (132, 28));
 
     public static T At<T>(this T element, CornerPosition cornerPosition) where T : Element =>
-        element.For(one => one.At(cornerPosition.Anchor, cornerPosition.Wide.X, cornerPosition.Wide.Y), one => one.At(cornerPosition.Anchor, cornerPosition.Square.X, cornerPosition.Square.Y),
+        element.For(one => one.At(cornerPosition.Anchor, cornerPosition.Wide.X, cornerPosition.Wide.Y),
+            one => one.At(cornerPosition.Anchor, cornerPosition.Square.X, cornerPosition.Square.Y),
             one => one.At(cornerPosition.UprightAnchor, cornerPosition.Upright.X, cornerPosition.Upright.Y));
 }

@@ -78,7 +78,8 @@ public sealed class WonScreen : Sheet
         Page.Holding(
             rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
             stage,
-            tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, 30, 64), all => all.Scaled(0.94f).At(Anchor.Top, 0, 192)),
+            tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, 30, 64), all => all.Scaled(0.94f)
+                .At(Anchor.Top, 0, 192)),
             goOn.For(primaryButton => primaryButton.Sized(176, 176).At(Anchor.Bottom, 0, 170),
                 portrait: primaryButton => primaryButton.Sized(216, 216).At(Anchor.Bottom, 0, 486)));
     }
@@ -116,7 +117,8 @@ public sealed class WonScreen : Sheet
         ];
         stage.Holding(friends);
         // Dress the characters as in play. The last one is an opponent.
-        foreach (var characterElement in (CharacterElement[])[king, .. friends]) characterElement.GameObject.Add(new BoardPieceOutfitter { UseEnemySkin = characterElement == friends[^1] });
+        foreach (var characterElement in (CharacterElement[])[king, .. friends])
+            characterElement.GameObject.Add(new BoardPieceOutfitter { UseEnemySkin = characterElement == friends[^1] });
     }
 
     protected override void Update()

@@ -12,7 +12,8 @@ public sealed class DebugLogAnalytics(Log log, BuildEnv build) : IAnalytics
 
     public void LogEvent(string eventName, IReadOnlyDictionary<string, object> properties)
     {
-        var all = string.Join(" ", properties.Select(property => $"[{property.Key}] = {(property.Value is string text ? MaskUnlessDevelopment(text) : property.Value)},"));
+        var all = string.Join(" ",
+            properties.Select(property => $"[{property.Key}] = {(property.Value is string text ? MaskUnlessDevelopment(text) : property.Value)},"));
         log.Info($"Analytics Event: {eventName} with properties {all}");
     }
 

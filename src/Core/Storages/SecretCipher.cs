@@ -48,7 +48,8 @@ public sealed class SecretCipher(Game game)
         if (!HasKey()) throw new CryptographicException($"There is no key in {keyFile ?? "any file"}.");
         var bytes = new byte[encrypted.Length - HeadSize];
         using var cipher = new AesGcm(key!, TagSize);
-        cipher.Decrypt(encrypted.AsSpan(1, NonceSize), encrypted.AsSpan(HeadSize), encrypted.AsSpan(1 + NonceSize, TagSize), bytes, Encoding.UTF8.GetBytes(name));
+        cipher.Decrypt(encrypted.AsSpan(1, NonceSize), encrypted.AsSpan(HeadSize), encrypted.AsSpan(1 + NonceSize, TagSize), bytes,
+            Encoding.UTF8.GetBytes(name));
         return Encoding.UTF8.GetString(bytes);
     }
 

@@ -11,7 +11,8 @@ namespace Pawnhollow.Engine;
 internal readonly record struct DrawnPuppetPart(object Source, Matrix3x2 Transform, SKRect Bounds, float Opacity)
 {
     /// <summary>Length of the longer side, in pixels.</summary>
-    public float Size => Math.Max(Bounds.Width * new Vector2(Transform.M11, Transform.M12).Length(), Bounds.Height * new Vector2(Transform.M21, Transform.M22).Length());
+    public float Size =>
+        Math.Max(Bounds.Width * new Vector2(Transform.M11, Transform.M12).Length(), Bounds.Height * new Vector2(Transform.M21, Transform.M22).Length());
 
     /// <summary>Returns the longest distance that a corner has moved, in pixels.</summary>
     public float DistanceFrom(in DrawnPuppetPart before)

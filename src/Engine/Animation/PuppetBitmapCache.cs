@@ -147,7 +147,8 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
 
     private void Record(DisplayList displayList, SKRect seen, in Matrix3x2 place, SKPaint? layerPaint)
     {
-        displayList.Record(seen, HashCode.Combine(this, now, (SKColor?)layerPaint?.Color, layerPaint?.ColorFilter), layerPaint is null ? 1 : layerPaint.Color.Alpha / 255f,
+        displayList.Record(seen, HashCode.Combine(this, now, (SKColor?)layerPaint?.Color, layerPaint?.ColorFilter),
+            layerPaint is null ? 1 : layerPaint.Color.Alpha / 255f,
             spot: new(place.M31, place.M32));
     }
 

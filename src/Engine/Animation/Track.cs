@@ -12,11 +12,13 @@ public abstract class Track
 {
     /// <summary>Horizontal position relative to the parent.</summary>
     public static Track X(string path, params Keyframe[] keys) =>
-        new FloatTrack<GameObject>(path, gameObject => gameObject.Position.X, (gameObject, x) => gameObject.Position = gameObject.Position with { X = x }, keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Position.X,
+            (gameObject, x) => gameObject.Position = gameObject.Position with { X = x }, keys);
 
     /// <summary>Vertical position relative to the parent, upwards.</summary>
     public static Track Y(string path, params Keyframe[] keys) =>
-        new FloatTrack<GameObject>(path, gameObject => gameObject.Position.Y, (gameObject, y) => gameObject.Position = gameObject.Position with { Y = y }, keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Position.Y,
+            (gameObject, y) => gameObject.Position = gameObject.Position with { Y = y }, keys);
 
     /// <summary>Rotation in degrees, counterclockwise.</summary>
     public static Track Turn(string path, params Keyframe[] keys) =>
@@ -30,7 +32,8 @@ public abstract class Track
         new FloatTrack<GameObject>(path, gameObject => gameObject.Scale.X, (gameObject, width) => gameObject.Scale = gameObject.Scale with { X = width }, keys);
 
     public static Track Height(string path, params Keyframe[] keys) =>
-        new FloatTrack<GameObject>(path, gameObject => gameObject.Scale.Y, (gameObject, height) => gameObject.Scale = gameObject.Scale with { Y = height }, keys);
+        new FloatTrack<GameObject>(path, gameObject => gameObject.Scale.Y,
+            (gameObject, height) => gameObject.Scale = gameObject.Scale with { Y = height }, keys);
 
     /// <summary>Opacity, 0 to 1.</summary>
     public static Track Opacity(string path, params Keyframe[] keys) => Number<Visual>(path, visual => visual.Opacity, keys);

@@ -37,7 +37,8 @@ internal static class BidiText
     {
         // Arabic digits are read from left to right.
         >= 0x660 and <= 0x669 or >= 0x6f0 and <= 0x6f9 => TextDirection.LeftToRight,
-        >= First and < 0x900 or >= 0xfb1d and < 0xfe00 or >= 0xfe70 and < 0xfeff or >= 0x10800 and < 0x11000 or >= 0x1e800 and < 0x1f000 => TextDirection.RightToLeft,
+        >= First and < 0x900 or >= 0xfb1d and < 0xfe00 or >= 0xfe70 and < 0xfeff or >= 0x10800 and < 0x11000 or >= 0x1e800 and < 0x1f000 =>
+            TextDirection.RightToLeft,
         _ => Rune.IsLetterOrDigit(rune) ? TextDirection.LeftToRight : TextDirection.Neutral,
     };
 

@@ -111,7 +111,8 @@ public sealed class TextField : ValueControl<string>
     internal void Type(string text)
     {
         if (!IsUsable) return;
-        var accepted = string.Concat(text.Where(character => (!char.IsControl(character) || IsLong && character == '\n') && (Accepts?.Invoke(character) ?? true)));
+        var accepted =
+            string.Concat(text.Where(character => (!char.IsControl(character) || IsLong && character == '\n') && (Accepts?.Invoke(character) ?? true)));
         var (start, end) = Selection;
         if (CharacterLimit > 0) accepted = Fit(accepted, CharacterLimit - (Value.Length - (end - start)));
         if (accepted.Length > 0) Replace(start, end, accepted);
@@ -201,7 +202,8 @@ public sealed class TextField : ValueControl<string>
         if (Value.Length == 0 && !isFocused)
         {
             words.Text = Hint;
-            words.GetBlock().Draw(canvas, IsLong ? SKRect.Create(inside.Left, inside.Top + Above, inside.Width, Lines.High) : inside, TextAlign.Left, opacity * 0.55f);
+            words.GetBlock().Draw(canvas, IsLong ? SKRect.Create(inside.Left, inside.Top + Above, inside.Width, Lines.High) : inside, TextAlign.Left,
+                opacity * 0.55f);
             return;
         }
         var (line, caretAt) = Lines.PlaceOf(caret);

@@ -106,11 +106,12 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     {
         if (container.Has<SharedLoginSettings>()) container.Bind<SharedLoginStorage>().As<ISharedLoginStorage>();
         else container.Bind<SharedLoginStorageStub>().As<ISharedLoginStorage>();
-        container.Bind<OAuthManager>().AsAll().From(all => new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<DeepLinks>())
-        {
-            PrepareRequest = all.Get<Tracking>().Sign,
-            Timeout = FamilyRequests.LoginTimeout,
-        });
+        container.Bind<OAuthManager>().AsAll()
+            .From(all => new OAuthManager(backend.Addresses.Login, all.Get<WebRequests>(), all.Get<Browser>(), all.Get<DeepLinks>())
+            {
+                PrepareRequest = all.Get<Tracking>().Sign,
+                Timeout = FamilyRequests.LoginTimeout,
+            });
         container.Bind<FamilyServiceBackend>().As<IFamilyService>();
         container.Bind<ProfileServiceBackend>().As<IProfileService>();
         container.Bind<FamilyRecords>().As<IFamilyRecords>();

@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Navigation for children: into the game, to its title, and to the islands with all games.</summary>
-public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem scenes, PlayLauncher play, PrePlaySync sync, LaunchLink link, IProfileManager children,
-    LoginStore store, StartReport report, IAnalytics analytics, LaunchSettings settings)
+public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem scenes, PlayLauncher play, PrePlaySync sync, LaunchLink link,
+    IProfileManager children, LoginStore store, StartReport report, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>Starts the game at once, with the last player.</summary>
     public Task GoToGame() => navigationLock.Go(play.Enter);

@@ -4,7 +4,8 @@ namespace Pawnhollow.Family;
 /// Starts the game for a child that another game sends here while this one runs. During the launch, a link is only stored, and the launch
 /// follows it.
 /// </summary>
-public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions questions, NavigationLock navigationLock, FamilyNavigator navigator, RoutineScope routineScope)
+public sealed class LinkListener(Game game, LaunchLink link, LaunchQuestions questions, NavigationLock navigationLock, FamilyNavigator navigator,
+    RoutineScope routineScope)
     : IStartable, IDisposable
 {
     public void Start() => game.DeepLinks.Opened += OnLinkOpened;

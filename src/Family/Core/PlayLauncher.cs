@@ -32,7 +32,8 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     {
         try
         {
-            if (!await indicator.RunToEnd(creator.EnsureActiveProfile)) throw new OperationCanceledException("The user stopped waiting for a profile that can play.");
+            if (!await indicator.RunToEnd(creator.EnsureActiveProfile))
+                throw new OperationCanceledException("The user stopped waiting for a profile that can play.");
         }
         catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
         {

@@ -3,7 +3,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Opens the publisher's web pages in the browser, in the current language.</summary>
-public sealed class PublisherPages(NavigationLock navigationLock, ParentGate gate, Browser browser, LocaleManager locales, Screens screens, BackendSettings backend)
+public sealed class PublisherPages(NavigationLock navigationLock, ParentGate gate, Browser browser, LocaleManager locales, Screens screens,
+    BackendSettings backend)
 {
     public FamilyPages Addresses => backend.Addresses.Pages;
 

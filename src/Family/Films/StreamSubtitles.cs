@@ -18,7 +18,8 @@ public sealed partial class StreamSubtitles(WebRequests web, BackendSettings bac
         var (film, _) = await Get(new Uri(link), token, followsRedirects: false);
         var (streams, all) = await Get(film, token);
         var found = all.FirstOrDefault(line => line.StartsWith("#EXT-X-MEDIA:TYPE=SUBTITLES", StringComparison.Ordinal)
-            && line.Contains($"LANGUAGE=\"{language}\"", StringComparison.Ordinal)) ?? throw new UnreadableAnswerException($"no subtitle for language:{language}");
+            && line.Contains($"LANGUAGE=\"{language}\"", StringComparison.Ordinal))
+                ?? throw new UnreadableAnswerException($"no subtitle for language:{language}");
         var (texts, parts) = await Get(Below(streams, Address().Match(found).Groups[1].Value), token);
         var file = Array.Find(parts, line => line.Contains("texttrack/", StringComparison.Ordinal))
             ?? throw new UnreadableAnswerException($"{texts} names no file with subtitles.");

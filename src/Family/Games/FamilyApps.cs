@@ -11,7 +11,8 @@ public static class FamilyApps
         {
             LearnMoreButtonColor = new SKColor(0x3c, 0x7a, 0x6d),
             AgeSpan = "5–9",
-            Characters = [new("pieces/rook", 212, 398, 0.4f), new("pieces/queen", 398, 400, 0.42f), new("pieces/king", 304, 428, 0.62f), new("pieces/pawn", 462, 424, 0.42f)],
+            Characters = [new("pieces/rook", 212, 398, 0.4f), new("pieces/queen", 398, 400, 0.42f), new("pieces/king", 304, 428, 0.62f),
+                new("pieces/pawn", 462, 424, 0.42f)],
             AnimatedParts = [new("flag", 320, 139, () => new Fluttering())],
             Film = "apps/film",
             ScreenshotIds = ["shot-pawnhollow-2.png", "shot-pawnhollow-3.png"],

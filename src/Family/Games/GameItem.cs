@@ -40,9 +40,17 @@ public sealed class GameItem : Element, ILocaleHandler
         base.OnCreated();
         icon.Picture = icons[app.AppType];
         var isDownloaded = appSwitch.IsInstalled(app);
-        var line = new Label(fontSize: 24) { Align = TextAlign.Left, SmallestSize = 22, FontName = "HollowRound-Medium", Colour = isDownloaded ? Green : Brown };
-        Add((isDownloaded ? line.Localized("purchase_menu_view_included_apps_downloaded") : line.Localized("launchpad_menu_age", app.AgeSpan)).Fill(114, 56, 96, 14));
-        if (appSwitch.CanOpen(app)) Add(new Button(isDownloaded ? "round-button" : "gold-button", isDownloaded ? "play" : "download", clicked: Open).At(Anchor.Right, 12, 0));
+        var line = new Label(fontSize: 24)
+        {
+            Align = TextAlign.Left,
+            SmallestSize = 22,
+            FontName = "HollowRound-Medium",
+            Colour = isDownloaded ? Green : Brown,
+        };
+        Add((isDownloaded ? line.Localized("purchase_menu_view_included_apps_downloaded") : line.Localized("launchpad_menu_age", app.AgeSpan))
+            .Fill(114, 56, 96, 14));
+        if (appSwitch.CanOpen(app))
+            Add(new Button(isDownloaded ? "round-button" : "gold-button", isDownloaded ? "play" : "download", clicked: Open).At(Anchor.Right, 12, 0));
     }
 
     protected override void OnEnabled() => locales.RegisterLocaleHandler(this);

@@ -25,7 +25,8 @@ public sealed class Island : Element
     public Island(LaunchpadAppItem app, float size) : base(app.Id)
     {
         GameObject.Scale = new Vector2(size);
-        friends = [.. app.Characters.Select(one => new CharacterElement(one.Drawing, one.Size) { IsShown = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
+        friends = [.. app.Characters.Select(one =>
+            new CharacterElement(one.Drawing, one.Size) { IsShown = true, Mood = "happy" }.At(Anchor.Bottom, one.X - Ground.X, Ground.Y - one.Y))];
         present.GameObject.Scale = new Vector2(PresentSize);
         this.Holding(
             Layer(app, "land"),

@@ -29,9 +29,12 @@ public sealed class IslandsView : Group
     /// Island positions: this game, then clockwise, so that its neighbours are on the same sides as on the launchpad. X is a share of the
     /// width, Y the distance from the top, Z the scale.
     /// </summary>
-    private static readonly SKPoint3[] Wide = [new(0.5f, 384, 0.74f), new(0.697f, 194, 0.34f), new(0.853f, 340, 0.5f), new(0.148f, 340, 0.5f), new(0.306f, 196, 0.34f)];
-    private static readonly SKPoint3[] Square = [new(0.5f, 388, 0.68f), new(0.708f, 188, 0.32f), new(0.86f, 340, 0.42f), new(0.146f, 340, 0.42f), new(0.302f, 190, 0.32f)];
-    private static readonly SKPoint3[] Upright = [new(0.5f, 800, 0.88f), new(0.75f, 322, 0.4f), new(0.786f, 540, 0.5f), new(0.228f, 530, 0.5f), new(0.264f, 330, 0.4f)];
+    private static readonly SKPoint3[] Wide = [new(0.5f, 384, 0.74f), new(0.697f, 194, 0.34f), new(0.853f, 340, 0.5f), new(0.148f, 340, 0.5f),
+        new(0.306f, 196, 0.34f)];
+    private static readonly SKPoint3[] Square = [new(0.5f, 388, 0.68f), new(0.708f, 188, 0.32f), new(0.86f, 340, 0.42f), new(0.146f, 340, 0.42f),
+        new(0.302f, 190, 0.32f)];
+    private static readonly SKPoint3[] Upright = [new(0.5f, 800, 0.88f), new(0.75f, 322, 0.4f), new(0.786f, 540, 0.5f), new(0.228f, 530, 0.5f),
+        new(0.264f, 330, 0.4f)];
 
     private readonly Seascape sea = new();
     private readonly Group islands = new("Islands");
@@ -141,7 +144,8 @@ public sealed class IslandsView : Group
         if (children.Count < 2)
         {
             var ring = isUpright ? 176 : 124;
-            players.Add(new PrimaryButton(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring).At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
+            players.Add(new PrimaryButton(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring)
+                .At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
         }
         else players.Add(MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth());
     }
@@ -154,7 +158,12 @@ public sealed class IslandsView : Group
         var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
         foreach (var child in children)
         {
-            var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}") { Caption = child.Nickname, MaxNameWidth = ring + gap - 8 };
+            var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}")
+            {
+                Caption = child.Nickname,
+                MaxNameWidth = ring
+                + gap - 8
+            };
             button.Clicked += () => _ = Run(() => Choose(child, button));
             row.Add(button);
         }

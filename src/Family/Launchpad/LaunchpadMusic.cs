@@ -17,7 +17,8 @@ internal sealed class LaunchpadMusic : Component
     [Inject] private readonly LaunchpadLook look = null!;
 
     /// <summary>Adds the player to the persistent scene, because the music outlives the single scenes.</summary>
-    public static void AddTo(Game game) => game.Scenes.PersistentScene.Add(new GameObject("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { IgnoresPause = true });
+    public static void AddTo(Game game) =>
+        game.Scenes.PersistentScene.Add(new GameObject("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { IgnoresPause = true });
 
     protected override void Update()
     {

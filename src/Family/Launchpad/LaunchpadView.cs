@@ -183,5 +183,6 @@ public sealed class LaunchpadView : Group
 
     private void Open() => _ = appSwitch.OpenApp(reel.ClosestApp, () => _ = navigator.GoToGame());
 
-    private void OnLearnMoreClicked(LaunchpadAppItem app) => _ = screens.Show(new LaunchpadLearnMore(app, reel.GetAppState(app), this, appSwitch.CanOpen(app) ? Open : null));
+    private void OnLearnMoreClicked(LaunchpadAppItem app) =>
+        _ = screens.Show(new LaunchpadLearnMore(app, reel.GetAppState(app), this, appSwitch.CanOpen(app) ? Open : null));
 }

@@ -18,11 +18,16 @@ public sealed class LearningPathValuePropositionView : Sheet
     {
         this.child = child;
         Page.Add(new Group("Frame") { new Image("frame-message") { Solid = true }.Fill() }.Holding(
-            new Label(fontSize: 42) { SmallestSize = 26 }.Localized("LearningPath.Title").For(one => one.Sized(820, 60).At(Anchor.Top, 0, 54), portrait: one => one.Sized(560, 60).At(Anchor.Top, 0, 54)),
-            new LearningPathFeedbackController(child).For(one => one.Sized(900, 240).At(Anchor.Top, 0, 142), portrait: one => one.Sized(600, 820).At(Anchor.Top, 0, 130)),
-            MakeAnswer("LearningPath.Later", RequestClose, "answer-word").For(one => one.At(Anchor.Bottom, -156, 70), portrait: one => one.At(Anchor.Bottom, 0, 62)),
-            MakeAnswer("LearningPath.Go", () => _ = Run(OpenLearningPath), "answer-gold").For(one => one.At(Anchor.Bottom, 156, 70), portrait: one => one.At(Anchor.Bottom, 0, 156)))
-            .For(one => one.Sized(980, 568).At(Anchor.Middle, 0, 1), one => one.Sized(920, 568).At(Anchor.Middle), one => one.Sized(664, 1210).At(Anchor.Middle)));
+            new Label(fontSize: 42) { SmallestSize = 26 }.Localized("LearningPath.Title")
+                .For(one => one.Sized(820, 60).At(Anchor.Top, 0, 54), portrait: one => one.Sized(560, 60).At(Anchor.Top, 0, 54)),
+            new LearningPathFeedbackController(child)
+                .For(one => one.Sized(900, 240).At(Anchor.Top, 0, 142), portrait: one => one.Sized(600, 820).At(Anchor.Top, 0, 130)),
+            MakeAnswer("LearningPath.Later", RequestClose, "answer-word")
+                .For(one => one.At(Anchor.Bottom, -156, 70), portrait: one => one.At(Anchor.Bottom, 0, 62)),
+            MakeAnswer("LearningPath.Go", () => _ = Run(OpenLearningPath), "answer-gold")
+                .For(one => one.At(Anchor.Bottom, 156, 70), portrait: one => one.At(Anchor.Bottom, 0, 156)))
+            .For(one => one.Sized(980, 568).At(Anchor.Middle, 0, 1), one => one.Sized(920, 568).At(Anchor.Middle), one => one.Sized(664, 1210)
+                .At(Anchor.Middle)));
     }
 
     /// <summary>Logs an analytics event with the name of this app.</summary>

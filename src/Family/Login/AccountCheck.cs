@@ -3,7 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Checks that the account can be changed before a parent fills in a form, so that no input is lost.</summary>
-public sealed class AccountCheck(InternetGate internet, AnonymousAccount account, IProfileService service, WaitIndicator indicator, Screens screens, RoutineScope routineScope)
+public sealed class AccountCheck(InternetGate internet, AnonymousAccount account, IProfileService service, WaitIndicator indicator, Screens screens,
+    RoutineScope routineScope)
 {
     /// <summary>Time to wait for the service, in seconds. A parent who has seen no error by then may start anyway.</summary>
     private const double Timeout = 2;

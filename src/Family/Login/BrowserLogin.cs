@@ -26,7 +26,8 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
             var reason = isAfterLogout ? LoginReason.LoggedOut : editor.HasLoginEnded ? LoginReason.LoginEnded : LoginReason.NoAccount;
             var choice = preselected ?? await Choose(new AuthenticationChoicesDialog(reason), "Authentication Popup Choice");
             // A family whose login has ended knows the benefits.
-            if (choice == AuthenticationChoice.Skip && reason != LoginReason.LoginEnded) choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
+            if (choice == AuthenticationChoice.Skip && reason != LoginReason.LoginEnded)
+                choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
             if (choice == AuthenticationChoice.Skip) return false;
             var method = choice == AuthenticationChoice.Login ? LoginMethod.Browser : LoginMethod.SignUp;
             LogEvent("Authenticate Popup Choice", "authentication_action", method.Action);
@@ -45,7 +46,8 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 Correction = () => dialogs.GetAddressText(pages.AddressToType),
                 Characters = ["queen", "pawn"],
             };
-            var (user, failure) = await dialogs.WaitFor(waiting, pendingOperation => login.Login(cancellation => OpenPage(choice, cancellation), method, pendingOperation), () => pages.IsOpen);
+            var (user, failure) = await dialogs.WaitFor(waiting,
+                pendingOperation => login.Login(cancellation => OpenPage(choice, cancellation), method, pendingOperation), () => pages.IsOpen);
             if (user is not null) return true;
             // The parent did not wait for the last step. The login completes in the background.
             if (failure is null && (preselected is not null || login.LoggingIn)) return false;

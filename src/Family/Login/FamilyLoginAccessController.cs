@@ -134,7 +134,11 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
-            throw new LoginAccessException("Could not fetch the data of the signed-in account.", exception) { IsRefused = store.Data == login && await IsLoginRefused(exception) };
+            throw new LoginAccessException("Could not fetch the data of the signed-in account.", exception)
+            {
+                IsRefused = store.Data == login
+                && await IsLoginRefused(exception)
+            };
         }
     }
 

@@ -5,7 +5,8 @@ public sealed class OfflineRecords : IFamilyRecords
 {
     public Task<string> GetEmail(CancellationToken token = default) => Task.FromResult("");
 
-    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) => Task.FromResult("""{"lastUpdated": 1650888243953}""");
+    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) =>
+        Task.FromResult("""{"lastUpdated": 1650888243953}""");
 
     public Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
         Task.FromResult(new LearningPathPayload());

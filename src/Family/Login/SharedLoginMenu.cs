@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Offers the accounts that other games on this computer use, one after the other.</summary>
-public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, IProfileManager children, LoginErrorDialog errorDialog,
-    Screens screens, Log log, IAnalytics analytics)
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, IProfileManager children,
+    LoginErrorDialog errorDialog, Screens screens, Log log, IAnalytics analytics)
 {
     /// <summary>
     /// Offers all shared accounts except the signed-in one. Returns whether the parent now uses one of them; null if the parent no longer

@@ -7,7 +7,8 @@ namespace Pawnhollow.Family;
 /// events wait in the outbox.
 /// </summary>
 public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, LoginStore store,
-    IProfileManager children, LocalProfileMigrator migrator, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope) : IMilestoneEvents, IStartable
+    IProfileManager children, LocalProfileMigrator migrator, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope)
+        : IMilestoneEvents, IStartable
 {
     /// <summary>
     /// Time limit of a request, in seconds. Long, because giving up too early would send the same event twice, and no player waits for the

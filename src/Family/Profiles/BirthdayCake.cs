@@ -43,7 +43,8 @@ public sealed class BirthdayCake : Group
         for (var i = 0; i < count; i++)
         {
             var isNew = previousCount is { } old && i >= old;
-            var candle = new Image($"interface/family#{Colours[i % Colours.Length]}").At(Anchor.Bottom, (i - (count - 1) / 2f) * spacing, CandleHeight - i % 2 * FrontRowOffset);
+            var candle = new Image($"interface/family#{Colours[i % Colours.Length]}")
+                .At(Anchor.Bottom, (i - (count - 1) / 2f) * spacing, CandleHeight - i % 2 * FrontRowOffset);
             candle.Pivot = Anchor.Bottom;
             candle.Sized(isOne ? 52 : 29, isOne ? 112 : 88);
             (i % 2 == 0 ? backRow : frontRow).Add(candle);

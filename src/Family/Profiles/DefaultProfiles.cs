@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Placeholder profiles, made so that a child can play while the account does not return its own profiles. When those are back, a
 /// placeholder that was never played is deleted, and the previous profile is selected again.
 /// </summary>
-public sealed class DefaultProfiles(IProfileManager children, IProfileSessionManager sessions, NewProfileFactory newProfileFactory, FamilyProfileEditor editor, LoginStore store,
-    Func<IProfile, IProfileStateManager> createStateManager, Log log)
+public sealed class DefaultProfiles(IProfileManager children, IProfileSessionManager sessions, NewProfileFactory newProfileFactory, FamilyProfileEditor editor,
+    LoginStore store, Func<IProfile, IProfileStateManager> createStateManager, Log log)
 {
     /// <summary>Adds a local placeholder.</summary>
     public Profile AddPlaceholder()
@@ -21,7 +21,8 @@ public sealed class DefaultProfiles(IProfileManager children, IProfileSessionMan
     {
         var (account, placeholder) = (store.Data.UserId, child.Find<PlaceholderFor>());
         // A placeholder that was renamed stays.
-        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : newProfileFactory.Name) || sessions.IsPlaying(child)) return false;
+        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : newProfileFactory.Name)
+            || sessions.IsPlaying(child)) return false;
         if (account.Length == 0 || children.All(other => other.Account != account)) return false;
         using (var states = createStateManager(child))
         {

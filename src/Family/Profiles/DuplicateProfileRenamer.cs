@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Gives profiles of a parent's account that have the same name and avatar new ones, so that children find their own game. Such duplicates
 /// appear when a family has added the same children on two computers before it logs in.
 /// </summary>
-public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFiles files, FamilyProfileEditor editor, BackgroundSync sync, FamilyLoginAccessController login,
-    Screens screens, RandomNumbers random)
+public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFiles files, FamilyProfileEditor editor, BackgroundSync sync,
+    FamilyLoginAccessController login, Screens screens, RandomNumbers random)
 {
     private const string Notice = "DuplicateProfiles.Message";
 

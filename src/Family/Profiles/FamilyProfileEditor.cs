@@ -4,8 +4,9 @@ namespace Pawnhollow.Family;
 /// Changes and deletes profiles of the family. A change applies on this computer at once and is sent to the account as soon as possible. A
 /// deletion has to succeed in the account first.
 /// </summary>
-public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, BackgroundSync backgroundSync,
-    ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope, TimeProvider calendar)
+public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
+    BackgroundSync backgroundSync, ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope,
+    TimeProvider calendar)
 {
     /// <summary>
     /// The profile that plays or played last, else the first in the list, else null. The first one is also selected, unless the previous

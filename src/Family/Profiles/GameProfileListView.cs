@@ -87,13 +87,20 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             var (id, face, name) = item;
             var isLast = id == last;
             var width = ring * (isLast ? LastPlayerScale : 1);
-            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}") { Caption = name, IsHappy = isLast, MaxNameWidth = spacing - 24, Locked = item.IsPending };
+            var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}")
+            {
+                Caption = name,
+                IsHappy = isLast,
+                MaxNameWidth = spacing - 24,
+                Locked = item.IsPending,
+            };
             AddFlower(id, height => new ChildFlower(head, width, height, isLast));
         }
         if (added is not null && !isFull)
         {
             var width = ring * AddButtonScale;
-            AddFlower("", height => new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(width, width * 1.04f), width, height * 0.74f));
+            AddFlower("", height => new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(width, width * 1.04f),
+                width, height * 0.74f));
         }
         var area = new ScrollArea(lawn, sideways: true, bar: false);
         Add(area);

@@ -29,7 +29,8 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, -96, -12),
             new Image("interface/children#vine").Sized(16, 60).At(Anchor.Top, 96, -12),
             new Image("tray", "Sign").Sized(400, 78).At(Anchor.Top, 0, 34).Holding(
-                new Label(fontSize: 38) { Colour = InterfaceColours.Cream, SmallestSize = 16 }.Localized("ProfileSelection.Title").Sized(340, 56).At(Anchor.Middle, 0, 2)),
+                new Label(fontSize: 38) { Colour = InterfaceColours.Cream, SmallestSize = 16 }.Localized("ProfileSelection.Title").Sized(340, 56)
+                    .At(Anchor.Middle, 0, 2)),
             new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27));
         subscription = children.Subscribe(_ => Show());
         profiles.Changed += Show;

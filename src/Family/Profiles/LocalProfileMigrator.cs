@@ -36,7 +36,8 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
     {
         foreach (var child in children.Where(MayMigrate).ToArray()) await MigrateIfIdle(child);
 
-        bool MayMigrate(IProfile child) => child.Account.Length == 0 && !sessions.IsPlaying(child) && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
+        bool MayMigrate(IProfile child) => child.Account.Length == 0 && !sessions.IsPlaying(child)
+            && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
     }
 
     private async Task MigrateIfIdle(IProfile child)
@@ -117,7 +118,8 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
     }
 
     /// <summary>Stores the save under the new id, and only then removes the old profile.</summary>
-    private async Task<IProfile> MoveSave(IProfile child, IProfileStateManager oldState, IProfile newProfile, (ICommit Here, IMetadataHolder There)? uploaded = null)
+    private async Task<IProfile> MoveSave(IProfile child, IProfileStateManager oldState, IProfile newProfile,
+        (ICommit Here, IMetadataHolder There)? uploaded = null)
     {
         using (var newState = createStateManager(newProfile))
         {

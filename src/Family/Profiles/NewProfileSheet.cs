@@ -123,7 +123,8 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     private void AskName()
     {
         title.Localized("NewProfile.Name");
-        Show(0, 380, name.For(one => one.Wide(640).At(Anchor.Top, 0, 22), one => one.Wide(520).At(Anchor.Top, 0, 22), one => one.Wide(560).At(Anchor.Top, 0, 22)), AskAge, null);
+        Show(0, 380, name.For(one => one.Wide(640).At(Anchor.Top, 0, 22), one => one.Wide(520).At(Anchor.Top, 0, 22), one => one.Wide(560)
+            .At(Anchor.Top, 0, 22)), AskAge, null);
         next.IsClosed = !name.IsValid;
         name.Select();
     }

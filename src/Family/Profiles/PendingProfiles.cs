@@ -4,8 +4,9 @@ namespace Pawnhollow.Family;
 /// Adds profiles to the account. If the parent does not wait, the request stays in an outbox until the account has confirmed it, however
 /// often the game is restarted.
 /// </summary>
-public sealed class PendingProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, ExistingProfileFinder existingProfileFinder, FamilyProfileEditor editor, AnonymousAccount account,
-    FamilyLoginAccessController login, BackendSettings backend, Screens screens, Game game, RoutineScope routineScope) : IStartable
+public sealed class PendingProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, ExistingProfileFinder existingProfileFinder,
+    FamilyProfileEditor editor, AnonymousAccount account, FamilyLoginAccessController login, BackendSettings backend, Screens screens, Game game,
+    RoutineScope routineScope) : IStartable
 {
     private const string Late = "late-child";
 
@@ -139,6 +140,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         one.Created = one.IsCancelled ? await FindCancelled(one) : await creator.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         // The profile is there: remove the notice of an earlier failure. If the parent has cancelled it, delete it unless it was played.
         if (!one.IsCancelled) screens.Notices.Forget(Late, NameValidator.Shorten(one.Name), one.Account);
-        else if (one.Created is { } made && outbox.Waiting.Contains(one) && !await existingProfileFinder.HasProgressAnywhere(made)) await sync.SynchronizedDelete(made);
+        else if (one.Created is { } made && outbox.Waiting.Contains(one) && !await existingProfileFinder.HasProgressAnywhere(made))
+            await sync.SynchronizedDelete(made);
     }
 }

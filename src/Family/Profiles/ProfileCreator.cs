@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Creates profiles, and makes sure that there is always one that can play. Without an account, or while no server answers, it creates a
 /// local one. That joins the account later with its progress.
 /// </summary>
-public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager sync, FamilyProfileEditor editor, ExistingProfileFinder existingProfileFinder, NewProfileFactory newProfileFactory,
-    DefaultProfiles defaultProfiles, RoutineScope routineScope, Log log, LaunchSettings settings)
+public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager sync, FamilyProfileEditor editor, ExistingProfileFinder existingProfileFinder,
+    NewProfileFactory newProfileFactory, DefaultProfiles defaultProfiles, RoutineScope routineScope, Log log, LaunchSettings settings)
 {
     /// <summary>
     /// Adds a profile to the account, or uses the one that an earlier request has added. Throws if that fails. Avatar and birthday are sent

@@ -4,7 +4,8 @@ namespace Pawnhollow.Family;
 /// Synchronises name, avatar and birthday of a profile with the server. Local changes that are still unsent win, even after days; otherwise
 /// the server's data does. A copy in the cloud serves while the server does not answer.
 /// </summary>
-public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, FailureNotices notices, SynchronizerServices services)
+public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, FailureNotices notices,
+    SynchronizerServices services)
     : SynchronizerBase(services)
 {
     public override void Dispose()

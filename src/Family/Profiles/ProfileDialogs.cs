@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, ProfileCreator creator, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, IProfileManager children, AccountCheck check,
-    TimeProvider calendar, WaitIndicator indicator, Log log, IAnalytics analytics)
+    Screens screens, ProfileCreator creator, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, IProfileManager children,
+    AccountCheck check, TimeProvider calendar, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
@@ -50,7 +50,9 @@ public sealed class ProfileDialogs(
         };
         if (!await screens.Ask(question)) return;
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
-        else await screens.Ask(new Question("0-progress-in-1-has-been-reset", name, Tracking.AppName) { Title = "reset-progress", Face = child.Family.EmoteId });
+        else await screens.Ask(new Question("0-progress-in-1-has-been-reset", name,
+            Tracking.AppName)
+        { Title = "reset-progress", Face = child.Family.EmoteId });
     }
 
     public async Task Delete(IProfile child)
@@ -62,7 +64,8 @@ public sealed class ProfileDialogs(
         }
         Exception? failure = null;
         // A profile of an account exists in all games of the family.
-        var question = AskToDelete(child.Account.Length > 0 ? "ProfileDeletion.Everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId, async pendingOperation =>
+        var question = AskToDelete(child.Account.Length > 0 ? "ProfileDeletion.Everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId,
+            async pendingOperation =>
         {
             profiles.Forget(child);
             failure = await Try(() => editor.Delete(child, pendingOperation));

@@ -6,7 +6,8 @@ using Newtonsoft.Json;
 namespace Pawnhollow.Family;
 
 /// <summary>Client of the profile service, for the profiles of the signed-in account.</summary>
-public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children, ProfileArchive archive) : IProfileService
+public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children, ProfileArchive archive)
+    : IProfileService
 {
     public string Account => login.CurrentUserId;
 

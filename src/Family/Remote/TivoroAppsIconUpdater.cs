@@ -25,6 +25,7 @@ public sealed class TivoroAppsIconUpdater(SplitToolService splitTool, RemoteFile
     {
         if (file.Length == 0) return;
         var found = await files.GetSprite(folder + file, file, skipCache);
-        found.Match(icon => icons.Replace(type, icon), problem => log.Warn($"Could not load the new icon of {type}, so the current one stays: {problem.Message}"));
+        found.Match(icon => icons.Replace(type, icon),
+            problem => log.Warn($"Could not load the new icon of {type}, so the current one stays: {problem.Message}"));
     }
 }

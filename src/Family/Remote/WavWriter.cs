@@ -29,7 +29,8 @@ public static class WavWriter
     public static void Write(Stream file, SoundReader clip)
     {
         if (clip is not { Channels: 1 or 2, Rate: <= MaxSampleRate })
-            throw new FormatException($"The sound has {clip.Channels} channels and {clip.Rate} samples per second. Only one or two channels and at most {MaxSampleRate} samples per second are supported.");
+            throw new FormatException(
+                $"The sound has {clip.Channels} channels and {clip.Rate} samples per second. Only one or two channels and at most {MaxSampleRate} samples per second are supported.");
         Span<byte> header = stackalloc byte[HeaderSize];
         file.Write(header);
         var size = WriteSamples(file, clip);

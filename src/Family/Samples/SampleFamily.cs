@@ -87,7 +87,8 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
         return store.Data.UserData.User?.Email ?? "";
     }
 
-    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) => Task.FromResult("""{"lastUpdated": 1650888243953}""");
+    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) =>
+        Task.FromResult("""{"lastUpdated": 1650888243953}""");
 
     public Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
         Task.FromResult(new LearningPathPayload());

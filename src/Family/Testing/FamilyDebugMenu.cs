@@ -18,14 +18,22 @@ public sealed class FamilyDebugMenu(QAGUI overlay) : DebuggerMenu
             MakeRow("Show the account on the screen", new Toggle("switch", overlay.Active, changed: overlay.SetActive, name: "overlay")),
             MakeRow("Send a report", MakeButton("Send", () => _ = Run(() => report.Send("Sent by a tester")), "send diagnostics")),
             MakeRow("Delete the device secret and quit", MakeButton("Delete", () => _ = Run(testers.DeleteDeviceSecret), "delete device secret")),
-            MakeRow("Delete all local data and restart", new Button("interface/children#answer-red", text: "Delete all", clicked: () => _ = Run(Clear), name: "clear local data") { FontSize = 24 }.High(60)),
+            MakeRow("Delete all local data and restart", new Button("interface/children#answer-red", text: "Delete all", clicked: () => _ = Run(Clear),
+                name: "clear local data") { FontSize = 24 }.High(60)),
             MakeLabel($"{events.UnsentEvents.Count} milestones are not sent yet. Launches: {store.Data.StartCount}.", 19).High(30).FillWidth(),
         }.Aligned(Anchor.TopLeft)));
     }
 
     private async Task Clear()
     {
-        var question = new Question("are-you-sure-you-want-to-delete-this-user-profile") { Title = "confirm-deletion", Yes = "delete-profile", No = "cancel", IsDestructive = true };
+        var question =
+            new Question("are-you-sure-you-want-to-delete-this-user-profile")
+            {
+                Title = "confirm-deletion",
+                Yes = "delete-profile",
+                No = "cancel",
+                IsDestructive = true
+            };
         if (!await screens.Ask(question)) return;
         CloseMenu();
         data.ClearAndRestart();

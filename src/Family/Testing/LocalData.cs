@@ -3,8 +3,9 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Resets the game for testers: signs out and deletes all profiles and settings. Data in the account is kept.</summary>
-public sealed class LocalData(Game game, CurrentProfile current, IProfileManager children, ProfileArchive archive, ProfileFiles files, FamilyLoginAccessController login,
-    LoginStore store, LaunchLink link, IProfileLanguage language, Preferences preferences, DataFolder folder, RoutineScope routineScope)
+public sealed class LocalData(Game game, CurrentProfile current, IProfileManager children, ProfileArchive archive, ProfileFiles files,
+    FamilyLoginAccessController login, LoginStore store, LaunchLink link, IProfileLanguage language, Preferences preferences, DataFolder folder,
+    RoutineScope routineScope)
 {
     /// <summary>Folder of downloaded files, cached for use without a connection.</summary>
     private const string DownloadFolder = "remoteFiles";

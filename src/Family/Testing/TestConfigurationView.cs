@@ -20,11 +20,13 @@ public sealed class TestConfigurationView : DebuggerMenu
         [
             .. network is null ? [] : Samples(network),
             MakeLabel("From the next start on:").High(34).FillWidth(),
-            MakeRow("Server environment", Choice(environments, environments.IndexOf(backend.Name), chosen => tests.BackendEnvironment = environments[chosen], "world")),
+            MakeRow("Server environment",
+                Choice(environments, environments.IndexOf(backend.Name), chosen => tests.BackendEnvironment = environments[chosen], "world")),
             MakeRow("Configuration", Choice(Enum.GetNames<SplitToolEnv>(), (int)tests.SplitToolEnvironment,
                 chosen => tests.SplitToolEnvironment = (SplitToolEnv)chosen, "configuration")),
             MakeRow("Save progress on this computer only", new Toggle("switch", tests.IsLocal, changed: isLocal => tests.IsLocal = isLocal, name: "local")),
-            MakeRow("Send analytics as test data", new Toggle("switch", tests.UseTestAnalytics, changed: isTest => tests.UseTestAnalytics = isTest, name: "analytics")),
+            MakeRow("Send analytics as test data",
+                new Toggle("switch", tests.UseTestAnalytics, changed: isTest => tests.UseTestAnalytics = isTest, name: "analytics")),
             MakeRow("Quit now", MakeButton("Quit", () => Game.Quit(), "end")),
         ])));
     }

@@ -22,7 +22,8 @@ public sealed class NameTag : Element
     private readonly Group window = new("Window") { Clips = true, Touchable = false };
     private double createdAt;
 
-    public NameTag() : base("Name") => this.Holding(background.Fill(), window.Fill(SidePadding - 2, 0, SidePadding - 2, 0).Holding(label.At(Anchor.Middle, 0, 2)));
+    public NameTag() : base("Name") =>
+        this.Holding(background.Fill(), window.Fill(SidePadding - 2, 0, SidePadding - 2, 0).Holding(label.At(Anchor.Middle, 0, 2)));
 
     public string Text
     {

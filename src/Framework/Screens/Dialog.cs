@@ -118,11 +118,13 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         if (Face is not null)
         {
             paper.Padding = paper.Padding with { Top = FramePadding + RoomForAvatar + (FaceName.Length > 0 ? RoomForName : 0) };
-            paper.Add(new AvatarButton(Face, width: AvatarSize) { Caption = FaceName, IsFree = true, Touchable = false }.At(Anchor.Top, 0, -AvatarSize / 2 + 8));
+            paper.Add(new AvatarButton(Face, width: AvatarSize) { Caption = FaceName, IsFree = true, Touchable = false }.At(Anchor.Top, 0,
+                -AvatarSize / 2 + 8));
         }
         for (var i = 0; i < Characters.Count; i++)
         {
-            var character = new CharacterElement(Characters[i], Characters[i] == "pawn" ? PawnScale : CharacterScale).At(Anchor.Top, (i - (Characters.Count - 1) / 2f) * CharacterSpacing, FeetDepth);
+            var character = new CharacterElement(Characters[i], Characters[i] == "pawn" ? PawnScale : CharacterScale)
+                .At(Anchor.Top, (i - (Characters.Count - 1) / 2f) * CharacterSpacing, FeetDepth);
             character.IsFree = true;
             paper.Add(character);
         }

@@ -97,7 +97,10 @@ public sealed class PendingOperation : IDisposable
     {
         if (IsRunning) await Until(() => !IsRunning || IsAbandoned);
         if (IsRunning && !IsCommitted) await Until(() => !IsRunning, CancelTimeout);
-        if (IsRunning) game.Log.Info(IsCommitted ? "The user stopped waiting; the operation continues in the background." : "The cancelled operation has not stopped yet.");
+        if (IsRunning)
+            game.Log.Info(IsCommitted
+                ? "The user stopped waiting; the operation continues in the background."
+                : "The cancelled operation has not stopped yet.");
         failure?.Throw();
         return !IsRunning && !work.WasStopped;
     }
@@ -127,7 +130,8 @@ public sealed class PendingOperation : IDisposable
                 failure = ExceptionDispatchInfo.Capture(exception);
                 return;
             }
-            if (exception is ServiceException) game.Log.Info($"The operation failed after the user had stopped waiting: {exception.GetBaseException().Message}");
+            if (exception is ServiceException)
+                game.Log.Info($"The operation failed after the user had stopped waiting: {exception.GetBaseException().Message}");
             else game.Log.Error(exception, "The operation failed after the user had stopped waiting");
             if (IsCommitted && failureNotice is var (text, name, account)) notices.Add(text, name, account);
             throw new OperationCanceledException(exception.Message, exception);

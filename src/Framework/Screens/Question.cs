@@ -46,7 +46,8 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     protected override IEnumerable<Element> ExtraElements => Profiles.Count == 0 ? [] :
     [
         new Grid(ProfilesPerRow, ProfileSpacing - AvatarWidth, "Profiles") { LineGap = 40 }.Padded(0, 12).Holding(
-            Profiles.Select(one => new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, MaxNameWidth = ProfileSpacing - 16, Touchable = false })),
+            Profiles.Select(one =>
+                new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, MaxNameWidth = ProfileSpacing - 16, Touchable = false })),
     ];
 
     private float ProfileSpacing => RowWidth / Math.Min(Profiles.Count, ProfilesPerRow);
@@ -69,7 +70,9 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (Work is null) return;
         cancel = AddAnswer("Pebblecap.Cancel", RequestClose);
         cancel.GameObject.Active = false;
-        delayedCancelButton = new DelayedCancelButton(cancel, isOffered => ShowsAnswers = isOffered, () => pendingOperation is null or { IsAbandoned: true } ? null : pendingOperation.IsCommitted,
+        delayedCancelButton = new DelayedCancelButton(cancel, isOffered => ShowsAnswers = isOffered, () => pendingOperation is null or { IsAbandoned: true }
+            ? null
+            : pendingOperation.IsCommitted,
             () => pendingOperation?.StopWaiting());
     }
 

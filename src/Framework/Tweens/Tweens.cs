@@ -185,7 +185,9 @@ public static class Tweens
 
     private static bool IsInterface(this GameObject gameObject) => gameObject.Find<Element>() is not null;
 
-    private static float Delta(this GameObject gameObject) => gameObject.IsInterface() || IsInRealTime ? gameObject.Game.Clock.RealDelta : gameObject.Game.Clock.Delta;
+    private static float Delta(this GameObject gameObject) => gameObject.IsInterface() || IsInRealTime
+        ? gameObject.Game.Clock.RealDelta
+        : gameObject.Game.Clock.Delta;
 
     private sealed class GameObjectGroup(IReadOnlyList<GameObject> gameObjects) : IDestroyable
     {

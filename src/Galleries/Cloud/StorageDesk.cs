@@ -12,7 +12,8 @@ internal sealed class StorageDesk : Group, IProgress<float>
     private const int MaxLines = 17;
 
     private readonly Queue<string> lines = [];
-    private readonly Label output = new(fontSize: 22, name: "answers") { FontName = "HollowRound-Medium", Align = TextAlign.Left, Colour = InterfaceColours.Cream };
+    private readonly Label output =
+        new(fontSize: 22, name: "answers") { FontName = "HollowRound-Medium", Align = TextAlign.Left, Colour = InterfaceColours.Cream };
     private readonly Toggle isOlder = new(name: "older");
 
     /// <summary>Version of the file in the last response. Sent with changes, so that the storage can detect conflicts.</summary>
@@ -48,7 +49,8 @@ internal sealed class StorageDesk : Group, IProgress<float>
     private static Dictionary<string, string> MakeMetadata(int first) =>
         Enumerable.Range(first, 3).ToDictionary(number => $"additionalprop{number}", number => $"string{number}");
 
-    private Button MakeButton(string what, Func<Task> request) => new Button("answer-gold", text: what, name: what.ToLowerInvariant(), clicked: () => _ = Run(async () =>
+    private Button MakeButton(string what, Func<Task> request) =>
+        new Button("answer-gold", text: what, name: what.ToLowerInvariant(), clicked: () => _ = Run(async () =>
     {
         if (!family.IsOnline) return;
         lines.Clear();

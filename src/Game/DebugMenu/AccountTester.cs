@@ -19,7 +19,9 @@ public sealed class AccountTester : DebuggerMenu
     protected override void OnCreated()
     {
         base.OnCreated();
-        result.Text = service.IsConfigured ? $"Test user {account.Uuid}" : "The parent service is not configured: the game was started without service addresses.";
+        result.Text = service.IsConfigured
+            ? $"Test user {account.Uuid}"
+            : "The parent service is not configured: the game was started without service addresses.";
         Add(MakeScrollable(new Column(12, "Parents")
         {
             new Row(16, "Fields") { email.Sized(380, 64), child.Sized(300, 64) },

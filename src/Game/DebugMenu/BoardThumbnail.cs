@@ -14,7 +14,8 @@ public sealed class BoardThumbnail : Element
     public BoardThumbnail(BoardDefinition definition, (SKColor Light, SKColor Dark) squares) : base("Sketch")
     {
         // Leave out the interiors of houses: they are far away on the map, so everything else would be tiny.
-        cells = [.. definition.SelfAndSubBoards.Where(board => board == definition || !board.Interior).SelectMany(board => board.Navigation.Select(cell => (cell, board.Rules.Length > 0 && board != definition)))];
+        cells = [.. definition.SelfAndSubBoards.Where(board => board == definition || !board.Interior)
+            .SelectMany(board => board.Navigation.Select(cell => (cell, board.Rules.Length > 0 && board != definition)))];
         this.squares = squares;
     }
 

@@ -84,7 +84,8 @@ public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataSto
 
     /// <summary>All backups in the folder, newest first.</summary>
     public IReadOnlyList<Backup> GetBackups() =>
-        [.. folder.Names(Folder).Where(name => name.EndsWith(".txt", StringComparison.Ordinal)).Select(Open).OrderByDescending(backup => backup.Data?.TimeStamp)];
+        [.. folder.Names(Folder).Where(name => name.EndsWith(".txt", StringComparison.Ordinal)).Select(Open)
+            .OrderByDescending(backup => backup.Data?.TimeStamp)];
 
     /// <summary>
     /// Restores a backup into its profile or, if that is gone, into the active one, and reloads the game. Keeps the profile lists and all

@@ -56,7 +56,8 @@ public sealed class DebugModeMenu : Sheet
                 SmallestSize = 11,
                 Colour = isOpen ? InterfaceColours.Ink : InterfaceColours.Cream,
             }.High(24).At(Anchor.Bottom, 0, 5).FillWidth(6, 6))
-        .For(one => one.Sized(WidthOf(1090, count), TabHeight), one => one.Sized(WidthOf(770, count), TabHeight), one => one.Sized(WidthOf(530, count), TabHeight));
+        .For(one => one.Sized(WidthOf(1090, count), TabHeight), one => one.Sized(WidthOf(770, count), TabHeight),
+            one => one.Sized(WidthOf(530, count), TabHeight));
 
     /// <summary>Width of a tab. Depends on the number of tabs, so that all fit beside each other.</summary>
     private static float WidthOf(float room, int count) => Math.Min(MaxTabWidth, room / count - TabGap);

@@ -38,7 +38,8 @@ public sealed class OptionManager : DebuggerMenu
         lines.Add(send);
         lines.Add(sent.High(52).FillWidth());
         if (!canSend) sent.Text = "Sending is not available: the game was started without service addresses.";
-        lines.Add(MakeRow("Fill the memory until the device warns", new Toggle("switch", monitor.StressTest, changed: isOn => monitor.StressTest = isOn, name: "stress")));
+        lines.Add(MakeRow("Fill the memory until the device warns",
+            new Toggle("switch", monitor.StressTest, changed: isOn => monitor.StressTest = isOn, name: "stress")));
         lines.Add(memory.High(210).FillWidth());
         Add(MakeScrollable(lines));
         _ = Run(ShowMemory);

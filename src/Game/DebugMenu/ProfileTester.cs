@@ -18,7 +18,8 @@ public sealed class ProfileTester : DebuggerMenu
             var isPlaying = child.Equals(current.Profile);
             var play = MakeButton("Play", () => Activate(child), $"play {child.Id}");
             play.Locked = isPlaying;
-            lines.Add(MakeRow($"{(child.Nickname.Length > 0 ? child.Nickname : "without a name")}, {child.Id}", play, MakeButton("Delete", () => Remove(child), $"remove {child.Id}")));
+            lines.Add(MakeRow($"{(child.Nickname.Length > 0 ? child.Nickname : "without a name")}, {child.Id}", play,
+                MakeButton("Delete", () => Remove(child), $"remove {child.Id}")));
         }
         if (!editor.IsFull) lines.Add(MakeButton("New child", CreateProfile, "new profile").Wide(260));
         Add(MakeScrollable(lines));

@@ -7,7 +7,8 @@ namespace Pawnhollow;
 /// Loads the parts of the story worlds and remembers in the profile where the player is. Belongs to the profile, so it outlives the scenes
 /// of the story.
 /// </summary>
-public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, StoryPositionReader reader, RoutineScope routineScope)
+public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings, ProfileStatusManager progress, StoryPositionReader reader,
+    RoutineScope routineScope)
 {
     private readonly List<WorldContext> worldContexts = [];
 

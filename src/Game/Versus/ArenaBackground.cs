@@ -20,7 +20,8 @@ public sealed class ArenaBackground(string landscape, string landmark) : Compone
 
     protected override void OnCreated()
     {
-        GameObject.Add(new GameObject("Ground", new BackgroundGround(landscape, isLand: true) { Order = -100, Hidden = board is null ? null : () => board.Covered }));
+        GameObject.Add(new GameObject("Ground",
+            new BackgroundGround(landscape, isLand: true) { Order = -100, Hidden = board is null ? null : () => board.Covered }));
         GameObject.Add(new GameObject("Front", new Foreground(landscape) { Order = -90, Sink = FrontSunk }));
         GameObject.Add(new GameObject("Sky", new Sky(landscape) { Order = -80, Next = landmark, IsSunOnLeft = true }));
     }

@@ -219,7 +219,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         var isFirst = !IsWon;
         IsWon = isWonNow = true;
         // Give the prizes together with the win, so that no save contains only one of them. Later wins give no prize.
-        foreach (var prize in BattleBoard.GameObject.AllBelow<ICollectible>(includeInactive: true).Where(collectible => collectible.IsPrize && isFirst).ToArray())
+        foreach (var prize in BattleBoard.GameObject.AllBelow<ICollectible>(includeInactive: true)
+            .Where(collectible => collectible.IsPrize && isFirst).ToArray())
             prize.Pick(BattleBoard);
         HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && rewardService?.Give(gift, GameObject) == true;
         ending.RecordItems();

@@ -31,7 +31,8 @@ public static class ChessPieces
     /// take the move back and show why.
     /// </summary>
     public static readonly IReadOnlyList<BoardPieceConfig> White =
-        [.. All(WhiteTeam, [], ChessRules.PawnDownAttack).Select(piece => piece.PieceName == "k" ? piece with { MoveProviders = [ChessRules.CarefulKing] } : piece)];
+        [.. All(WhiteTeam, [], ChessRules.PawnDownAttack)
+            .Select(piece => piece.PieceName == "k" ? piece with { MoveProviders = [ChessRules.CarefulKing] } : piece)];
 
     /// <summary>Adds each piece under its team and letter, such as "player k" or "black p".</summary>
     /// <param name="addBody">Adds a body to a piece, for games in which it is visible.</param>

@@ -30,7 +30,8 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
     public Task Join(IProfile child, string code, GroupInfo? own, PendingOperation pendingOperation)
     {
         pendingOperation.Commit();
-        return outbox.Deliver(new PendingClassJoin { Account = Account, Child = child.Id, Name = child.Nickname, Code = code, Class = own?.Id ?? "" }, pendingOperation);
+        return outbox.Deliver(new PendingClassJoin { Account = Account, Child = child.Id, Name = child.Nickname, Code = code, Class = own?.Id ?? "" },
+            pendingOperation);
     }
 
     /// <summary>Adds a notice for the signed-in user that the profile did not join the class.</summary>

@@ -25,7 +25,8 @@ public sealed class OfflineNotice : Group
     {
         base.LateUpdate();
         var faults = children.Where(child => child.IsOnline).Select(child => ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault)).ToHashSet();
-        var now = faults.Contains(ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline" : faults.Contains(ServiceFault.NoAnswer) ? "Pebblecap.Profiles.NoAnswer" : "";
+        var now = faults.Contains(ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline" : faults.Contains(ServiceFault.NoAnswer)
+            ? "Pebblecap.Profiles.NoAnswer" : "";
         Opacity = now.Length > 0 ? 1 : 0;
         if (now.Length == 0 || now == textKey) return;
         sign.GameObject.AllBelow<Label>().Single().Localized(textKey = now).Rearrange();

@@ -60,7 +60,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         importButton = new Button("answer-gold", "class", "", () => _ = Run(() => Import(ticked)), "import") { Locked = true };
         Page.Holding(
             new Label(fontSize: 40).Localized(Title).At(Anchor.TopLeft, 32, 42),
-            new Button("answer-word", "link", "", () => _ = Run(OpenClasses), "web page") { FontSize = 26 }.Localized("Pebblecap.UnconventionalOnboardingMenu.Open")
+            new Button("answer-word", "link", "", () => _ = Run(OpenClasses),
+                "web page")
+            { FontSize = 26 }.Localized("Pebblecap.UnconventionalOnboardingMenu.Open")
                 .For(one => one.At(Anchor.TopRight, 128, 27), portrait: one => one.At(Anchor.Top, 0, 118)),
             CreateCloseButton().At(Anchor.TopRight, 28, 27),
             content.For(one => one.Fill(28, 118, 28, 28), one => one.Fill(28, 118, 28, 110), one => one.Fill(20, 210, 20, 130)),

@@ -108,7 +108,8 @@ public sealed class ProfileManagement : Sheet
         {
             list.Add(addresses.Fault is null
                 ? Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import))
-                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Localized("MainMenu.ServicesMissing", ServiceAddresses.FileName).At(Anchor.Middle).FillWidth(12, 12));
+                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Localized("MainMenu.ServicesMissing", ServiceAddresses.FileName).At(Anchor.Middle)
+                    .FillWidth(12, 12));
             return;
         }
         list.Add(new VirtualizedList([.. pending.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHeight, 10) { Offset = offset });
@@ -189,14 +190,17 @@ public sealed class ProfileManagement : Sheet
         editor.Send(child);
         if (failure is null) return true;
         var hasLeftClasses = ServiceFaults.Of(failure) == ServiceFault.Refused && child.Groups.Count == 0;
-        await screens.Ask(new Question(hasLeftClasses ? "Pebblecap.Profiles.HasLeft" : LoginDialogs.MessageOf(failure), child.Nickname) { Title = "Pebblecap.Profiles.Edit.Title" });
+        await screens.Ask(new Question(hasLeftClasses ? "Pebblecap.Profiles.HasLeft" : LoginDialogs.MessageOf(failure),
+            child.Nickname)
+        { Title = "Pebblecap.Profiles.Edit.Title" });
         return false;
     }
 
     private async Task Delete(IProfile child)
     {
         const string Title = "Pebblecap.Profiles.Delete.Warn.Title";
-        if (!await screens.Ask(new Question(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile", child.Nickname)
+        if (!await screens.Ask(new Question(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
+            child.Nickname)
         {
             Title = Title,
             Yes = "Pebblecap.Yes",

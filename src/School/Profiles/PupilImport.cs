@@ -30,7 +30,8 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 
     public void Start()
     {
-        outbox = new Outbox<PendingImport>("awaitedPupils.json", ImportAll, game, routineScope, one => one.Account == Account && children.Count < children.Capacity);
+        outbox = new Outbox<PendingImport>("awaitedPupils.json", ImportAll, game, routineScope, one => one.Account == Account
+            && children.Count < children.Capacity);
         outbox.Changed += () => Changed.Raise();
         login.CurrentUserChanged += _ => outbox.Send();
         outbox.Send();

@@ -10,7 +10,8 @@ namespace Pawnhollow.School;
 /// Shows the code of a class. Fetches it first, since the school may have changed it, but falls back to the known code after a short wait.
 /// If the class no longer exists, says so.
 /// </summary>
-public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeManager userTypes, Screens screens, WaitIndicator indicator, TimeProvider calendar, Log log)
+public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeManager userTypes, Screens screens, WaitIndicator indicator,
+    TimeProvider calendar, Log log)
 {
     /// <summary>Seconds to wait for the current code.</summary>
     private const double Timeout = 3;
@@ -30,7 +31,8 @@ public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeM
     /// Returns the text key for a class that the school no longer shows, or null for other errors. Null for pupils, to whom the school
     /// never shows a class.
     /// </summary>
-    private string? FindMissingClassText(Exception failure) => ServiceFaults.Of(failure) != ServiceFault.Refused || userTypes.UserType == UserType.Student ? null
+    private string? FindMissingClassText(Exception failure) =>
+        ServiceFaults.Of(failure) != ServiceFault.Refused || userTypes.UserType == UserType.Student ? null
         : failure is BackendException { StatusCode: HttpStatusCode.Forbidden } ? "Pebblecap.StatusMenu.ClassNotYours" : "Pebblecap.StatusMenu.ClassGone";
 
     private async Task<(GroupInfo Class, string? Gone)> Refresh(GroupInfo known)

@@ -62,7 +62,8 @@ public sealed class MainMenuController : Group
             match.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.TopRight, 12, 140)),
             Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(TitleScenery.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
                 one => one.Faded(1).Hang(460, 0, 150)),
-            Drawn.WithLabel(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children").At(Anchor.TopLeft, 28, 27),
+            Drawn.WithLabel(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children")
+                .At(Anchor.TopLeft, 28, 27),
             new UpdateNotice().Sized(140, 120).At(Anchor.TopLeft, 170, 27),
             new SignedInUserView(OpenMenu).For(
                 one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), portrait: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
@@ -176,7 +177,8 @@ public sealed class MainMenuController : Group
     /// <param name="inwards">1 for the left side, -1 for the right side.</param>
     private Group MakeSide(int inwards, IEnumerable<CharacterElement> characters)
     {
-        return new Group("Side").Holding(characters).For(one => MoveInwards(one, 90), standard: one => MoveInwards(one, 50), portrait: one => MoveInwards(one, 0));
+        return new Group("Side").Holding(characters)
+            .For(one => MoveInwards(one, 90), standard: one => MoveInwards(one, 50), portrait: one => MoveInwards(one, 0));
 
         Group MoveInwards(Group side, float nearer)
         {

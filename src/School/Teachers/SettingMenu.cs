@@ -49,7 +49,8 @@ public sealed class SettingMenu : Menu
 
     private static Group Line(string icon, string text, Element control) => new Group(text + " line").High(68).Wide(Wide - 104).Holding(
         new Image($"interface/icons#{icon}-ink") { Touchable = false }.Sized(44, 44).At(Anchor.Left),
-        new Label(fontSize: 28) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 18 }.Localized(text).Sized(430, 44).At(Anchor.Left, 60, 0),
+        new Label(fontSize: 28) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 18 }.Localized(text).Sized(430, 44)
+            .At(Anchor.Left, 60, 0),
         control.At(Anchor.Right));
 
     private Button MakeOpenButton(string name, Func<Task> clicked) => new Button(icon: "right", clicked: () => _ = Run(clicked), name: name).Sized(60, 63);
@@ -79,7 +80,8 @@ public sealed class SettingMenu : Menu
     /// </summary>
     private Group MakeResetLine(IProfile child) => new Group("Start again").Wide(Wide - 104).High(152).Holding(
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
-        new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized("Pebblecap.Settings.StartAgain").Sized(500, 40).At(Anchor.TopLeft, 0, 14),
+        new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized("Pebblecap.Settings.StartAgain").Sized(500, 40)
+            .At(Anchor.TopLeft, 0, 14),
         new Label(fontSize: 24) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 16 }
             .Localized("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 56),
         new TimedButton("retry", ResetProgression, SecondsToStartAgain, "start again").At(Anchor.Right, 6, -6));

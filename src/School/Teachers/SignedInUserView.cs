@@ -42,7 +42,8 @@ public sealed class SignedInUserView : Group
     {
         user.GameObject.ClearChildren();
         user.Add(new Image("interface/icons#" + StatusMenu.IconOf(userTypes.UserType)).Sized(40, 40));
-        if (info is null) user.Add(new Label(fontSize: 26) { Colour = InterfaceColours.Cream, SmallestSize = 22 }.Localized("Pebblecap.StatusMenu.NobodyLoggedIn")
+        if (info is null)
+            user.Add(new Label(fontSize: 26) { Colour = InterfaceColours.Cream, SmallestSize = 22 }.Localized("Pebblecap.StatusMenu.NobodyLoggedIn")
             .For(one => one.Sized(190, 40), portrait: one => one.Sized(164, 40)));
         else user.Add(new Label(info.UserName, 26) { Colour = InterfaceColours.Cream, SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }
             .For(one => one.Sized(140, 40), portrait: one => one.Sized(114, 40)));

@@ -110,7 +110,8 @@ public sealed class StatusMenu : Menu
         if (user is not null)
         {
             right.Holding(new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
-                user.For(one => one.Sized(Math.Min(one.PreferredWidth, IsSmall ? 130 : 190), 40), portrait: one => one.Sized(Math.Min(one.PreferredWidth, 110), 40)),
+                user.For(one => one.Sized(Math.Min(one.PreferredWidth, IsSmall ? 130 : 190), 40),
+                    portrait: one => one.Sized(Math.Min(one.PreferredWidth, 110), 40)),
                 new SyncStatusIcon());
         }
         yield return right.At(Anchor.Right, 24, 0);
@@ -130,7 +131,8 @@ public sealed class StatusMenu : Menu
             && child.Nickname.Length + child.Groups.Sum(group => group.Name.Length) <= (user is null ? ShortNames : ShortNames / 2))
             return new Row(user is null ? 20 : 10, "Names") { new Label(child.Nickname, user is null ? 38 : 32), classes };
         return new Group("Names").Holding(
-            new Label(child.Nickname, 32) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44), classes.At(Anchor.BottomLeft, 0, 10))
+            new Label(child.Nickname, 32) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.Fill(0, 8, 0, 44),
+            classes.At(Anchor.BottomLeft, 0, 10))
             .For(one => one.Sized(width + Spare(IsSmall ? 130 : 190), 92), portrait: one => one.Sized(portraitWidth + Spare(110), 92));
 
         float Spare(float maxWidth) => user is null ? 0 : Math.Max(0, maxWidth - user.PreferredWidth);

@@ -70,7 +70,8 @@ public static class BoardExtensions
         /// <param name="team">Name of the team.</param>
         /// <param name="depth">0 also checks whether a piece would be safe on the cell, if its rules require that.</param>
         public Dictionary<BoardPieceSimulator, List<Cell>> GetOperationalPieces(string team, int depth = 0) =>
-            Operational(board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == team).ToArray(), piece => piece.ComputeMoves(board, depth));
+            Operational(board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == team).ToArray(),
+                piece => piece.ComputeMoves(board, depth));
     }
 
     extension(BoardController controller)

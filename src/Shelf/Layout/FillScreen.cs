@@ -44,7 +44,8 @@ public sealed class FillScreen : Component
     {
         var size = 2 * camera.Size * new Vector2(camera.Aspect, 1);
         if (GameObject.Parent is not { } parent) return size;
-        var scale = new Vector2(new Vector2(parent.WorldMatrix.M11, parent.WorldMatrix.M12).Length(), new Vector2(parent.WorldMatrix.M21, parent.WorldMatrix.M22).Length());
+        var scale = new Vector2(new Vector2(parent.WorldMatrix.M11, parent.WorldMatrix.M12).Length(),
+            new Vector2(parent.WorldMatrix.M21, parent.WorldMatrix.M22).Length());
         return scale.X == 0 ? size : size / scale;
     }
 

@@ -55,7 +55,9 @@ public sealed class ActivityReport : ISerializationCallbacks, IEquatable<Activit
     /// <summary>If the time can't be parsed, uses the current time, because the report has just arrived.</summary>
     void ISerializationCallbacks.AfterReading()
     {
-        ReportedAt = DateTime.TryParse(serializableReportedAt, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time) ? time : TimeProvider.System.Now;
+        ReportedAt = DateTime.TryParse(serializableReportedAt, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var time)
+            ? time
+            : TimeProvider.System.Now;
         foreach (var (name, completed) in serializableAchievements) Achievements[name] = completed;
     }
 }

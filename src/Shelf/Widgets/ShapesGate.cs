@@ -19,7 +19,8 @@ public sealed class ShapesGate : ParentalGateView
     [Inject] private readonly Texts texts = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    public ShapesGate() : base("ParentalGate.Shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) => GateFrame.Add(keys.At(Anchor.Top, 0, 186));
+    public ShapesGate() : base("ParentalGate.Shape", new Vector2(664, 528), new Vector2(664, 528), isCentred: true) =>
+        GateFrame.Add(keys.At(Anchor.Top, 0, 186));
 
     protected override Task AnimateIn()
     {

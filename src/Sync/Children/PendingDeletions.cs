@@ -24,7 +24,8 @@ public sealed class PendingDeletions : IStartable
     private readonly Outbox<PendingDeletion> outbox;
 
     public PendingDeletions(IProfileManager profiles, IProfileService service, IProfileSessionManager sessions, ProfileArchive archive,
-        Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, DataFolder folder, RoutineScope routineScope, string key = DefaultKey)
+        Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, DataFolder folder, RoutineScope routineScope,
+        string key = DefaultKey)
     {
         (this.profiles, this.service, this.sessions, this.archive) = (profiles, service, sessions, archive);
         (this.createStateManager, this.screens, this.routineScope) = (createStateManager, screens, routineScope);

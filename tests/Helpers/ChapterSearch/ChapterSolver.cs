@@ -68,7 +68,8 @@ public sealed class ChapterSolver(ChapterDriver child)
         if (searchMove.PieceName != Leader.PieceName
             && (beyond.Contains(searchMove.To) || !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(searchMove.To)))
             child.SwitchPiece(searchMove.PieceName);
-        if (Scene.All<BattleRuler>().Any(battle => battle.IsFinalBattle ? TestData.IsGoal(searchMove.To) : !battle.IsWon && IsOnBattleBoard(battle, searchMove.To)))
+        if (Scene.All<BattleRuler>()
+            .Any(battle => battle.IsFinalBattle ? TestData.IsGoal(searchMove.To) : !battle.IsWon && IsOnBattleBoard(battle, searchMove.To)))
             child.WinBattle(searchMove.To);
         else child.Step(searchMove.To);
         if (Leader.Cell == searchMove.From) beyond.Add(searchMove.To);

@@ -13,7 +13,8 @@ public sealed class SleepwalkerModel : PieceModel
     public override int React(SearchMove searchMove, int state)
     {
         var place = places[state];
-        if (searchMove.CarriedTo is not null || !Senses(searchMove.To) || !IsInLine(place, searchMove.To) || Senses(searchMove.From) && IsInLine(place, searchMove.From))
+        if (searchMove.CarriedTo is not null || !Senses(searchMove.To) || !IsInLine(place, searchMove.To)
+            || Senses(searchMove.From) && IsInLine(place, searchMove.From))
             return state;
         searchMove.Carry(place);
         return places.IndexOf(searchMove.To);

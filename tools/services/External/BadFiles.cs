@@ -46,10 +46,12 @@ internal sealed class BadFiles : IServiceModule
         ["deep.json"] = SendAnimation(Show("0"), compositions: Enumerable.Range(0, 10_000).Select(level => Composition($"{level}", $"{level + 1}"))),
         ["cut-out.json"] = SendAnimation(Shapes(Zigzag(4000), Zigzag(4000), new { ty = "mm", mm = 2 }, Red)),
         ["glimpse.json"] = SendAnimation(Shapes(Zigzag(15_000), Red)),
-        ["star.json"] = SendAnimation(Shapes(new { ty = "sr", sy = 1, pt = Still(100_000), p = Still(640, 360), r = Still(0), or = Still(600), ir = Still(9) }, Red)),
+        ["star.json"] =
+            SendAnimation(Shapes(new { ty = "sr", sy = 1, pt = Still(100_000), p = Still(640, 360), r = Still(0), or = Still(600), ir = Still(9) }, Red)),
         ["far.json"] = SendAnimation(Shapes(Zigzag(300, 1_000_000), new { ty = "st", c = Still(1, 0, 0, 1), o = Still(100), w = Still(3) })),
         ["noise.mp3"] = Send([0xff, 0xfb, .. Enumerable.Range(0, 50_000).Select(at => (byte)(at * 7919 >> 3))]),
-        ["choir.wav"] = Send([.. "RIFF"u8, .. Numbers(240_036), .. "WAVEfmt "u8, .. Numbers(16, 1 | 60_000 << 16, 44_100, 0, 16 << 16), .. "data"u8, .. Numbers(240_000),
+        ["choir.wav"] =
+            Send([.. "RIFF"u8, .. Numbers(240_036), .. "WAVEfmt "u8, .. Numbers(16, 1 | 60_000 << 16, 44_100, 0, 16 << 16), .. "data"u8, .. Numbers(240_000),
             .. new byte[240_000]]),
         ["head.wav"] = Send([.. "RIFF"u8, .. Numbers(100), .. "WAVEfmt "u8, .. Numbers(int.MaxValue, 1), .. new byte[100]]),
     };

@@ -17,7 +17,8 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
         routes.MapPost("users/stub", (Delegate)CreateStub);
         routes.MapPost("users/stub/{id}/migrate", Migrate).RequireAuthorization();
         routes.MapGet("users/{id}/data", (ClaimsPrincipal principal, string id) =>
-            IdOf(principal) != id ? Results.Forbid() : testUserStore.Find(id) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
+            IdOf(principal) != id ? Results.Forbid() : testUserStore.Find(id) is { } person ? Results.Ok(new { user = User(person) })
+                : Results.NotFound()).RequireAuthorization();
         routes.MapGet("account", (ClaimsPrincipal principal) =>
             testUserStore.Find(IdOf(principal)) is { } person ? Results.Ok(new { user = User(person) }) : Results.NotFound()).RequireAuthorization();
         routes.MapGet("username-available", (HttpRequest request) => new

@@ -14,7 +14,11 @@ internal sealed class FamilyChildren(TestUserStore testUserStore, Received recei
                 ? await next(call)
                 : Results.Forbid());
         family.MapGet("", (string user) =>
-            new { profiles = testUserStore.Read(all => all.Children.Where(child => !faultInjection.HidesChildren && child.Parent == user).Select(Describe).ToArray()) });
+            new
+            {
+                profiles = testUserStore.Read(all => all.Children.Where(child => !faultInjection.HidesChildren && child.Parent == user).Select(Describe)
+                .ToArray())
+            });
         family.MapPost("", (string user, JsonObject changes) => testUserStore.Change(all =>
         {
             var child = new Child { Id = $"child-{Guid.NewGuid():N}", Parent = user, Nickname = "" };

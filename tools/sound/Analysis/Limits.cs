@@ -29,7 +29,8 @@ internal sealed record Limits(double Loudness, bool Loops, double Seconds, doubl
         review.Expect(peak < MaxPeak, $"peak over {MaxPeak} dB");
         review.Expect(sound.Seconds <= Seconds, $"longer than {Seconds} s");
         review.Expect(sharpness <= Sharpness, $"more than {Sharpness} % above 5 kHz");
-        if (!Loops) review.Expect(SmallLoudspeaker.LoudnessLoss(sound) <= MaxLoudnessLoss, $"more than {MaxLoudnessLoss} dB softer without what lies below 250 Hz");
+        if (!Loops) review.Expect(SmallLoudspeaker.LoudnessLoss(sound) <= MaxLoudnessLoss,
+            $"more than {MaxLoudnessLoss} dB softer without what lies below 250 Hz");
         review.Expect(middle < 0.001, "does not swing around zero");
         review.Expect(edge < (Loops ? jump / 4 : 0.002),
             Loops ? "its end does not meet its beginning" : "does not begin and end in silence");

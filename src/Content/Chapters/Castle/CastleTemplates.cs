@@ -146,7 +146,8 @@ public static class CastleTemplates
     {
         var who = placementContext.Definition.Settings.Text("who");
         // Draw it in front of the wall, because the place can be at the foot of the wall.
-        return new GameObject("Bystander", new BoardObjectRenderer { Layer = BoardLayer.Pieces }, new Bystander { Greeting = who == "guard" ? "salute" : "squeak" })
+        return new GameObject("Bystander", new BoardObjectRenderer { Layer = BoardLayer.Pieces },
+            new Bystander { Greeting = who == "guard" ? "salute" : "squeak" })
         {
             new GameObject("Body", new Puppet($"castle/{who}"), new Animator(), new Blinking()) { Position = placementContext.Definition.Offset },
         };

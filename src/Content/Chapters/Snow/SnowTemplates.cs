@@ -60,8 +60,10 @@ public static class SnowTemplates
             new("Idle", "idle"), new("Horn", "threaten") { Then = "Idle" }, new("Caught", "caught")));
         // The lantern hangs on his crook.
         body.Add(new GameObject("Lantern", new Sprite("items/lantern")) { Position = new Vector2(0.5f, 0.3f), Scale = new Vector2(0.5f) });
-        return new GameObject("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" }, new LightBeams { Landscape = "snow" },
-            new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("lantern") }, CommonTemplates.MakeCaptureSaver(placementContext)) { body };
+        return new GameObject("Night bishop", piece, new BoardObjectRenderer(), behavior, new Lighthouse { Alarm = "check" },
+            new LightBeams { Landscape = "snow" },
+            new BoardPieceItemSpawner { SpawnItem = placementContext.Content.Get<Item>("lantern") },
+            CommonTemplates.MakeCaptureSaver(placementContext)) { body };
     }
 
     /// <summary>Creates the dream of a prisoner. The setting <c>on</c> points to the jail.</summary>
@@ -74,7 +76,8 @@ public static class SnowTemplates
 
     /// <summary>Creates the villain on a floe, which drifts to the end of its path.</summary>
     private static GameObject Adrift(PlacementContext placementContext) => new("Villain", new BoardObjectRenderer(),
-        new VillainOnFloe { End = placementContext.Definition.Waypoints[0], Sensed = [.. placementContext.Definition.SensorCells] }, new Saver(placementContext.StoredName))
+        new VillainOnFloe { End = placementContext.Definition.Waypoints[0], Sensed = [.. placementContext.Definition.SensorCells] },
+        new Saver(placementContext.StoredName))
     {
         new GameObject("Body", new SortingGroup())
         {

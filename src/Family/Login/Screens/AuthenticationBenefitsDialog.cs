@@ -26,10 +26,12 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
         AddAnswer("Account.Create", () => CloseWith(AuthenticationChoice.Signup), "answer-gold");
     }
 
-    private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest").For(one => one.Sized(220, 168), portrait: one => one.Sized(220, 196)).Holding(
+    private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest")
+        .For(one => one.Sized(220, 168), portrait: one => one.Sized(220, 196)).Holding(
         new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).For(one => one.At(Anchor.Top, 0, 22), portrait: one => one.At(Anchor.Top, 0, 18)),
         new Label { FontName = "HollowRound-Medium" }.Localized(benefit.Text).For(
-            one => WithFontSize(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), portrait: one => WithFontSize(one, 29).Sized(180, 74).At(Anchor.Bottom, 0, 16)));
+            one => WithFontSize(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), portrait: one => WithFontSize(one, 29).Sized(180, 74)
+                .At(Anchor.Bottom, 0, 16)));
 
     /// <summary>Sets the font size. A portrait window shows the whole dialog smaller, so it needs larger letters.</summary>
     private static Label WithFontSize(Label label, float size)

@@ -38,5 +38,6 @@ public sealed class AuthenticationChoicesDialog : Dialog<AuthenticationChoice>
         AddAnswer("Common.NotNow", () => CloseWith(AuthenticationChoice.Skip));
     }
 
-    private Button MakeAnswer(string text, AuthenticationChoice choice, bool isBest) => MakeAnswer(text, () => CloseWith(choice), isBest ? "answer-gold" : "answer-word");
+    private Button MakeAnswer(string text, AuthenticationChoice choice, bool isBest) =>
+        MakeAnswer(text, () => CloseWith(choice), isBest ? "answer-gold" : "answer-word");
 }

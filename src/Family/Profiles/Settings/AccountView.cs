@@ -40,7 +40,9 @@ public sealed class AccountView : Group
         version.Localized("version", app.Version ?? "");
         // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
-        var name = hasAccount ? new Label(login.AccountName, 32) : new Label(fontSize: 32).Localized(editor.HasLoginEnded ? "Account.LoginEnded.Title" : "Account.None.Title");
+        var name = hasAccount
+            ? new Label(login.AccountName, 32)
+            : new Label(fontSize: 32).Localized(editor.HasLoginEnded ? "Account.LoginEnded.Title" : "Account.None.Title");
         var lines = MakeLines().ToArray();
         if (!backend.HasAccounts && lines.Length <= MaxCentredLines)
         {
@@ -52,7 +54,8 @@ public sealed class AccountView : Group
         // The width of the buttons depends on the language.
         answers.SizeChanged += answers.Rearrange;
         this.Holding(
-            name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(SidePadding, SidePadding + 150), portrait: one => Line(one, 34, 46)),
+            name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(SidePadding, SidePadding + 150),
+                portrait: one => Line(one, 34, 46)),
             new Label(fontSize: 23) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new BackupStatusText())
                 .For(one => Line(one, 76, 56), portrait: one => Line(one, 84, 70)),
             answers.For(one => one.Scaled(1).At(Anchor.TopLeft, SidePadding, 140),
@@ -65,7 +68,8 @@ public sealed class AccountView : Group
             // Lines that don't fit are scrolled. The first of them is partly visible.
             new ScrollArea(new Grid(2, 16, "Lines") { LineGap = 10, Align = Anchor.TopLeft }.Holding(lines).For(
                 one => Columns(one, 2, 390), one => Columns(one, 2, 320), one => Columns(one, 1, PortraitWidth)), bar: false)
-                .For(one => one.Fill(SidePadding, below, 0, FrameOverlap), portrait: one => one.Fill(SidePadding, below + (backend.HasAccounts ? 52 : 0), 0, FrameOverlap + 56)));
+                .For(one => one.Fill(SidePadding, below, 0, FrameOverlap),
+                    portrait: one => one.Fill(SidePadding, below + (backend.HasAccounts ? 52 : 0), 0, FrameOverlap + 56)));
         _ = Run(async () =>
         {
             if (await email.Refresh()) name.Text = login.AccountName;
@@ -94,8 +98,10 @@ public sealed class AccountView : Group
         {
             // Highlight "log in" if there are profiles of an account whose login has ended, else "new account".
             var (known, other) = editor.HasLoginEnded ? ("answer-gold", "answer-word") : ("answer-word", "answer-gold");
-            yield return new Button(known, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login").Localized("login").High(78);
-            yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "Account.Create").Localized("Account.Create").High(78);
+            yield return new Button(known, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login")
+                .Localized("login").High(78);
+            yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "Account.Create")
+                .Localized("Account.Create").High(78);
         }
     }
 
@@ -104,7 +110,8 @@ public sealed class AccountView : Group
         var addresses = pages.Addresses;
         List<SettingsLine> lines =
         [
-            .. extraLines.Where(line => !line.IsAboutChild && line.IsOffered()), Page("guide", "help", addresses.Help, 10), Page("lock", "privacy", addresses.Privacy, 20),
+            .. extraLines.Where(line => !line.IsAboutChild && line.IsOffered()), Page("guide", "help", addresses.Help, 10),
+            Page("lock", "privacy", addresses.Privacy, 20),
             Page("info", "terms", addresses.Terms, 30),
         ];
         if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "Account.Delete", _ => navigator.DeleteAccount()) { Order = 90 });

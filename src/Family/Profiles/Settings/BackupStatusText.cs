@@ -43,7 +43,8 @@ public sealed class BackupStatusText : Component
     private void Refresh()
     {
         // Without a cloud, the text must not promise one.
-        var now = !backend.HasCloud ? "" : !menu.HasAccount ? editor.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message" : editor.IsOutdated ? "cloudstorage_outdated_client_popup_message"
+        var now = !backend.HasCloud ? "" : !menu.HasAccount ? editor.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message" : editor.IsOutdated
+            ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
             : children.Count == 0 ? "" : status.OfAll switch
             {

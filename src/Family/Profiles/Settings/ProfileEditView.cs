@@ -40,12 +40,15 @@ public sealed class ProfileEditView : Group
             MakeLine("edit", "ProfileSettings.NameAndAge", dialogs.Change),
             new Label(fontSize: 28) { Align = TextAlign.Left }.Localized("progress").High(44).FillWidth(8));
         if (login.LoggedIn)
-            lines.Holding(extraLines.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order).Select(line => MakeLine(line.Icon, line.Text, line.Open)));
+            lines.Holding(extraLines.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order)
+                .Select(line => MakeLine(line.Icon, line.Text, line.Open)));
         lines.Holding(
-            new SettingsRow("retry", new Label().Localized("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => dialogs.ConfirmReset(child))).FillWidth(),
+            new SettingsRow("retry", new Label().Localized("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => dialogs.ConfirmReset(child)))
+                .FillWidth(),
             deleteArea.FillWidth().Holding(MakeLine("trash", "ProfileDeletion.Delete", dialogs.Delete).At(Anchor.Bottom).FillWidth()));
         this.Holding(
-            button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196).At(Anchor.Top, 0, 34)),
+            button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196)
+                .At(Anchor.Top, 0, 34)),
             lines.For(one => Beside(one, 310, 38), one => Beside(one, 200, 24), one => one.Fill(24, 290, 24, 30)));
     }
 
@@ -56,5 +59,6 @@ public sealed class ProfileEditView : Group
         return lines.Fill(left, end, right, end);
     }
 
-    private SettingsRow MakeLine(string icon, string text, Func<IProfile, Task> open) => new SettingsRow(icon, text, () => _ = Run(() => open(child))).FillWidth();
+    private SettingsRow MakeLine(string icon, string text, Func<IProfile, Task> open) => new SettingsRow(icon, text, () => _ = Run(() => open(child)))
+        .FillWidth();
 }

@@ -98,7 +98,8 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
     /// message asks for.
     /// </summary>
     /// <param name="isPageOpen">Whether the web page is still open. Null if there is none.</param>
-    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<PendingOperation, Task<T>> work, Func<bool>? isPageOpen = null) where T : class
+    public async Task<(T? Result, Exception? Failure)> WaitFor<T>(Question message, Func<PendingOperation, Task<T>> work,
+        Func<bool>? isPageOpen = null) where T : class
     {
         var wasOpen = false;
         T? result = null;
@@ -135,7 +136,9 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         Question message;
         do
         {
-            message = new Question("Pebblecap.Login.LogIn.SuccessDialog.Message", user.UserName) { Title = "Pebblecap.Login.LogIn.SuccessDialog.Title", Characters = FrameCharacters };
+            message = new Question("Pebblecap.Login.LogIn.SuccessDialog.Message",
+                user.UserName)
+            { Title = "Pebblecap.Login.LogIn.SuccessDialog.Title", Characters = FrameCharacters };
         }
         while (!await screens.Ask(message));
     }

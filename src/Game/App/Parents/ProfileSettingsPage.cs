@@ -42,7 +42,8 @@ public sealed class ProfileSettingsPage : Group
             new SettingsRow("trash", "ProfileDeletion.Delete", () => _ = Run(Delete)).FillWidth(),
         };
         this.Holding(
-            button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 10), one => one.Sized(150, 155).At(Anchor.Left, 24, 10), one => one.Sized(190, 196).At(Anchor.Top, 0, 30)),
+            button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 10), one => one.Sized(150, 155).At(Anchor.Left, 24, 10), one => one.Sized(190, 196)
+                .At(Anchor.Top, 0, 30)),
             lines.For(one => one.Fill(310, 34, 38, 40), one => one.Fill(200, 34, 24, 40), one => one.Fill(24, 270, 24, 30)));
     }
 
@@ -66,7 +67,9 @@ public sealed class ProfileSettingsPage : Group
 
     private async Task Rename()
     {
-        if (await screens.Ask(new NameQuestion("NewProfile.Name", child.Nickname, editor.GetOtherNames(child)) { Face = editor.GetAvatar(child) }) is not { } name)
+        if (await screens.Ask(new NameQuestion("NewProfile.Name", child.Nickname,
+            editor.GetOtherNames(child))
+        { Face = editor.GetAvatar(child) }) is not { } name)
             return;
         editor.Rename(child, name);
         refresh();

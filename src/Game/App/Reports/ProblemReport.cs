@@ -107,11 +107,12 @@ public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens
     private Question MakeResultDialog(Exception? failure) => failure switch
     {
         null => new Question(texts.Sent) { Title = texts.SentTitle, Yes = texts.Ok },
-        DiagnosticsReporterNetworkException => new Question(ServiceFaults.Of(failure) == ServiceFault.NoAnswer ? LoginDialogs.MessageOf(failure) : texts.NoConnection)
-        {
-            Title = texts.FailureTitle,
-            Yes = texts.Ok,
-        },
+        DiagnosticsReporterNetworkException =>
+            new Question(ServiceFaults.Of(failure) == ServiceFault.NoAnswer ? LoginDialogs.MessageOf(failure) : texts.NoConnection)
+            {
+                Title = texts.FailureTitle,
+                Yes = texts.Ok,
+            },
         _ => new Question(texts.Failure)
         {
             Title = texts.FailureTitle,

@@ -70,7 +70,8 @@ public sealed class BoardSequence : Component
         sections = [.. Boards.Select(board => new Section(board))];
         foreach (var section in sections) section.CreateHorizonFades(sections.Except([section]).SelectMany(other => other.Land).Select(square => square.Cell));
         // Add the overlay to the layers of its board, so that it is hidden with them while the player is in a house.
-        foreach (var (board, section) in Boards.Zip(sections)) board.GameObject.Child("Layers")!.Add(new GameObject("Paper", [section.Overlay, .. section.HorizonFades]));
+        foreach (var (board, section) in Boards.Zip(sections))
+            board.GameObject.Child("Layers")!.Add(new GameObject("Paper", [section.Overlay, .. section.HorizonFades]));
     }
 
     protected override void Update()
@@ -129,7 +130,8 @@ public sealed class BoardSequence : Component
 
         /// <param name="others">Land cells of the other boards, which the horizon fades must not cover.</param>
         public void CreateHorizonFades(IEnumerable<Cell> others) =>
-            HorizonFades = [.. Land.GroupBy(square => square.Plain, square => square.Cell).Select(land => GroundHorizonFade.FromCells([.. land], others, land.Key))];
+            HorizonFades = [.. Land.GroupBy(square => square.Plain, square => square.Cell)
+                .Select(land => GroundHorizonFade.FromCells([.. land], others, land.Key))];
 
         /// <param name="owner">Component that runs the animation.</param>
         /// <param name="toNearness">Opacity factor of the pieces: 1 on nearby boards, 0 on distant ones, where nothing shows through the

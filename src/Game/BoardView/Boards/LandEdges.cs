@@ -126,7 +126,8 @@ internal sealed class LandEdges
         var lands = grounds.Where(ground => ground.Board.Edge != BoardEdge.Cliff)
             .SelectMany(ground => ground.Tiles.Where(tile => tile.Value.Shore is not null)
                 .Select(tile => (ground.Board.Edge, tile.Value.Shore, Cell: tile.Key)))
-            .GroupBy(tile => (Shore: (IsInside ? tile.Shore!.Inside : null) ?? tile.Shore!, OnLand: IsInside || tile.Edge == BoardEdge.Front), tile => tile.Cell);
+            .GroupBy(tile => (Shore: (IsInside ? tile.Shore!.Inside : null) ?? tile.Shore!, OnLand: IsInside || tile.Edge == BoardEdge.Front),
+                tile => tile.Cell);
         foreach (var land in lands) DrawShore(land.Key.Shore, land.Key.OnLand, [.. land]);
     }
 

@@ -217,9 +217,11 @@ public sealed class Shoreline : Visual
     private static void TilePicture(SKCanvas canvas, Picture marks)
     {
         var seen = canvas.LocalClipBounds;
-        for (var y = MathF.Floor(seen.Top / BackgroundGround.Repeat.Height) * BackgroundGround.Repeat.Height; y < seen.Bottom; y += BackgroundGround.Repeat.Height)
+        for (var y = MathF.Floor(seen.Top / BackgroundGround.Repeat.Height) * BackgroundGround.Repeat.Height; y < seen.Bottom;
+            y += BackgroundGround.Repeat.Height)
         {
-            for (var x = MathF.Floor(seen.Left / BackgroundGround.Repeat.Width) * BackgroundGround.Repeat.Width; x < seen.Right; x += BackgroundGround.Repeat.Width)
+            for (var x = MathF.Floor(seen.Left / BackgroundGround.Repeat.Width) * BackgroundGround.Repeat.Width; x < seen.Right;
+                x += BackgroundGround.Repeat.Width)
             {
                 canvas.Save();
                 canvas.Translate(x, y);

@@ -22,5 +22,6 @@ public sealed class BoardBuilder(Catalogue content) : BoardFactory(content)
         if (definition.Settings.Int("order") is not 0 and var order && gameObject.Find<BoardObjectRenderer>() is { } renderer) renderer.SortOrderOffset = order;
     }
 
-    protected override GameObject Layer(GameObject board, string name, GameObject layers) => BoardLayerBuilder.Container(board.Get<BoardRenderer>(), name, layers);
+    protected override GameObject Layer(GameObject board, string name, GameObject layers) =>
+        BoardLayerBuilder.Container(board.Get<BoardRenderer>(), name, layers);
 }

@@ -88,7 +88,8 @@ internal sealed class CameraFraming
         seen.Clear();
         foreach (var square in squares.Prepend(from).Concat(Goal is { } goal ? [goal] : []).Distinct())
         {
-            boxes.Add(SKRect.Create(square.Corner.X + EdgeTolerance, square.Corner.Y + EdgeTolerance, 1 - 2 * EdgeTolerance, Units.CellDepth - 2 * EdgeTolerance));
+            boxes.Add(SKRect.Create(square.Corner.X + EdgeTolerance, square.Corner.Y + EdgeTolerance, 1 - 2 * EdgeTolerance,
+                Units.CellDepth - 2 * EdgeTolerance));
             if (FindNearest(aim, boxes, window, covered) is { } next
                 && ((square - from).Steps <= NearSteps || Vector2.Distance(next, aim) <= MaxShiftForFar))
             {

@@ -63,7 +63,8 @@ public sealed class Surroundings(string landscape) : Component
     public void Tint(SKColor colour)
     {
         var front = outside.FindBelow<Foreground>(includeInactive: true);
-        foreach (var paper in corners.Select(corner => (Visual?)corner.IfAlive()?.GameObject.Find<Puppet>()).Append(front).OfType<Visual>()) paper.Tint = colour;
+        foreach (var paper in corners.Select(corner => (Visual?)corner.IfAlive()?.GameObject.Find<Puppet>()).Append(front).OfType<Visual>())
+            paper.Tint = colour;
     }
 
     protected override void OnCreated()

@@ -49,7 +49,8 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     /// </summary>
     private bool HasNoCrown => inventorySystem?.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
 
-    protected override void OnStarted() => rewards = [.. GameObject.Scene.All<IVisibleReward>(includeInactive: true).Cast<Component>().Select(one => one.GameObject)];
+    protected override void OnStarted() =>
+        rewards = [.. GameObject.Scene.All<IVisibleReward>(includeInactive: true).Cast<Component>().Select(one => one.GameObject)];
 
     protected override void Update()
     {

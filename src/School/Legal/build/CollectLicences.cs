@@ -65,7 +65,8 @@ public sealed class CollectLicences : Task
         switch (licence)
         {
             case "MIT":
-                return texts.Where(text => text.Length < 2000 && text.Contains(MitBegins)).Select(text => text.Substring(text.IndexOf(MitBegins, StringComparison.Ordinal)))
+                return texts.Where(text => text.Length < 2000 && text.Contains(MitBegins))
+                    .Select(text => text.Substring(text.IndexOf(MitBegins, StringComparison.Ordinal)))
                     .FirstOrDefault();
             case "Apache-2.0":
                 return texts.Where(text => text.Contains(ApacheEnds)).Select(text =>

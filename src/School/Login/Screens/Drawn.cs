@@ -75,13 +75,15 @@ internal static class Drawn
         var touches = new TouchArea();
         touches.Clicked += _ => touched();
         return new Group("invitation").With(touches).Fill().Holding(
-            new Label(fontSize: 30) { Colour = InterfaceColours.Cream, Touchable = false }.Localized("Pebblecap.Profiles.Empty").At(Anchor.Middle).FillWidth(12, 12));
+            new Label(fontSize: 30) { Colour = InterfaceColours.Cream, Touchable = false }.Localized("Pebblecap.Profiles.Empty").At(Anchor.Middle)
+                .FillWidth(12, 12));
     }
 
     /// <summary>Adds a small label below a button.</summary>
     public static Column WithLabel(Button button, string text) => new(4, text + " column")
     {
         button,
-        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Localized(text) }.Padded(14, 6),
+        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Localized(text) }.Padded(14,
+            6),
     };
 }

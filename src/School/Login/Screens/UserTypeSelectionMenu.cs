@@ -42,7 +42,9 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
             new CharacterElement("pawn", 0.6f).StandAt((412, 162), (386, 162), (262, 326)),
             teacher.For(one => one.On(290, 610), one => one.On(340, 610), one => one.At(Anchor.Bottom, -175, 230)),
             parent.For(one => one.On(990, 610), one => one.On(940, 610), one => one.At(Anchor.Bottom, 175, 230)),
-            new PrimaryButton(() => Choose(UserType.Student), 208, name: nameof(UserType.Student)) { Portrait = Avatars.PictureOf("pawn"), HasBadge = true }.For(
+            new PrimaryButton(() => Choose(UserType.Student), 208,
+                name: nameof(UserType.Student))
+            { Portrait = Avatars.PictureOf("pawn"), HasBadge = true }.For(
                 one => one.Sized(208, 208).On(640, 366), portrait: one => one.Sized(232, 232).AboveLawn(0, 710)),
             Drawn.Paper($"Pebblecap.UserType.{UserType.Student}", 34).For(one => one.On(640, 579), portrait: one => one.AboveLawn(0, 480)),
             new LoginEndedNote());

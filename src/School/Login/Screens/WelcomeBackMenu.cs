@@ -46,7 +46,8 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
             new CharacterElement("queen", 0.76f).StandAt((210, 72), (230, 72), (110, 200)),
             new CharacterElement("knight", 0.8f).StandAt((406, 72), (420, -300), (265, 210)),
             primaryButton.For(one => one.On(640, 366), portrait: one => one.AboveLawn(0, 700)),
-            greeting.For(one => one.AtMost(Width - SignOutButtonSpace - RoomForMatch).At(Anchor.TopLeft, SignOutButtonSpace, 67 - one.Height * one.GameObject.Scale.Y / 2),
+            greeting.For(one => one.AtMost(Width - SignOutButtonSpace - RoomForMatch)
+                .At(Anchor.TopLeft, SignOutButtonSpace, 67 - one.Height * one.GameObject.Scale.Y / 2),
                 one => one.AtMost(600).At(Anchor.Top, 0, 124 + one.Canvas!.SpareHeight / 2), one => one.AtMost(664).At(Anchor.Top, 0, 228)),
             notMe, offline.For(one => one.At(Anchor.TopLeft, 28, 28), portrait: one => one.At(Anchor.Bottom, 0, 60)));
         offline.GameObject.Active = false;
