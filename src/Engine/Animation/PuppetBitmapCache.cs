@@ -109,9 +109,9 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
     public void PrepareNext(bool isDue = false, bool hasTime = false)
     {
         if (wanted is null || !isDue && (lastFrame + number) % (IsLarge ? 4 : 2) != 0) return;
-        var now = renderer.Now;
-        LimbSpeed = Prepare() / (renderer.MaxLimbStep * renderer.MotionToleranceFactor * IncrementalRenderer.MotionScaleFor(now - lastCheck));
-        lastCheck = now;
+        var time = renderer.Now;
+        LimbSpeed = Prepare() / (renderer.MaxLimbStep * renderer.MotionToleranceFactor * IncrementalRenderer.MotionScaleFor(time - lastCheck));
+        lastCheck = time;
         if (parts is not null && !hasTime) ThreadPool.UnsafeQueueUserWorkItem(static cache => cache.Paint(), this, preferLocal: false);
     }
 

@@ -25,7 +25,15 @@ public sealed class Mesh : Visual
     public int PointCount => points.Length;
 
     /// <summary>The texture, mapped by <see cref="SetPicturePoints"/>.</summary>
-    public Picture? Picture { get; set; }
+    public Picture? Picture
+    {
+        get;
+        set
+        {
+            field = value;
+            Changed();
+        }
+    }
 
     public override SKRect Bounds => bounds;
 
