@@ -29,11 +29,11 @@ public sealed class MatchTests : IDisposable
     [InlineData("f7f6", "7k/5Q2/8/6K1/8/8/8/8 w - - 0 1", "start f7f6 black h8h7 white")]
     // Checkmate takes precedence over the fifty-move rule.
     [InlineData("a1a8", "7k/8/6K1/8/8/8/8/R7 w - - 99 80", "start a1a8 end White")]
-    [InlineData("a1a2", "7k/8/6K1/8/8/8/8/R7 w - - 99 80", "start a1a2 end Nobody")]
+    [InlineData("a1a2", "7k/8/6K1/8/8/8/8/R7 w - - 99 80", "start a1a2 end Draw")]
     // Two kings alone are a draw by insufficient material.
-    [InlineData("a1b1", "7k/8/8/8/8/8/8/Kr6 w - - 0 1", "start a1b1 end Nobody")]
+    [InlineData("a1b1", "7k/8/8/8/8/8/8/Kr6 w - - 0 1", "start a1b1 end Draw")]
     // A player without a legal move is not asked for one.
-    [InlineData("", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1", "start end Nobody")]
+    [InlineData("", "7k/5Q2/6K1/8/8/8/8/8 b - - 0 1", "start end Draw")]
     public void Match_ends_by_chess_rules(string whiteMoves, string fen, string expected)
     {
         Begin(fen, whiteMoves, "h8h7");
