@@ -373,7 +373,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Game.SavePicture("settings-13-unsent");
         Assert.False(ShowsText(home, "Account.AllSaved"));
         fixture.ResetFaults();
-        // The text changes without any input.
+        // The open page must show the finished upload by itself, without a tap.
         home.WaitUntil(() => ShowsText(home, "Account.AllSaved"), "the upload");
         Assert.False(ShowsText(home, "Account.NotAllSaved"));
     }

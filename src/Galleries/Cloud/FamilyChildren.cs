@@ -6,7 +6,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>Reads the profiles of the signed-in account. They can't be changed here.</summary>
+/// <summary>Reads the profiles of the signed-in account. All methods that would change them throw.</summary>
 internal sealed class FamilyChildren(ServiceAddresses addresses, IAuthorizationTokenProvider login, IStorageToken key, WebRequests web)
     : IProfileService
 {
