@@ -58,7 +58,15 @@ public static class SyncBenchmarks
 
         public Device(LocalServiceHost localServiceHost)
         {
-            game = new BenchmarkGame(one => one.Services.Bind(localServiceHost.Services.Addresses), AllContent.Install, AllGalleries.Install);
+            game = new BenchmarkGame(
+                one =>
+                {
+                    one.Services.Bind(localServiceHost.Services.Addresses);
+                    // Upload each change. By default there are 15 seconds between two uploads, longer than this benchmark takes.
+                    one.Services.Bind(new ProfileSyncStorageOnStateChangedSettings { Interval = 0 });
+                },
+                AllContent.Install,
+                AllGalleries.Install);
             Game.Browser.Opener = browserDriver.Open;
         }
 
