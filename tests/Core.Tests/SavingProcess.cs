@@ -38,7 +38,7 @@ internal static class SavingProcess
         for (var number = 1; ; number++)
         {
             for (var i = 0; i < Entities; i++) save.SetSaveEntityData($"beach/{i}", $"{number} {new string('x', number % 50)}");
-            // Alternate between background and immediate saves.
+            // Each save is queued for the background. Every third one is also written at once, and only that one is reported as safe.
             storage.SaveSoon();
             if (number % 3 != 0) continue;
             storage.Save();

@@ -26,7 +26,9 @@ internal sealed class FamilySimulation : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
     private readonly HeadlessFamilyGame[] games;
 
-    /// <summary>The most that each simulated child had. Crowns of a lower generation don't count.</summary>
+    /// <summary>
+    /// Highest number of crowns that each simulated child had since its last reset. The generation is the number of its resets.
+    /// </summary>
     private readonly Dictionary<string, (int Generation, int Crowns)> best = [];
     private readonly List<string> story = [];
 

@@ -143,10 +143,12 @@ public sealed class CutsceneTests : SceneTemplate
         }
     }
 
-    /// <summary>Returns the share of something's pixels that neither another character nor the button hides, from 0 to 1.</summary>
+    /// <summary>
+    /// Returns which share of an object's pixels is visible, from 0 to 1: neither another character nor the button hides them.
+    /// </summary>
     /// <param name="game">The game.</param>
-    /// <param name="owner">The character to which it belongs.</param>
-    /// <param name="show">Shows or hides it.</param>
+    /// <param name="owner">The measured character, or the one to which the measured part belongs.</param>
+    /// <param name="show">Shows or hides the measured object.</param>
     private static double MeasureVisible(TestGame game, GameObject owner, Action<bool> show)
     {
         var seen = Count();

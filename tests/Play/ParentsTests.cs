@@ -107,7 +107,7 @@ public sealed class ParentsTests : IDisposable
         parent.EnterText("anna@");
         game.SavePicture("parents-account");
         Assert.Equal((null, false), Account());
-        // The caret has not moved.
+        // The caret is still at the end of the refused text, so this completes the address.
         parent.EnterText("example.com");
         Assert.Equal(("anna@example.com", true), Account());
 

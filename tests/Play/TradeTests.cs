@@ -140,7 +140,7 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>Two fingers may drag the same piece at once.</summary>
+    /// <summary>Two fingers drag two pieces out of the piece bar at once, or the same piece.</summary>
     [Theory]
     [InlineData("k", "r")]
     [InlineData("r", "r")]

@@ -81,7 +81,7 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         // The waiting indicator may appear earlier, for the version check.
         device.Game.WaitForExternal(() => device.Services.Get<Backend.ILoginAccessController>().LoggedIn
             && device.Services.Get<Scenes.SpinnerView>().Sources.Count > 0);
-        // The pupil can go on without the answer.
+        // After 5 s, the pupil can stop waiting and play without the response.
         device.Game.Wait(5.1);
         device.Game.Press(Key.Escape);
         device.Tap("this is me");
@@ -151,7 +151,7 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         device.Type("crab1");
         device.Tap("join");
         device.Game.WaitForExternal(() => device.Children.Current!.Groups.Count == 1);
-        // In August, last year's class may still be the only one.
+        // The menu still offers to join a class: in August, the pupil's only one may be that of last year.
         device.WaitFor("Pebblecap.StatusMenu.JoinClass");
         device.Game.ExpectNoFailures();
     }

@@ -240,7 +240,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             device.WaitForScene("OpeningFilm", Chapter);
             device.Game.Load(Chapter);
             device.Restart();
-            // The greeting does not ask again.
+            // After a restart without a login, the class code is not asked for.
             device.Tap("play");
             device.WaitForScene(Chapter);
             device.Restart();

@@ -572,7 +572,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.Game.SetFocused(true);
         device.Tap("pupil pupil-leo");
         device.Game.Tap(EmptyPoint);
-        // The next refresh fails, and the pupil stays ticked.
+        // The list is refreshed when the window gets the focus again. This time that fails, and the pupil stays ticked.
         device.Game.Game.SetFocused(false);
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.Game.Wait(1);

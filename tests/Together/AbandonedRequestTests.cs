@@ -26,7 +26,7 @@ public abstract class AbandonedRequestTests(ServicesFixture fixture) : IClassFix
         return device;
     }
 
-    /// <summary>Logs in outside of any game, where parents make changes.</summary>
+    /// <summary>Logs a parent in and stays on the profile selection, so that no child plays during the changes.</summary>
     protected static void LogInParent(FamilyTestDevice device)
     {
         device.LogIn("Eva Lind");

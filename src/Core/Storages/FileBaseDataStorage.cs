@@ -13,7 +13,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
 
     public event Action<IFullDataStorage>? DataChanged;
 
-    /// <summary>Raised after each save with the written text.</summary>
+    /// <summary>Raised after each save with the written text, if the storer provides it.</summary>
     public event Action<IFullDataStorage, string>? DataSaved;
 
     /// <summary>Called with the model after loading and before saving. The text is "Post Load" or "Pre Save".</summary>

@@ -3,7 +3,9 @@ namespace Pawnhollow.Core;
 /// <summary>Stores one object in one file.</summary>
 public interface IObjectFileStorer
 {
-    /// <summary>Returns when the file is on the disk. If this throws, the previous file is unchanged. `written` receives the text.</summary>
+    /// <summary>Returns when the file is on the disk. If this throws, the previous file is unchanged.</summary>
+    /// <param name="value">The object to store.</param>
+    /// <param name="written">Receives the stored text. Not called by storers that write in parts, without creating the whole text.</param>
     void SaveObject<T>(T value, Action<string>? written = null);
 
     /// <summary>Writes in the background.</summary>

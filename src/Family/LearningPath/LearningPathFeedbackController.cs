@@ -30,7 +30,7 @@ public sealed class LearningPathFeedbackController : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        // The path leads from this game to the one that teaches reading.
+        // The row of icons begins with this game and ends with the one that opens the learning path.
         TivoroAppType[] games = [TivoroAppType.Chess, TivoroAppType.Tallyburrow, TivoroAppType.Cogmeadow, TivoroAppType.Brushcove, TivoroAppType.Letterbrook];
         appIcons = [.. games.Select(game => new LearningPathIconAnimator(icons[game], game == games[^1]))];
         // Each icon is drawn over the line that leads to it.

@@ -87,7 +87,7 @@ public sealed class SceneSystem : IDisposable
         if (game.Scenes.Find(name) is { } scene) game.Scenes.Unload(scene);
     }
 
-    /// <summary>Binds the name of a scene, so that objects of the next scene can inject it.</summary>
+    /// <summary>Binds the name of a scene until that scene is loaded, so that objects of the next scene can inject it.</summary>
     public void BindSubScene(SceneField subScene)
     {
         game.Services.Unbind<SceneField>();

@@ -22,7 +22,7 @@ public sealed class AdultLoginFlow() : Group("Way of grown-ups")
         bool? hasClass = null;
         // If only adults can sign in, they also manage profiles without a class. So they need none.
         if (!mode.IsTeacherOnly) await indicator.RunToEnd(async () => hasClass = await groups.HasClass(token, Game.Log));
-        // Null means that no service has answered: then the user may have a class.
+        // Null means that the request has failed: then the user may have a class.
         if (hasClass == false && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
             await login.ForceLogout();
         else

@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 
 internal static class GroupServiceExtensions
 {
-    /// <summary>Returns whether the signed-in user has a class, or null if no service answers.</summary>
+    /// <summary>Returns whether the signed-in user has a class, or null if the request fails.</summary>
     public static async Task<bool?> HasClass(this IGroupService groups, LoginToken login, Log log, CancellationToken token = default)
     {
         try

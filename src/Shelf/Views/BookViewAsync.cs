@@ -24,7 +24,9 @@ public sealed class BookViewAsync : ViewAsync
     /// <summary>Raised with the index of a page before it is shown.</summary>
     public event Action<int>? PageVisible;
 
-    /// <summary>Raised with the index of a page before it is hidden.</summary>
+    /// <summary>
+    /// Raised with the index of a page before <see cref="SetIndex"/> hides it. Not raised for pages that are hidden with the book.
+    /// </summary>
     public event Action<int>? PageInvisible;
 
     /// <summary>Hides the current page, then shows the given one. Ignores an invalid index.</summary>

@@ -203,7 +203,10 @@ public sealed class Outbox<T> where T : class
         if (waiting.Remove(message)) Save();
     }
 
-    /// <summary>Lets a message in transit arrive, so that it is not sent again at the next start.</summary>
+    /// <summary>
+    /// Called when the game ends. If a message is being sent, delays the exit for a moment: without its response, the message would be sent
+    /// again at the next start.
+    /// </summary>
     private void FinishSending()
     {
         if (sending is { IsRunning: true }) game.FinishBeforeExit(sending);

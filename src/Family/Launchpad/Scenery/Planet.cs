@@ -29,7 +29,7 @@ public sealed class Planet() : Backdrop("Planet")
     private (SKPath Rim, SKPath Waves)? lines;
     private (float, float) linesFor;
 
-    /// <summary>Distance of the highest point from the upper edge.</summary>
+    /// <summary>Distance from the upper edge of this element to the highest point of the planet.</summary>
     public float Top { get; set => Set(ref field, value); } = 392;
 
     public float Radius { get; set => Set(ref field, value); } = 960;

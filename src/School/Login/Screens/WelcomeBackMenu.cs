@@ -23,7 +23,6 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     [Inject] private readonly NextPlayMode next = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
 
-    /// <param name="profile">The pupil.</param>
     public WelcomeBackMenu(IProfile profile) : base("WelcomeBackMenu")
     {
         this.profile = profile;
