@@ -44,8 +44,8 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
 
     /// <summary>Opens the default sound device. Returns null if there is none.</summary>
     /// <param name="log">Receives errors about sounds that can't be played.</param>
-    /// <param name="tells">Whether to log the reason if there is no sound device.</param>
-    public static SdlAudioOutput? Find(Log log, bool tells)
+    /// <param name="logsReason">Whether to log the reason if there is no sound device.</param>
+    public static SdlAudioOutput? Find(Log log, bool logsReason)
     {
         if (SDL3.SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
@@ -53,7 +53,7 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
             var device = SDL3.SDL_OpenAudioDevice(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
             if (device != 0) return new SdlAudioOutput(device, log);
         }
-        if (tells) log.Info($"No sound device found. The game is silent until one is connected: {SDL3.SDL_GetError()}");
+        if (logsReason) log.Info($"No sound device found. The game is silent until one is connected: {SDL3.SDL_GetError()}");
         return null;
     }
 

@@ -69,17 +69,17 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         foreach (var text in new[] { "Start Level", "Milestone Reached", "We like crabs", "Stuck", "report.zip, 3 bytes", "keys" })
             Assert.Contains(text, received);
 
-        async Task<string> Tell(string action, string email)
+        async Task<string> SendForm(string action, string email)
         {
             var form = new FormUrlEncodedContent([new("action", action), new("uuid", "1"), new("email", email),
                 new("newsletter", "true"), new("locale", "fi")]);
             return await (await serviceClient.Send("POST", all.Parents, form)).Content.ReadAsStringAsync();
         }
 
-        Assert.Contains("\"errors\":{\"uuid\"", await Tell("update_user", "a@b.test"));
-        Assert.Contains("\"errors\":{\"email\":[{\"message\"", await Tell("create_user", "nobody"));
-        Assert.Contains("\"errors\":{}", await Tell("create_user", "a@b.test"));
-        Assert.Contains("\"errors\":{}", await Tell("update_user", "c@d.test"));
+        Assert.Contains("\"errors\":{\"uuid\"", await SendForm("update_user", "a@b.test"));
+        Assert.Contains("\"errors\":{\"email\":[{\"message\"", await SendForm("create_user", "nobody"));
+        Assert.Contains("\"errors\":{}", await SendForm("create_user", "a@b.test"));
+        Assert.Contains("\"errors\":{}", await SendForm("update_user", "c@d.test"));
 
         var release = all.Releases + "/com.pawnhollow.game/linux/latest.json";
         Assert.Equal("0.2.0", (string?)(await serviceClient.Request("GET", release)).Json!["version"]);

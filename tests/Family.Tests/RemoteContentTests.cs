@@ -135,7 +135,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Game.RunToEnd(() => device.Services.Get<RemoteContent>().Load());
         ExpectUsualLook(device);
         Assert.Empty(device.Game.Game.Data.Names("remoteFiles"));
-        Assert.InRange(ToldOf(device).Sum(one => one.Key.Length + $"{one.Value}".Length), 0, 5000);
+        Assert.InRange(UserPropertiesOf(device).Sum(one => one.Key.Length + $"{one.Value}".Length), 0, 5000);
         Assert.Contains("kept", File.ReadAllText(Path.Combine(device.Game.Folder, "preferences.json")));
         device.Game.ExpectNoFailures();
     }
@@ -214,10 +214,10 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         return content.All<LaunchpadAppItem>().Where(app => icons[app.AppType] != content.Get<Picture>(app.AppIcon)).Select(app => $"{app.AppType}");
     }
 
-    private static object? GroupOf(FamilyTestDevice device) => ToldOf(device).GetValueOrDefault(Experiment);
+    private static object? GroupOf(FamilyTestDevice device) => UserPropertiesOf(device).GetValueOrDefault(Experiment);
 
     /// <summary>User properties that analytics sends with each event.</summary>
-    private static IReadOnlyDictionary<string, object> ToldOf(FamilyTestDevice device)
+    private static IReadOnlyDictionary<string, object> UserPropertiesOf(FamilyTestDevice device)
     {
         device.Game.RunOnMainThread(() => device.Services.Get<IAnalytics>().LogEvent("Look"));
         return device.Services.Get<AmplitudeWebUnsentEventStorer>().GetUnsentEvents()[^1].UserState.CustomUserProperties;

@@ -79,7 +79,7 @@ public sealed class KillTests
                 using var child = ChapterTestData.Beach.Open(folder, fromTitle: true);
                 var found = child.SaveData;
                 if (!had.Any(one => one.State == found && one.Past <= 2))
-                    throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Tell(had, found)}");
+                    throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Describe(had, found)}");
                 child.Game.ExpectNoFailures();
             }
             Directory.Delete(folder, true);
@@ -231,7 +231,7 @@ public sealed class KillTests
     /// <summary>
     /// Describes what is missing: compares with the state that followed the found one, or else with the most similar state.
     /// </summary>
-    private static string Tell(IReadOnlyList<(string State, double Past)> had, string found)
+    private static string Describe(IReadOnlyList<(string State, double Past)> had, string found)
     {
         var there = found.Split('\n');
         var next = had.Select(one => one.State).ToList().LastIndexOf(found) + 1;

@@ -26,15 +26,15 @@ public sealed class LevelAnalyticsTests
             child.Game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen);
             child.CloseCelebration();
             child.Game.Wait(5);
-            GoOn(child, "26,2", nameof(MeadowChapter), ChapterTestData.Meadow.Rows);
+            ContinueThroughGate(child, "26,2", nameof(MeadowChapter), ChapterTestData.Meadow.Rows);
             Assert.Equal(["Complete Level Pawnhollow0 0", "Start Level Pawnhollow1 1"], notes.Take());
             Assert.Equal(("0.25", "1"), (notes.Properties["game_completion_percentage"], notes.Properties["crowns"]));
         }
         // Back again, and once more to the end of the beach.
         using (var child = Open(ChapterTestData.Meadow, folder, fromTitle: true))
         {
-            GoOn(child, "0,21", nameof(BeachChapter), BeachPlayer.Rows);
-            GoOn(child, "26,2", nameof(MeadowChapter), ChapterTestData.Meadow.Rows);
+            ContinueThroughGate(child, "0,21", nameof(BeachChapter), BeachPlayer.Rows);
+            ContinueThroughGate(child, "26,2", nameof(MeadowChapter), ChapterTestData.Meadow.Rows);
             Assert.Equal(["Click Story Mode", "Start Level Pawnhollow1 1", "Start Level Pawnhollow0 0", "Start Level Pawnhollow1 1"], notes.Take());
         }
         Assert.DoesNotContain(notes.Everything, one => one.Contains(Name, StringComparison.OrdinalIgnoreCase));
@@ -47,7 +47,7 @@ public sealed class LevelAnalyticsTests
         game.Services.Bind<IAnalytics>().From(notes);
     });
 
-    private static void GoOn(ChapterDriver child, string gate, string chapter, int rows)
+    private static void ContinueThroughGate(ChapterDriver child, string gate, string chapter, int rows)
     {
         child.Game.Until(() => child.World.PlayerTurn);
         child.Tap(gate);

@@ -20,21 +20,21 @@ public sealed class LocalProfilesTests : IDisposable
             child.Walk("9,16 10,16");
             Wear(child, "pirate");
             child.SwitchProfile("bo");
-            Assert.Equal("0 coins at 8,16 in his own clothes", Tell(child));
+            Assert.Equal("0 coins at 8,16 in his own clothes", Describe(child));
             var first = File.ReadAllBytes(FileOf("auto"));
             child.Walk("9,16");
             child.Game.RunOnMainThread(() => child.Inventory.AddItem(child.Game.Game.Content.Get<Item>("coin"), 5));
             child.Game.Wait(2);
             Assert.Equal(first, File.ReadAllBytes(FileOf("auto")));
             child.SwitchProfile("auto");
-            Assert.Equal("1 coins at 10,16 in pirate", Tell(child));
+            Assert.Equal("1 coins at 10,16 in pirate", Describe(child));
             child.Game.ExpectNoFailures();
         }
         using (var child = new BeachPlayer(folder, true))
         {
-            Assert.Equal("1 coins at 10,16 in pirate", Tell(child));
+            Assert.Equal("1 coins at 10,16 in pirate", Describe(child));
             child.SwitchProfile("bo");
-            Assert.Equal("6 coins at 9,16 in his own clothes", Tell(child));
+            Assert.Equal("6 coins at 9,16 in his own clothes", Describe(child));
             child.Game.ExpectNoFailures();
         }
     }
@@ -95,7 +95,7 @@ public sealed class LocalProfilesTests : IDisposable
     private static void Wear(BeachPlayer child, string outfit) => child.Game.RunOnMainThread(() =>
         child.Scene.Services.Get<BoardPieceOutfitterSystem>().SetOutfit((Outfit)child.Game.Game.Content.Get<Item>($"outfit-{outfit}")));
 
-    private static string Tell(BeachPlayer child)
+    private static string Describe(BeachPlayer child)
     {
         var place = new[] { "8,16", "9,16", "10,16" }.Single(place => BeachPlayer.At(place) == child.PlayerPiece.Cell);
         return $"{child.Count("coin")} coins at {place} in {child.PlayerPiece.GameObject.FindBelow<Puppet>()!.Outfit ?? "his own clothes"}";

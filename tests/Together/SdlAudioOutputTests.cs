@@ -25,7 +25,7 @@ public sealed class SdlAudioOutputTests : IDisposable
     public void Stopped_music_fades_out_without_click()
     {
         var tone = new Sound("a tone", () => new MemoryStream(Tone(220, Rate)));
-        using (var speakers = SdlAudioOutput.Find(new Log(), tells: true)!)
+        using (var speakers = SdlAudioOutput.Find(new Log(), logsReason: true)!)
         {
             // Stop at different phases of the wave.
             for (var i = 0; i < 6; i++)
@@ -56,7 +56,7 @@ public sealed class SdlAudioOutputTests : IDisposable
         {
             if (entry.IsFailure) failures.Add(entry.Message);
         };
-        var speakers = SdlAudioOutput.Find(log, tells: true)!;
+        var speakers = SdlAudioOutput.Find(log, logsReason: true)!;
         for (var i = 0; i < 300; i++)
         {
             var sound = speakers.Play(tone, 1, 0, loop: true, from: 0);

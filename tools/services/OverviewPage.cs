@@ -3,7 +3,7 @@ namespace Pawnhollow.LocalServices;
 /// <summary>The start page: shows accounts and received messages, and has the buttons for fault injection.</summary>
 internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection faultInjection, Received received, BlobStore blobs) : IServiceModule
 {
-    public static bool Handles(PathString path) => path == "/" || path == "/trouble" || path == "/told";
+    public static bool Handles(PathString path) => path == "/" || path == "/trouble" || path == "/configuration";
 
     public void Map(IEndpointRouteBuilder routes)
     {
@@ -13,9 +13,9 @@ internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection f
             faultInjection.FaultMode = Enum.Parse<FaultMode>((await request.ReadFormAsync())["trouble"].ToString());
             return Results.Redirect("/");
         }).DisableAntiforgery();
-        routes.MapPost("told", async (HttpRequest request) =>
+        routes.MapPost("configuration", async (HttpRequest request) =>
         {
-            var name = (await request.ReadFormAsync())["told"].ToString();
+            var name = (await request.ReadFormAsync())["configuration"].ToString();
             if (ConfigurationAnswers.All.ContainsKey(name)) faultInjection.Configuration = name;
             return Results.Redirect("/");
         }).DisableAntiforgery();
@@ -25,12 +25,12 @@ internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection f
     {
         var people = testUserStore.Read(all => string.Concat(all.People.Select(person => Row(all, person))));
         var faultModes = Enum.GetValues<FaultMode>().Select(faultMode => Button("trouble", $"{faultMode}", faultMode == faultInjection.FaultMode));
-        var configurations = ConfigurationAnswers.All.Keys.Select(name => Button("told", name, name == faultInjection.Configuration));
+        var configurations = ConfigurationAnswers.All.Keys.Select(name => Button("configuration", name, name == faultInjection.Configuration));
         var messages = received.Messages.Reverse().Select(message =>
             $"<tr><td>{message.Time:HH:mm:ss}</td><td>{Html.Text(message.Service)}</td><td><pre>{Html.Text(message.Text)}</pre></td></tr>");
         return Html.Page("The services of Pawnhollow, on this machine", $"""
             <h2>What goes wrong, everywhere at once</h2><form method="post" action="/trouble">{string.Concat(faultModes)}</form>
-            <h2>What the configuration of the family tells</h2><form method="post" action="/told">{string.Concat(configurations)}</form>
+            <h2>Answer of the family configuration service</h2><form method="post" action="/configuration">{string.Concat(configurations)}</form>
             <h2>Who can sign in</h2><table>{people}</table>
             <p><a href="/school/classes">Classes</a> · <a href="/logout">Let this browser forget who you are</a></p>
             <p>{Html.Text(await blobs.Describe())}</p>

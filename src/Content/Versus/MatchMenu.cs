@@ -8,7 +8,7 @@ internal sealed class MatchMenu : Sheet<MatchMenuChoice>
 
     /// <param name="controller">Controls the match.</param>
     /// <param name="playStyle">Where two players sit. Null against a rival.</param>
-    public MatchMenu(MultiplayerController controller, HumanVsHumanPlayStyle? playStyle) : base("Match menu", MatchMenuChoice.GoOn)
+    public MatchMenu(MultiplayerController controller, HumanVsHumanPlayStyle? playStyle) : base("Match menu", MatchMenuChoice.Resume)
     {
         var again = new Button(icon: "retry").RequireSecondTap(() => CloseWith(MatchMenuChoice.Again), () => controller.IsPlaying).Sized(84, 88);
         board = new Group("Board").Sized(540, 526).At(Anchor.Middle, 0, 43).Holding(

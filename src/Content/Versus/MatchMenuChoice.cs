@@ -3,7 +3,7 @@ namespace Pawnhollow.Content;
 /// <summary>What the player wants to do with a running or finished match.</summary>
 internal enum MatchMenuChoice
 {
-    GoOn,
+    Resume,
 
     /// <summary>Restart the same match.</summary>
     Again,

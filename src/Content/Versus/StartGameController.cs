@@ -182,7 +182,7 @@ internal sealed class StartGameController : Component
         {
             case MatchMenuChoice.Again:
             // The primary button always leads to play, even if the match could not go on.
-            case MatchMenuChoice.GoOn when !controller.IsPlaying && controller.Result is null:
+            case MatchMenuChoice.Resume when !controller.IsPlaying && controller.Result is null:
                 ReMatch();
                 break;
             case MatchMenuChoice.Choose:

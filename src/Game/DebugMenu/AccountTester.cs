@@ -28,7 +28,7 @@ public sealed class AccountTester : DebuggerMenu
             MakeRow("Newsletter", new Toggle("switch", account.Newsletter, changed: isOn => account.Newsletter = isOn, name: "newsletter")),
             new Row(16, "Requests")
             {
-                MakeButton("Create", () => Send(() => Tell(false)), "create account"), MakeButton("Update", () => Send(() => Tell(true)), "update account"),
+                MakeButton("Create", () => Send(() => SaveUser(false)), "create account"), MakeButton("Update", () => Send(() => SaveUser(true)), "update account"),
                 MakeButton("Certificate", () => Send(() => service.RequestCertificate(account.Uuid, child.Value)), "certificate"),
             },
             MakeButton("Write and read", TestJson, "write and read"),
@@ -36,7 +36,7 @@ public sealed class AccountTester : DebuggerMenu
         }.Aligned(Anchor.TopLeft)));
     }
 
-    private Task<BackendResponse> Tell(bool isKnown)
+    private Task<BackendResponse> SaveUser(bool isKnown)
     {
         account.Email = email.Value;
         return service.SaveUser(account, isKnown, locales.CurrentLocaleUI.CultureName);

@@ -89,9 +89,9 @@ public sealed class ChessPieceMenuView : Element
         }
     }
 
-    internal void Tell(Action<IChessPieceMenuViewController> what)
+    internal void NotifyControllers(Action<IChessPieceMenuViewController> notify)
     {
-        foreach (var controller in controllers.ToArray()) what(controller);
+        foreach (var controller in controllers.ToArray()) notify(controller);
     }
 
     protected override void OnStarted() => Refresh();

@@ -181,7 +181,7 @@ public sealed class ChessPieceView : Element
         touches.Pressed += touch =>
         {
             if (!Visible) _ = Run(ShowSilhouette);
-            else Tell(touch, (controller, place) => controller.OnPointerDown(this, place));
+            else NotifyControllers(touch, (controller, place) => controller.OnPointerDown(this, place));
         };
         touches.DragBegan += touch =>
         {
@@ -191,12 +191,12 @@ public sealed class ChessPieceView : Element
         touches.Left += BeginDragOutside;
         touches.Dragged += touch =>
         {
-            if (hasLeftSlot && touch == dragging) Tell(touch, (controller, place) => controller.OnDrag(this, place));
+            if (hasLeftSlot && touch == dragging) NotifyControllers(touch, (controller, place) => controller.OnDrag(this, place));
         };
         touches.DragEnded += touch =>
         {
             if (touch != dragging) return;
-            if (hasLeftSlot) Tell(touch, (controller, place) => controller.OnEndDrag(this, place));
+            if (hasLeftSlot) NotifyControllers(touch, (controller, place) => controller.OnEndDrag(this, place));
             (dragging, hasLeftSlot) = (null, false);
         };
     }
@@ -205,9 +205,9 @@ public sealed class ChessPieceView : Element
     {
         if (touch != dragging || hasLeftSlot || !Visible) return;
         hasLeftSlot = true;
-        Tell(touch, (controller, place) => controller.OnBeginDrag(this, place));
+        NotifyControllers(touch, (controller, place) => controller.OnBeginDrag(this, place));
     }
 
-    private void Tell(Touch touch, Action<IChessPieceMenuViewController, Vector2> what) =>
-        Menu?.Tell(controller => what(controller, touch.WorldPosition));
+    private void NotifyControllers(Touch touch, Action<IChessPieceMenuViewController, Vector2> notify) =>
+        Menu?.NotifyControllers(controller => notify(controller, touch.WorldPosition));
 }
