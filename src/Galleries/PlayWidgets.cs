@@ -20,7 +20,7 @@ public sealed class PlayWidgets : BoardScene
     public override void Build(Scene scene)
     {
         base.Build(scene);
-        var pieces = scene.Services.Get<GameHud>().Pieces;
+        var pieces = scene.Services.Get<ChessPieceMenuView>();
         var board = scene.Find<Board>()!;
         scene.Add(new Canvas("Widgets", 20)
         {

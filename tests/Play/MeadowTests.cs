@@ -117,7 +117,7 @@ public sealed class MeadowTests : IDisposable
     [Fact]
     public void Crown_counter_turns_transparent_in_front_of_face()
     {
-        var crowns = child.Scene.Services.Get<GameHud>().Crowns;
+        var crowns = child.Scene.Find<HudCounters>()!.Crowns;
         child.PlacePieceAt("23,11");
         Game.Wait(1);
         Assert.InRange(crowns.Opacity, 0, 0.5f);

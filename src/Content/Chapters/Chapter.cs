@@ -57,7 +57,6 @@ public class Chapter : BoardScene
         sequence.Boards = world.SubBoards;
         AddMap(scene, sequence);
         scene.Add(new GameObject("Trail", sequence, new HorizonProgress(Horizon), new Saver($"{Plans[0].Map}-trail")));
-        scene.Add(new GameObject("Counters", new HudVisibility(scene.Services.Get<GameHud>(), scene.Services.Get<Surroundings>())));
         scene.Add(new GameObject("Friends", new RestorePieceLoss()));
         scene.Add(new GameObject("Habits", new IdleAnimations()));
         scene.Add(new GameObject("Touches", new TouchFeedback()));
@@ -84,7 +83,7 @@ public class Chapter : BoardScene
         scene.Add(new GameObject("Signs", markers));
         scene.Add(WorldMap.MakeCamera([.. sequence.Boards.SelectMany(board => board.Navigation)]));
         scene.Add(map.GameObject);
-        scene.Services.Get<GameHud>().Add(map, scene.Game.Content);
+        scene.Services.Get<GameHud>().Add(map);
         map.View.VisibleChanged += isOpen =>
         {
             sequence.IsMapOpen = isOpen;

@@ -7,7 +7,6 @@ namespace Pawnhollow.Content;
 public abstract class ChapterExitGate : Component, IObjective
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
-    [Inject(Optional = true)] private readonly GameHud? hud = null;
     [Self] private readonly BoardPiece piece = null!;
     [Self] private readonly StoryGate gate = null!;
 
@@ -36,7 +35,7 @@ public abstract class ChapterExitGate : Component, IObjective
         if (IsReached) return;
         IsReached = true;
         GameObject.Scene.Find<SaveAutoSystem>()?.SaveSoon();
-        hud?.CelebrateEnd();
+        GameObject.Scene.Find<CrownCelebration>()?.CelebrateEnd();
     }
 
     /// <summary>Opens the gate with its animation.</summary>

@@ -7,7 +7,7 @@ public sealed class TweenStep(double duration, Ease ease, bool real, Action<floa
     /// Maximum duration of the first step in seconds. Otherwise, a tween would visibly jump if it began after a long frame, as when the
     /// game is idle.
     /// </summary>
-    private const double MaxFirstStep = 0.07;
+    internal const double MaxFirstStep = 0.07;
 
     private readonly EasingFunction curve = Interpolation.GetEasingFromEnum(ease);
     private double elapsed;

@@ -5,6 +5,8 @@ namespace Pawnhollow.Engine;
 /// <summary>Short animations that don't affect the layout. They run in real time, so they also play while the game is paused.</summary>
 public static class ElementAnimations
 {
+    private const double FadeTime = 0.2;
+
     /// <summary>Moves the element up and back once.</summary>
     public static Routine Hop(this Element element, float height = 10, double seconds = 0.2) => element.Run(() => Shift(element, seconds,
         t => new Vector2(0, height * MathF.Sin(t * MathF.PI))));
@@ -14,7 +16,7 @@ public static class ElementAnimations
         t => new Vector2(-width * MathF.Sin(t * 4 * MathF.PI), 0)));
 
     /// <summary>Fades to an opacity. If several fades run at once, only the last one has an effect.</summary>
-    public static Routine FadeTo(this Element element, float opacity, double seconds = 0.2) => element.Run(async () =>
+    public static Routine FadeTo(this Element element, float opacity, double seconds = FadeTime) => element.Run(async () =>
     {
         var from = element.Opacity;
         var own = ++element.Fades;
@@ -23,6 +25,16 @@ public static class ElementAnimations
             if (own == element.Fades) element.Opacity = from + (opacity - from) * t;
         });
     });
+
+    /// <summary>
+    /// Fades towards an opacity by one frame. For conditions that are checked in every frame. Unlike <see cref="FadeTo"/>, it also works
+    /// while the element is inactive.
+    /// </summary>
+    public static void FadeTowards(this Element element, float opacity)
+    {
+        var step = (float)(Math.Min(element.Game.Clock.RealDelta, TweenStep.MaxFirstStep) / FadeTime);
+        element.Opacity = Math.Clamp(opacity, element.Opacity - step, element.Opacity + step);
+    }
 
     /// <summary>Grows from the position of another element to the element's own position and size, with a slight overshoot.</summary>
     public static Routine GrowFrom(this Element element, Element source, double seconds = 0.3) => element.Run(async () =>

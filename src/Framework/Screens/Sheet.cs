@@ -75,7 +75,7 @@ public abstract class Sheet : Group
     private bool IsSettled => Game.Clock.RealTime - openedAt >= SettleTime;
 
     /// <summary>Whether the sheet has been closed. Its closing animation may still be running.</summary>
-    protected internal bool IsClosing { get; private set; }
+    public bool IsClosing { get; private set; }
 
     /// <summary>Share of the music volume that remains while the sheet is open, from 0 to 1.</summary>
     protected virtual float MusicVolume => 1;

@@ -31,6 +31,7 @@ public sealed class ShopMenuView : Sheet
     public ShopMenuView(GameObject seller) : base("Shop screen")
     {
         this.seller = seller.Get<Seller>();
+        seller.Scale = new Vector2(3.2f * Units.PixelsPerUnit);
         var face = new TouchArea();
         face.Clicked += _ => this.seller.CallIn();
         pay = new Button("answer-gold", clicked: () => _ = Run(Pay), name: "pay").Sized(290, 104).At(Anchor.Middle)
