@@ -37,6 +37,6 @@ public sealed class HudState(ShopMenuView shop, NewCardView newCard) : Component
         presenters = [.. GameObject.Scene.All<BattlePresenter>(includeInactive: true)];
     }
 
-    /// <summary>The HUD returns as soon as a screen begins to close.</summary>
+    /// <summary>Whether a screen is open. False as soon as it begins to close, so that the HUD fades in meanwhile.</summary>
     private static bool IsShown(Sheet screen) => screen is { IsOpen: true, IsClosing: false };
 }
