@@ -78,7 +78,8 @@ public sealed class KillTests
                 var had = PlayOnAndKill(folder, random.Next(), random.Next(200, longest));
                 using var child = ChapterTestData.Beach.Open(folder, fromTitle: true);
                 var found = child.SaveData;
-                if (!had.Any(one => one.State == found && one.Past <= 2))
+                var entered = ProgressJournal.StateOnEntry(child.Scene.Name, child.Scene.Find<WorldContext>()!.OpenCount);
+                if (!had.Any(one => (one.State == found || one.State == entered) && one.Past <= 2))
                     throw new InvalidOperationException($"Seed {seed}, kill {kill}: {Describe(had, found)}");
                 child.Game.ExpectNoFailures();
             }

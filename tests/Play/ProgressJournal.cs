@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Tests;
 
@@ -6,12 +7,13 @@ namespace Pawnhollow.Tests;
 /// Logs the player's progress frame by frame to a file beside the saves, and runs the game in real time. After the game was killed, the
 /// log tells what must have been saved.
 /// </summary>
-public sealed class ProgressJournal : Component, IDisposable
+public sealed partial class ProgressJournal : Component, IDisposable
 {
     private readonly ChapterDriver child;
     private readonly StreamWriter file;
     private readonly long begin = Environment.TickCount64;
     private string before = "";
+    private string chapter = "";
 
     public ProgressJournal(ChapterDriver child, string path)
     {
@@ -48,6 +50,9 @@ public sealed class ProgressJournal : Component, IDisposable
         return states;
     }
 
+    /// <summary>The state while a chapter is being loaded. Its position is saved already, but its objects are not.</summary>
+    public static string StateOnEntry(string chapter, int visit) => $"visit {visit} of {chapter}";
+
     public void Dispose() => file.Dispose();
 
     protected override void LateUpdate()
@@ -59,12 +64,36 @@ public sealed class ProgressJournal : Component, IDisposable
 
     private void Note()
     {
-        // The next chapter is saved as soon as it is active, before the driver continues there.
-        var state = child.Game.Game.Scenes.Active is { } scene && ChapterTestData.All.ContainsKey(scene.Name) ? ChapterDriver.SaveDataOf(scene) : before;
+        var state = FindState();
         var news = state == before ? "" : '\t' + state.Replace('\n', '\r');
         file.Write(string.Create(CultureInfo.InvariantCulture, $"{Environment.TickCount64}\t{Played}\t{(IsSettled ? "settled" : "")}{news}\n"));
         before = state;
     }
+
+    /// <summary>Returns the state from which the game would continue now if it saved everything at once.</summary>
+    private string FindState()
+    {
+        var scenes = child.Game.Game.Scenes;
+        if (scenes.Find(nameof(ProfileContext))?.Services is not { } services || services.Get<WorldSystem>() is not { CurrentWorld: { } world } story)
+            return before;
+        var next = world.Chunks[story.CurrentWorldChunkIndex].Scene.ToString();
+        if (scenes.Active is { } active && active.Name == next)
+        {
+            chapter = next;
+            return ChapterDriver.SaveDataOf(active);
+        }
+        // The player has left for the title screen, not for another chapter.
+        if (next == chapter) return before;
+        var guid = $"{world}/{story.CurrentWorldChunkIndex}";
+        var save = services.Get<ProfileStatusManager>().Status.Save;
+        var earlier = save?.ContainsSaveEntity(guid) == true ? VisitsPattern.Match(save.GetSaveEntityData(guid)).Groups[1].Value : "0";
+        return StateOnEntry(next, int.Parse(earlier, CultureInfo.InvariantCulture) + 1);
+    }
+
+    [GeneratedRegex("""
+        "openCount","d":"([0-9]+)"
+        """)]
+    private static partial Regex VisitsPattern { get; }
 
     private static long Number(string text) => long.Parse(text, CultureInfo.InvariantCulture);
 }
