@@ -107,6 +107,29 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
         Assert.Contains("no dolly cart found on follow target", Assert.Single(game.Failures));
     }
 
+    /// <summary>From its lowest row, the player sees the whole board and the first cell of the next one.</summary>
+    [Theory]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(10)]
+    public void Board_shown_whole_is_clear_of_hud(int rows)
+    {
+        var next = new Cell(0, rows);
+        HashSet<Cell> board = [.. Enumerable.Range(0, rows).Select(row => new Cell(0, row))];
+        game.RunOnMainThread(() =>
+        {
+            foreach (var view in BoardCameras.Along([("Whole", board, true), ("Next", [next], false)], always: false)) scene.Add(view);
+            system.Follow = king;
+            king.Position = default(Cell).Centre;
+        });
+        game.Wait(3);
+        var camera = game.Game.Display.Camera!;
+        // The heads in the piece bar begin at 589, the HUD counters end at 106. The front edge of a cell is 0.2 units high.
+        Assert.InRange(camera.ToScreen(new(0, -0.2f)).Y, 500, 589);
+        Assert.InRange(camera.ToScreen(next.Centre).Y, 106, 200);
+        game.ExpectNoFailures();
+    }
+
     /// <summary>Adds a camera with a trigger area two units wide around each of these positions.</summary>
     private VirtualCamera Add(VirtualCamera camera, params float[] places)
     {

@@ -438,7 +438,7 @@ public class ChapterDriver : IDisposable
     {
         Game.Wait(1);
         Game.Tap(new Vector2(300, 300));
-        Game.Wait(0.6);
+        Game.Wait(1.1);
         Game.Tap("go on");
         Game.Until(() => Scene.Find<BoardSequence>()!.IsMapOpen);
         Game.Wait(1);
@@ -479,7 +479,7 @@ public class ChapterDriver : IDisposable
         Arrive(nameof(OpeningFilm));
         Game.Wait(0.5);
         Game.Tap(new Vector2(300, 400));
-        Game.Wait(0.5);
+        Game.Wait(1.1);
         Game.Tap("go on");
         Game.WaitForExternal(() => Game.Game.Scenes.Active is { Name: not nameof(OpeningFilm) });
     }

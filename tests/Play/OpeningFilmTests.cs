@@ -1,10 +1,33 @@
+using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Tests;
 
 /// <summary>The film at the start of the story ends with the first lesson.</summary>
 public sealed class OpeningFilmTests
 {
+    [Fact]
+    public void Film_is_skipped_after_pause_but_not_by_drumming()
+    {
+        using var game = new TestGame(AllContent.Install);
+        game.Load(nameof(OpeningFilm));
+        game.Tap(new Vector2(300, 400));
+        game.Step();
+        var button = game.Game.Input.Find("go on")!.Value;
+        for (var touch = 0; touch < 12; touch++)
+        {
+            game.Wait(0.4);
+            game.Tap(button);
+        }
+        game.Wait(1.1);
+        Assert.Equal(nameof(OpeningFilm), game.Game.Scenes.Active!.Name);
+        Assert.Null(game.Game.Scenes.PersistentScene.Find<TransitionScreen>());
+        game.Tap(button);
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name != nameof(OpeningFilm));
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void Flower_in_opening_film_hops_when_tapped()
     {

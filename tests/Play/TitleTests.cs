@@ -77,7 +77,7 @@ public sealed class TitleTests : IDisposable
         game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(OpeningFilm));
         game.Wait(1);
         game.Tap(new System.Numerics.Vector2(200, 300));
-        game.Wait(0.5);
+        game.Wait(1.1);
         TapWildly("go on");
         game.WaitForExternal(() => game.Game.Scenes.Active!.Name == nameof(BeachChapter));
         game.Wait(1);

@@ -1,4 +1,5 @@
 using Pawnhollow.School;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -22,6 +23,7 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.EditServiceAddresses(text => text.Replace("\"login\"", "\"logins\"", StringComparison.Ordinal));
         device.Restart();
         ExpectExplanation("school-services-missing");
+        ExpectRoomForLargeClass();
         // Nobody could log in again.
         device.Tap("menu");
         device.WaitFor("Pebblecap.StatusMenu.Quit");
@@ -29,6 +31,22 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap("close");
         device.Tap("launch");
         device.WaitForScene("OpeningFilm");
+
+        // In an upright window, the profiles of a large class push the primary button up to the explanation.
+        void ExpectRoomForLargeClass()
+        {
+            var game = device.Game;
+            game.RunOnMainThread(() =>
+            {
+                while (device.Children.Count < 21) device.Children.Add(new Profile($"kim-{device.Children.Count}", "Kim"));
+            });
+            game.Game.Display.Resize(720, 1280);
+            game.Wait(1);
+            game.SavePicture("school-services-missing-class");
+            // The petals reach 150 pixels above the centre of the button.
+            Assert.InRange(game.Game.Input.Find("launch")!.Value.Y - game.Game.Input.Find("services missing")!.Value.Y, 195, 300);
+            game.Game.Display.Resize(1280, 720);
+        }
 
         void ExpectExplanation(string picture)
         {

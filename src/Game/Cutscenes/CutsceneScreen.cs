@@ -11,11 +11,19 @@ public sealed class CutsceneScreen : Group
     /// <summary>Time in seconds after which the button works again, if the next scene has not appeared.</summary>
     private const double ClickTimeout = 10;
 
+    /// <summary>
+    /// Time in seconds without a touch elsewhere before the small button works, so that a child who drums on the screen does not skip the
+    /// cutscene.
+    /// </summary>
+    private const double TouchPause = 1;
+
     private readonly CutsceneView view;
     private readonly double timeout;
     private readonly Action onContinue;
     private readonly PrimaryButton primaryButton;
     private double start = double.PositiveInfinity;
+    private double unlockTime = double.PositiveInfinity;
+    private bool isContinuing;
     private bool hasGrown;
 
     /// <param name="cutscene">The cutscene to play.</param>
@@ -42,9 +50,11 @@ public sealed class CutsceneScreen : Group
         return view.Play();
     }
 
-    /// <summary>Shows the button.</summary>
+    /// <summary>Shows the button. It works after a short pause, which begins again with each call.</summary>
     public void ShowButton()
     {
+        if (hasGrown) return;
+        unlockTime = Game.Clock.RealTime + TouchPause;
         if (!IsButtonShown) Grow(0);
     }
 
@@ -52,25 +62,32 @@ public sealed class CutsceneScreen : Group
     private void Grow(float from)
     {
         primaryButton.GameObject.Active = true;
-        primaryButton.IsClosed = false;
         _ = Run(async () => await Tween(0.35, Ease.BackOut, t => primaryButton.GameObject.Scale = new Vector2(float.Lerp(from, 1, t))));
     }
 
     /// <summary>Locks the button after a click, because loading the next scene may take a while.</summary>
     private async Task Continue()
     {
-        primaryButton.IsClosed = true;
+        isContinuing = true;
         onContinue();
         await RealSeconds(ClickTimeout);
-        primaryButton.IsClosed = false;
+        isContinuing = false;
     }
 
     protected override void LateUpdate()
     {
         base.LateUpdate();
         // After a click the button stays where it is until the next scene appears.
-        if (hasGrown || Game.Clock.RealTime - start < timeout || (IsButtonShown && primaryButton.IsClosed)) return;
+        if (!hasGrown && !isContinuing && Game.Clock.RealTime - start >= timeout) GrowToFullSize();
+        // During the pause, touches on the button reach the layer behind it, which begins the pause again.
+        primaryButton.Touchable = Game.Clock.RealTime >= unlockTime;
+        primaryButton.IsClosed = isContinuing || !primaryButton.Touchable;
+    }
+
+    private void GrowToFullSize()
+    {
         hasGrown = true;
+        if (!IsButtonShown) unlockTime = Game.Clock.RealTime + TouchPause;
         primaryButton.For(
             one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),
             standard: one => one.Sized(150, 150).At(Anchor.BottomRight, 58, 58),

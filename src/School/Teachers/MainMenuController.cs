@@ -13,6 +13,9 @@ public sealed class MainMenuController : Group
     /// <summary>Space between the board's edge and the profiles on both sides.</summary>
     private const float BoardPadding = 20;
 
+    /// <summary>Height of the note about missing services in a portrait window, with its margins.</summary>
+    private const float NoteHeight = 120;
+
     private readonly PrimaryButton primaryButton;
     private readonly MatchButton match;
     private readonly Image name = new("paper", "Name");
@@ -56,7 +59,7 @@ public sealed class MainMenuController : Group
             invitation.With(touches).For(one => one.On(640, 306), one => one.AtMost(900).On(640, 318), one => one.AtMost(664).AboveLawn(0, 640)),
             servicesMissing.For(
                 one => children.Count == 0 ? Wrap(one, 560).On(640, 306) : Wrap(one, 320).At(Anchor.TopLeft, 28, 176),
-                one => children.Count == 0 ? Wrap(one, 560).On(640, 318) : Wrap(one, 220).At(Anchor.TopLeft, 28, 176),
+                one => children.Count == 0 ? Wrap(one, 560).On(640, 318) : Wrap(one, 220).At(Anchor.TopLeft, 28, TitleScenery.HangsLow(one) ? 300 : 176),
                 one => children.Count == 0 ? Wrap(one, 560).AboveLawn(0, 640) : Wrap(one, 560).At(Anchor.Top, 0, 300)),
             stalk.For(one => one.At(Anchor.Bottom, 0, 64), portrait: one => one.At(Anchor.Bottom, 0, 307)),
             match.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.TopRight, 12, 140)),
@@ -95,7 +98,7 @@ public sealed class MainMenuController : Group
     {
         ScreenShape.Wide => (9, 126, 2),
         ScreenShape.Standard => (7, 122, 2),
-        _ => (5, 123, 5),
+        _ => (5, 123, IsMissingServices ? 4 : 5),
     };
 
     /// <summary>All profiles, sorted by name regardless of their classes.</summary>
@@ -188,10 +191,11 @@ public sealed class MainMenuController : Group
     }
 
     /// <summary>
-    /// Places an element in a portrait window: above the lawn if few profiles leave it free, else below the top of the window.
+    /// Places an element in a portrait window: above the lawn if few profiles leave it free, else below the logo and the note about missing
+    /// services.
     /// </summary>
     private Element Put(Element one, float x, float overLawn, float belowTop) =>
-        LawnOffset > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop);
+        LawnOffset > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop + (IsMissingServices ? NoteHeight : 0));
 
     /// <summary>Fits the board to the number of profiles, with room for a scroll bar if there are too many.</summary>
     private Element Fit(Image board)

@@ -18,10 +18,10 @@ public static class BoardCameras
     private static readonly (float Head, float Feet) PieceMargins = (58, 14);
 
     /// <summary>
-    /// Margin below a board of which all rows are shown, in pixels: the heads in the piece bar must not touch the lowest row. A larger one would
-    /// push the highest row behind the HUD counters.
+    /// Margins of a board of which all rows are shown, in pixels of the window. They keep it clear of the HUD counters and of the heads in the
+    /// piece bar.
     /// </summary>
-    private const float WholeBottomMargin = 150;
+    private static readonly (float Above, float Below) WholeMargins = (112, 150);
 
     /// <summary>
     /// Margin above the cells of the next board, in pixels. It keeps them clear of the horizon fade and of the head of a king.
@@ -32,12 +32,6 @@ public static class BoardCameras
     /// Half the width of the piece bar with the bag, in pixels. On a high board, the bar hides the cells below until the piece goes there.
     /// </summary>
     private const float PieceBarHalfWidth = 332;
-
-    /// <summary>Share of the window height between the horizon fade and the piece bar.</summary>
-    private const float FreeHeightShare = 0.68f;
-
-    /// <summary>How much of the lowest and the highest row may stay hidden, in units.</summary>
-    private const float MaxHiddenRowHeight = 0.3f;
 
     /// <summary>
     /// Creates a camera for each board. It also shows the first cells of the next board, so that the player sees where to go on.
@@ -53,7 +47,7 @@ public static class BoardCameras
             var beside = all.Skip(index + 1).Take(1).SelectMany(next => next.Cells)
                 .Where(cell => Array.Exists(NeighbourOffsets.Sides, side => cells.Contains(cell + side)));
             var view = Around(cells, name, always, beside);
-            if (isWhole) ZoomOutToAllRows(view.Get<VirtualCamera>(), cells);
+            if (isWhole) ZoomOutToAllRows(view.Get<VirtualCamera>(), cells, beside);
             yield return view;
         }
     }
@@ -90,14 +84,21 @@ public static class BoardCameras
         return view;
     }
 
-    /// <summary>Zooms out until all rows are visible, plus the row below them from which the player comes.</summary>
-    private static void ZoomOutToAllRows(VirtualCamera camera, HashSet<Cell> cells)
+    /// <summary>
+    /// Zooms out until all rows fit between the HUD counters and the piece bar, plus the centre of the next board's first cells, where the hint
+    /// arrow stands.
+    /// </summary>
+    private static void ZoomOutToAllRows(VirtualCamera camera, HashSet<Cell> cells, IEnumerable<Cell> beside)
     {
-        var lowest = cells.Min(cell => cell.Y);
-        var rows = cells.Max(cell => cell.Y) - lowest + 2;
-        camera.OrthographicSize = Math.Max(camera.OrthographicSize, (rows * Units.CellDepth - MaxHiddenRowHeight) / FreeHeightShare / 2);
         if (camera.Limits is not { } limits) return;
-        limits.Top = Math.Min(limits.Top, lowest * Units.CellDepth - WholeBottomMargin / Units.PixelsPerUnit);
+        var bottom = cells.Min(cell => cell.Y) * Units.CellDepth;
+        var top = beside.Select(cell => cell.Centre.Y).Append((cells.Max(cell => cell.Y) + 1) * Units.CellDepth).Max();
+        var rowsShare = 1 - (WholeMargins.Above + WholeMargins.Below) / Units.ReferenceSize.Y;
+        camera.OrthographicSize = Math.Max(camera.OrthographicSize, (top - bottom) / rowsShare / 2);
+        var height = camera.OrthographicSize * 2;
+        limits.Top = Math.Min(limits.Top, bottom - WholeMargins.Below / Units.ReferenceSize.Y * height);
+        // The camera centres limits that are lower than the view. That would hide the highest row.
+        limits.Bottom = Math.Max(limits.Bottom, limits.Top + height);
         camera.Limits = limits;
     }
 
