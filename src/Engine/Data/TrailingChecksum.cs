@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow.Engine;
 
 /// <summary>
@@ -35,8 +33,7 @@ public static class TrailingChecksum
 
     private static void Write(ReadOnlySpan<byte> text, Span<byte> checksum)
     {
-        var sum = uint.MaxValue;
-        foreach (var character in text) sum = BitOperations.Crc32C(sum, character);
+        var sum = Crc32C.Compute(text);
         checksum[0] = (byte)'\n';
         for (var bit = 0; bit < Length - 1; bit++) checksum[bit + 1] = (sum >> bit & 1) == 0 ? Zero : One;
     }

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Engine;
@@ -102,13 +101,6 @@ internal sealed class PictureDiskCache(string? path, Log log)
         return bytes;
     }
 
-    /// <summary>Checksum (CRC-32C) of everything after the first four bytes, which hold the checksum itself.</summary>
-    private static uint Checksum(byte[] bytes)
-    {
-        var sum = 0u;
-        var at = sizeof(uint);
-        for (; at + sizeof(ulong) <= bytes.Length; at += sizeof(ulong)) sum = BitOperations.Crc32C(sum, BitConverter.ToUInt64(bytes, at));
-        for (; at < bytes.Length; at++) sum = BitOperations.Crc32C(sum, bytes[at]);
-        return sum;
-    }
+    /// <summary>Checksum of everything after the first four bytes, which hold the checksum itself.</summary>
+    private static uint Checksum(byte[] bytes) => Crc32C.Compute(bytes.AsSpan(sizeof(uint)));
 }
