@@ -10,11 +10,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
 {
     private readonly HashSet<string> initialIds = fixture.Services.TestUserStore.Read(all => all.Children.Select(child => child.Id).ToHashSet());
 
-    public void Dispose()
-    {
-        fixture.ResetFaults();
-        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => !initialIds.Contains(child.Id)));
-    }
+    public void Dispose() => fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => !initialIds.Contains(child.Id)));
 
     [Theory]
     [InlineData("login", "Eva Lind", new[] { "Nora", "Emil", "Little Star" })]
@@ -558,7 +554,6 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal(4, device.Children.Count);
         foreach (var child in device.Children) device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status => status.PlayTime += 60));
         device.TestTimeProvider.FollowsGameTime = true;
-        var usual = fixture.Services.FaultInjection.Delay;
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
             (FaultMode.Slow, TimeSpan.FromSeconds(3), device.TestTimeProvider);
         device.Tap("log out");
@@ -569,7 +564,6 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.InRange(device.Game.Game.Clock.RealTime - start, 3, 20);
         Assert.Empty(device.Children);
         Assert.Empty(device.Services.Get<ProfileArchive>().All);
-        (fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) = (usual, TimeProvider.System);
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Nickname is "Ada" or "Bo"));
     }
 

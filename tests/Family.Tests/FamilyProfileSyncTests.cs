@@ -26,11 +26,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
-    public void Dispose()
-    {
-        fixture.ResetFaults();
-        ReplaceChildren(before);
-    }
+    public void Dispose() => ReplaceChildren(before);
 
     [Theory]
     [InlineData(FaultMode.None)]

@@ -5,10 +5,8 @@ using Pawnhollow.LocalServices;
 namespace Pawnhollow.Tests;
 
 /// <summary>Data about accounts and children that the publisher's games share, with the real services.</summary>
-public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public void Dispose() => fixture.ResetFaults();
-
     [Fact]
     public void FamilyRecords_share_learning_path_and_account_data()
     {

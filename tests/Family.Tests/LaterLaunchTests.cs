@@ -5,14 +5,12 @@ namespace Pawnhollow.Tests;
 
 /// <summary>Later starts of a family with an account, under all server failures.</summary>
 [SlowTest]
-public sealed class LaterLaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class LaterLaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     public static MatrixTheoryData<FaultMode, bool> TroublesOfLaterStarts { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.MissingItems]),
         [true, false]);
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
-
-    public void Dispose() => fixture.ResetFaults();
 
     [Theory]
     [MemberData(nameof(TroublesOfLaterStarts))]

@@ -5,13 +5,11 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>Whatever the servers do, the game becomes playable after its start, and no progress is lost.</summary>
-public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class LaunchTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     public static TheoryData<FaultMode> Troubles { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.MissingItems]));
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
-
-    public void Dispose() => fixture.ResetFaults();
 
     [Theory]
     [MemberData(nameof(Troubles))]

@@ -5,11 +5,9 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A child that has played before its family had an account appears there once, with all its progress.</summary>
-public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
-
-    public void Dispose() => fixture.ResetFaults();
 
     /// <summary>The server is slow, so the child is already playing when the account receives it.</summary>
     [Fact]

@@ -6,13 +6,11 @@ using Pawnhollow.LocalServices;
 namespace Pawnhollow.Tests;
 
 /// <summary>Each milestone is sent to the service once and in order, whatever fails in between.</summary>
-public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private const string Queue = "queuedTivoroEvents.qa.json";
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
-
-    public void Dispose() => fixture.ResetFaults();
 
     [Fact]
     public void Milestone_contains_user_profile_and_app()

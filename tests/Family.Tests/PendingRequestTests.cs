@@ -21,7 +21,6 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     public void Dispose()
     {
         home.Dispose();
-        fixture.ResetFaults();
         fixture.Services.TestUserStore.Reset();
     }
 

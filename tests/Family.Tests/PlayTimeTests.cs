@@ -5,10 +5,8 @@ using Pawnhollow.LocalServices;
 namespace Pawnhollow.Tests;
 
 /// <summary>The account of a family stores when each child has played last, and how long.</summary>
-public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public void Dispose() => fixture.ResetFaults();
-
     [Fact]
     public void Play_time_is_sent_when_game_loses_focus_or_closes()
     {

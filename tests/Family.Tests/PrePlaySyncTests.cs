@@ -11,11 +11,7 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
 {
     private const string Liv = "child-liv";
 
-    public void Dispose()
-    {
-        fixture.ResetFaults();
-        fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Id.StartsWith(Liv, StringComparison.Ordinal)));
-    }
+    public void Dispose() => fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(child => child.Id.StartsWith(Liv, StringComparison.Ordinal)));
 
     [Fact]
     public void Every_entry_to_play_loads_newest_progress()

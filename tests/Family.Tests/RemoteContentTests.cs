@@ -7,15 +7,13 @@ namespace Pawnhollow.Tests;
 
 /// <summary>Valid remote content changes how the game looks. Invalid content changes nothing.</summary>
 [SlowTest]
-public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private const string Experiment = "mobile.family.experiment_welcome";
 
     public static TheoryData<string> Hostile { get; } = new(ConfigurationAnswers.Hostile);
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
-
-    public void Dispose() => fixture.ResetFaults();
 
     [Fact]
     public void Offline_start_keeps_experiment_group_but_not_season()

@@ -3,10 +3,8 @@ using Pawnhollow.LocalServices;
 namespace Pawnhollow.Tests;
 
 /// <summary>A parent reports a problem.</summary>
-public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class ReportTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public void Dispose() => fixture.ResetFaults();
-
     [Fact]
     public void Problem_report_needs_consent_and_shows_result()
     {

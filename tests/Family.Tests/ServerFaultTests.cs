@@ -10,13 +10,11 @@ namespace Pawnhollow.Tests;
 /// Whatever the services respond, the family can play, no progress is lost, and only data that has arrived counts as sent.
 /// </summary>
 [SlowTest]
-public sealed class ServerFaultTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class ServerFaultTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     public static TheoryData<FaultMode> Answers { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.None, FaultMode.Slow]));
 
     private IEnumerable<ReceivedMessage> Messages => fixture.Services.Received.Messages;
-
-    public void Dispose() => fixture.ResetFaults();
 
     [Theory]
     [MemberData(nameof(Answers))]

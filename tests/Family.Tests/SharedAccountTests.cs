@@ -6,11 +6,9 @@ namespace Pawnhollow.Tests;
 
 /// <summary>At its start, the game takes over an account from another game on this computer, without losing any progress.</summary>
 [SlowTest]
-public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
-
-    public void Dispose() => fixture.ResetFaults();
 
     /// <summary>Another game has stored an account on this computer, with a name or anonymous.</summary>
     [Theory]

@@ -6,10 +6,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>The school's network fails at the worst moments. Children can play on, and no progress is lost.</summary>
-public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public void Dispose() => fixture.ResetFaults();
-
     [Fact]
     public async Task Pupil_login_survives_connection_loss_at_every_step()
     {

@@ -4,10 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>At school too, progress from other computers is loaded before any scene in which a pupil plays.</summary>
-public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public void Dispose() => fixture.ResetFaults();
-
     [Fact]
     public void PrePlaySync_runs_before_every_scene_with_play()
     {

@@ -7,11 +7,9 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>Pupils log in, play and take turns on a shared computer.</summary>
-public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private const string Chapter = "BeachChapter";
-
-    public void Dispose() => fixture.ResetFaults();
 
     [Fact]
     public async Task Pupil_logs_in_once_and_is_greeted_the_next_day()

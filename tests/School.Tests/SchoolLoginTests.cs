@@ -162,7 +162,6 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Game.Wait(5.1);
         device.Game.Press(Key.Escape);
         device.WaitFor("Pebblecap.Login.LoggingIn.Cancel");
-        fixture.ResetFaults();
     }
 
     /// <summary>The number of profiles on a computer is limited. Pupils who log in get a place all the same, also the next time.</summary>

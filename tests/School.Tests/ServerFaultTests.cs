@@ -8,11 +8,9 @@ namespace Pawnhollow.Tests;
 
 /// <summary>Whatever the services answer, a pupil can play, and finds all progress on another computer.</summary>
 [SlowTest]
-public sealed class ServerFaultTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class ServerFaultTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     public static TheoryData<FaultMode> Answers { get; } = new(Enum.GetValues<FaultMode>().Except([FaultMode.None, FaultMode.Slow]));
-
-    public void Dispose() => fixture.ResetFaults();
 
     [Theory]
     [MemberData(nameof(Answers))]

@@ -113,7 +113,6 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Game.WaitForExternal(() => spinner.Visible);
         device.Game.Until(() => !spinner.Visible, within: 5.1);
         Assert.True(device.Services.Get<ILoginAccessController>().TokenExpired);
-        fixture.ResetFaults();
     }
 
     [Theory]

@@ -11,11 +11,7 @@ namespace Pawnhollow.Tests;
 /// <summary>What a teacher reads about pupils and services is true at that moment.</summary>
 public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
-    public void Dispose()
-    {
-        fixture.ResetFaults();
-        fixture.Services.TestUserStore.Reset();
-    }
+    public void Dispose() => fixture.Services.TestUserStore.Reset();
 
     /// <summary>
     /// Pupils leave their class each August. Progress that is not in the cloud stays on this computer, in case the pupil comes back.

@@ -17,11 +17,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
     /// <summary>A point without controls on all pages and dialogs.</summary>
     private static readonly System.Numerics.Vector2 EmptyPoint = new(640, 712);
 
-    public void Dispose()
-    {
-        fixture.ResetFaults();
-        fixture.Services.TestUserStore.Reset();
-    }
+    public void Dispose() => fixture.Services.TestUserStore.Reset();
 
     [Fact]
     public void Teacher_reaches_every_tool_from_menu()

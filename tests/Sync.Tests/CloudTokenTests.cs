@@ -5,10 +5,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>An expired login is renewed in the background. Only one that was rejected stays unused until the user logs in again.</summary>
-public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+public sealed class CloudTokenTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public void Dispose() => fixture.ResetFaults();
-
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -3,7 +3,7 @@ using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Base class for changes through slow services. Resets the services and their test data after each test.</summary>
+/// <summary>Base class for changes through slow services. Resets their test data after each test.</summary>
 public abstract class AbandonedRequestTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     protected ServiceHost Services => fixture.Services;
@@ -14,7 +14,6 @@ public abstract class AbandonedRequestTests(ServicesFixture fixture) : IClassFix
 
     public void Dispose()
     {
-        fixture.ResetFaults();
         TestUserStore.Reset();
         GC.SuppressFinalize(this);
     }
