@@ -1,11 +1,13 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Sets the typefaces of the game, and the animation clips that its drawings share.</summary>
+/// <summary>Sets the typefaces and colours of the game, and the animation clips that its drawings share.</summary>
 public static class GameTheme
 {
     public static void Install(Game game)
     {
         (game.Theme.Font, game.Theme.TextFont) = ("HollowRound-Bold", "HollowRound-Medium");
+        (game.Theme.DarkTextColour, game.Theme.LightTextColour, game.Theme.DimLayerColour) =
+            (InterfaceColours.Ink, InterfaceColours.Cream, InterfaceColours.TracingPaper);
         // Objects of all folders share the clips of things, and all characters have the same parts.
         game.PuppetRigs.SharedClips = ["things/clips", "pieces/clips"];
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
@@ -187,6 +188,8 @@ public sealed class ElementTests : IDisposable
     [InlineData("\u05E9\u05DD.", true)]
     public void Right_to_left_text_starts_on_right(string text, bool isFromRight)
     {
+        // The background is black, like text without a theme.
+        game.Game.Theme.DarkTextColour = SKColors.White;
         canvas.Add(new Label(text, 60).At(Anchor.Middle));
         game.Step();
         using var picture = game.TakeSnapshot();

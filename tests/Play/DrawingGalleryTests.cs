@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class DrawingGalleryTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame game = new(GameTheme.Install);
 
     public void Dispose() => game.Dispose();
 

@@ -5,7 +5,7 @@ namespace Pawnhollow.Tests;
 
 public sealed class InterfaceGalleryTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame game = new(GameTheme.Install);
     private readonly Scene scene;
     private readonly ScrollArea sheet;
 

@@ -42,7 +42,7 @@ public sealed class Animator : Component
     /// <summary>Volume of the clips' sounds, 0 to 1.</summary>
     public float Volume { get; set; } = 1;
 
-    /// <summary>Where the loop of the first state starts, 0 to 1. Different values keep identical pieces from moving in step.</summary>
+    /// <summary>Where the loop of the first state starts, 0 to 1. Different values keep identical characters from moving in step.</summary>
     public float CycleOffset { get; set; }
 
     /// <summary>Name of the current state.</summary>
@@ -88,7 +88,7 @@ public sealed class Animator : Component
 
     /// <summary>
     /// Like <see cref="Play(string)"/>, for a move over several cells. Calls <paramref name="carry"/> with the covered part of the
-    /// distance, 0 to 1; the caller moves the piece.
+    /// distance, 0 to 1; the caller moves the object.
     /// </summary>
     public Task<bool> Travel(string name, int cells, Action<float> carry) => Play(Find(name), cells, carry);
 

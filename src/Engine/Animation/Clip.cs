@@ -22,7 +22,7 @@ public sealed record Clip(string Name, float Length)
     /// <summary>Tracks for objects and their components.</summary>
     public IReadOnlyList<Track> Tracks { get; init; } = [];
 
-    /// <summary>The part of the clip during which the game moves the piece to another cell.</summary>
+    /// <summary>The part of the clip during which the game moves the character to another cell.</summary>
     public JumpTiming? JumpTiming { get; init; }
 
     /// <summary>Tracks for the parts of a puppet.</summary>

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>The time during a clip when a piece is in the air, so that the game can move it to another cell.</summary>
+/// <summary>The time during a clip when a character is in the air, so that the game can move it to another cell.</summary>
 /// <param name="Start">Time of the take-off, in seconds.</param>
 /// <param name="End">Time of the landing, in seconds.</param>
 /// <param name="Ease">Easing of the movement in between.</param>

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// Caches a puppet as one bitmap, for machines without a GPU, where painting all parts of all pieces in every frame would take too long.
+/// Caches a puppet as one bitmap, for machines without a GPU, where painting all parts of all puppets in every frame would take too long.
 /// Another thread repaints the bitmaps in ambient frames. While a puppet moves fast, its bitmap is repainted every second frame, or every
 /// fourth if it is large, in turn with other puppets.
 /// </summary>

@@ -46,7 +46,7 @@ internal sealed class PuppetPart(string name, int index, Vector2? pin)
     }
 
     /// <summary>
-    /// Returns the cached pixels for a scale. Small moving parts get double resolution, so that faces stay sharp while a piece breathes.
+    /// Returns the cached pixels for a scale. Small moving parts get double resolution, so that faces stay sharp while a puppet breathes.
     /// </summary>
     public Raster At(float scale, bool isAtRest, PictureRenderer pictureRenderer)
     {

@@ -10,7 +10,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 internal sealed class PuppetRig
 {
-    /// <summary>Scale of characters on a board, because they are drawn larger than they appear.</summary>
+    /// <summary>Scale of characters in the world, because they are drawn larger than they appear.</summary>
     internal const float CharacterSize = 0.45f;
 
     private readonly List<PuppetPart> parts = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>A cell of the grid that all boards of a map share, or an offset between two cells. y grows away from the viewer.</summary>
+/// <summary>A cell of the grid of a map, or an offset between two cells. y grows away from the viewer.</summary>
 public readonly record struct Cell(int X, int Y)
 {
     /// <summary>World position of the lower left corner.</summary>
@@ -10,7 +10,7 @@ public readonly record struct Cell(int X, int Y)
 
     public Vector2 Centre => new(X + 0.5f, (Y + 0.5f) * Units.CellDepth);
 
-    /// <summary>For an offset: its length in king's moves.</summary>
+    /// <summary>For an offset: its length in steps to neighbouring cells, also diagonal ones.</summary>
     public int Steps => Math.Max(Math.Abs(X), Math.Abs(Y));
 
     /// <summary>For an offset: whether it runs along a row, a column or a diagonal.</summary>

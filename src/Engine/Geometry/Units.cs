@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Engine;
 
-/// <summary>Conversion between world units, board cells and the pixels of drawings.</summary>
+/// <summary>Conversion between world units, grid cells and the pixels of drawings.</summary>
 public static class Units
 {
     /// <summary>Drawing pixels per world unit.</summary>

@@ -435,7 +435,7 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
         var scale = new Vector2(new Vector2(local.M11, local.M12).Length(), new Vector2(local.M21, local.M22).Length());
         if (local.GetDeterminant() < 0)
         {
-            // The matrix does not tell which axis is mirrored. Assume the horizontal one, as pieces are mirrored that way.
+            // The matrix does not tell which axis is mirrored. Assume the horizontal one, as characters are mirrored that way.
             scale.X = -scale.X;
             rotation = MathF.Atan2(-local.M12, -local.M11);
         }

@@ -7,7 +7,7 @@ public sealed class Clock
     public const double FixedDelta = 1.0 / 50;
 
     /// <summary>
-    /// Maximum duration of a frame in seconds. Longer ones count as this, so that no piece jumps through a wall after the game has stalled.
+    /// Maximum duration of a frame in seconds. Longer ones count as this, so that no object jumps through a wall after the game has stalled.
     /// </summary>
     private const double MaxFrameTime = 0.25;
 

@@ -81,7 +81,7 @@ internal sealed class ButtonContent(Func<Game> game, Action changed)
             left += Sign + Between;
         }
         if (words.Text.Length == 0) return;
-        var colour = isInk ? InterfaceColours.Ink : InterfaceColours.Cream;
+        var colour = isInk ? game().Theme.DarkTextColour : game().Theme.LightTextColour;
         Lay().Draw(canvas, new SKRect(left, -IconSize / 2, width / 2, IconSize / 2), TextAlign.Left, opacity, colour: colour);
     }
 

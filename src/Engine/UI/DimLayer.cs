@@ -6,6 +6,7 @@ namespace Pawnhollow.Engine;
 public sealed class DimLayer : Element
 {
     private readonly TouchArea touches = new();
+    private SKColor? ownColour;
 
     /// <param name="clicked">Called on a click outside of the elements in front.</param>
     /// <param name="name">Object name, for code and tests.</param>
@@ -17,7 +18,8 @@ public sealed class DimLayer : Element
         touches.Clicked += _ => clicked?.Invoke();
     }
 
-    public SKColor Colour { get; set; } = InterfaceColours.TracingPaper;
+    /// <summary>Colour of the layer. Until it is set, the one of the theme.</summary>
+    public SKColor Colour { get => ownColour ?? Game.Theme.DimLayerColour; set => ownColour = value; }
 
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {

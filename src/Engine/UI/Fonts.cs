@@ -12,8 +12,8 @@ internal sealed class Fonts
     public Fonts(Game game)
     {
         this.game = game;
-        bold = new Lazy<SKTypeface?>(() => Read("OpenSans-Bold"));
-        semiBold = new Lazy<SKTypeface?>(() => Read("OpenSans-SemiBold"));
+        bold = new Lazy<SKTypeface?>(() => Read(Theme.FallbackFont));
+        semiBold = new Lazy<SKTypeface?>(() => Read(Theme.FallbackTextFont));
         game.Content.AddLoader(Find, PathOf);
         game.Content.AddPlaceholder(name => Make(name, null));
     }

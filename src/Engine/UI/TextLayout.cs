@@ -8,6 +8,7 @@ internal sealed class TextLayout(Func<Game> game)
 {
     private TextBlock? block;
     private SKSize laidFor;
+    private SKColor? ownColour;
 
     public string Text { get; set => Set(ref field, value); } = "";
 
@@ -25,7 +26,8 @@ internal sealed class TextLayout(Func<Game> game)
     /// <summary>Whether the theme's typeface for input fields and lists is the default.</summary>
     public bool UsesTextFont { get; init; }
 
-    public SKColor Colour { get; set => Set(ref field, value); } = InterfaceColours.Ink;
+    /// <summary>Colour of the text. Until it is set, the one of the theme.</summary>
+    public SKColor Colour { get => ownColour ?? game().Theme.DarkTextColour; set => Set(ref ownColour, value); }
 
     public bool IsRich { get; set => Set(ref field, value); }
 

@@ -3,11 +3,17 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The look of the user interface: typefaces, and the pictures of controls and icons. The game sets the files at the start; their pictures
-/// are cached.
+/// The look of the user interface: typefaces, colours, and the pictures of controls and icons. The game sets them at the start; the
+/// pictures are cached.
 /// </summary>
 public sealed class Theme
 {
+    /// <summary>Replaces a bold typeface that is missing, and supplies the characters that another one lacks.</summary>
+    internal const string FallbackFont = "OpenSans-Bold";
+
+    /// <summary>Like <see cref="FallbackFont"/>, for all other typefaces.</summary>
+    internal const string FallbackTextFont = "OpenSans-SemiBold";
+
     private readonly Catalogue content;
     private readonly PictureRenderer pictureRenderer;
     private readonly Dictionary<string, Picture> pictures = [];
@@ -17,16 +23,28 @@ public sealed class Theme
     internal Theme(Catalogue content, PictureRenderer pictureRenderer) => (this.content, this.pictureRenderer) = (content, pictureRenderer);
 
     /// <summary>File name of the typeface of labels and buttons.</summary>
-    public string Font { get; set; } = "OpenSans-Bold";
+    public string Font { get; set; } = FallbackFont;
 
     /// <summary>File name of the typeface of input fields and lists.</summary>
-    public string TextFont { get; set; } = "OpenSans-SemiBold";
+    public string TextFont { get; set; } = FallbackTextFont;
+
+    /// <summary>Colour of text on light backgrounds, and of all text without a colour of its own.</summary>
+    public SKColor DarkTextColour { get; set; } = SKColors.Black;
+
+    /// <summary>Colour of text on dark buttons.</summary>
+    public SKColor LightTextColour { get; set; } = SKColors.White;
+
+    /// <summary>Colour of a <see cref="DimLayer"/> without a colour of its own.</summary>
+    public SKColor DimLayerColour { get; set; } = SKColors.White.WithAlpha(128);
 
     /// <summary>Drawing with a group for each control and state, such as "button-pressed".</summary>
     public string Controls { get; set; } = "interface/kit";
 
     /// <summary>Drawing with a group for each icon, such as "close", and a dark variant, "close-ink".</summary>
     public string Icons { get; set; } = "interface/icons";
+
+    /// <summary>Part of the names of controls with a light background. Their text and icons are dark.</summary>
+    public string LightControls { get; set; } = "gold";
 
     /// <summary>Returns a picture by its name in <see cref="Controls"/>, or by its path if it is in another file.</summary>
     public Picture this[string name]
@@ -52,7 +70,7 @@ public sealed class Theme
 
     internal Picture Get(string look, ControlState state = ControlState.Rest) => Find(look, state) ?? Find(look, ControlState.Rest)!;
 
-    /// <summary>Returns an icon in cream, or dark for gold and paper backgrounds.</summary>
+    /// <summary>Returns a light icon, or its dark variant for light backgrounds.</summary>
     public Picture GetIcon(string name, bool isInk = false)
     {
         if (!signs.TryGetValue((name, isInk), out var picture))

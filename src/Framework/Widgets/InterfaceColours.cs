@@ -1,8 +1,11 @@
 using SkiaSharp;
 
-namespace Pawnhollow.Engine;
+namespace Pawnhollow.Framework;
 
-/// <summary>Text colours, and the colour of the dim layer.</summary>
+/// <summary>
+/// Colours of texts and layers in the user interface. Labels and dim layers without a colour of their own get theirs from the
+/// <see cref="Theme"/>, which the game fills with these.
+/// </summary>
 public static class InterfaceColours
 {
     /// <summary>Text on paper and cream.</summary>
@@ -14,5 +17,6 @@ public static class InterfaceColours
     /// <summary>Error text on paper.</summary>
     public static readonly SKColor Coral = new(0xbd, 0x45, 0x40);
 
+    /// <summary>The dim layer behind a sheet.</summary>
     public static readonly SKColor TracingPaper = new(0xff, 0xf3, 0xd8, 143);
 }
