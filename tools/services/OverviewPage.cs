@@ -3,7 +3,7 @@ namespace Pawnhollow.LocalServices;
 /// <summary>The start page: shows accounts and received messages, and has the buttons for fault injection.</summary>
 internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection faultInjection, Received received, BlobStore blobs) : IServiceModule
 {
-    public static bool Handles(PathString path) => path == "/" || path == "/trouble" || path == "/configuration";
+    public static bool Handles(PathString path) => path == "/" || path == "/trouble" || path == "/configuration-answer";
 
     public void Map(IEndpointRouteBuilder routes)
     {
@@ -13,7 +13,7 @@ internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection f
             faultInjection.FaultMode = Enum.Parse<FaultMode>((await request.ReadFormAsync())["trouble"].ToString());
             return Results.Redirect("/");
         }).DisableAntiforgery();
-        routes.MapPost("configuration", async (HttpRequest request) =>
+        routes.MapPost("configuration-answer", async (HttpRequest request) =>
         {
             var name = (await request.ReadFormAsync())["configuration"].ToString();
             if (ConfigurationAnswers.All.ContainsKey(name)) faultInjection.Configuration = name;
@@ -30,7 +30,7 @@ internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection f
             $"<tr><td>{message.Time:HH:mm:ss}</td><td>{Html.Text(message.Service)}</td><td><pre>{Html.Text(message.Text)}</pre></td></tr>");
         return Html.Page("The services of Pawnhollow, on this machine", $"""
             <h2>What goes wrong, everywhere at once</h2><form method="post" action="/trouble">{string.Concat(faultModes)}</form>
-            <h2>Answer of the family configuration service</h2><form method="post" action="/configuration">{string.Concat(configurations)}</form>
+            <h2>Answer of the family configuration service</h2><form method="post" action="/configuration-answer">{string.Concat(configurations)}</form>
             <h2>Who can sign in</h2><table>{people}</table>
             <p><a href="/school/classes">Classes</a> · <a href="/logout">Let this browser forget who you are</a></p>
             <p>{Html.Text(await blobs.Describe())}</p>
