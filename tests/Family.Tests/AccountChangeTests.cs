@@ -83,6 +83,41 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(game.Children, child => child.Nickname == "Tim" && child.Account == "Anna Home");
     }
 
+    /// <summary>
+    /// Two games share an anonymous account. The parent logs in through the other one, which merges that account into the parent's, and logs out again.
+    /// </summary>
+    [Fact]
+    public void Children_of_merged_account_are_not_added_twice()
+    {
+        using var other = Open("other");
+        using var game = Open("game");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        other.LogIn("Eva Lind");
+        for (var start = 0; start < 2; start++)
+        {
+            game.Restart();
+            game.FetchProfiles();
+            Assert.Equal((true, "", ("Nora", 7)), (game.Login.CurrentUserIsStubUser, game.Children.Single().Account, game.Read(game.Children.Single())));
+            other.LogOut();
+        }
+        game.LogIn("Eva Lind");
+        Assert.Equal(("Eva Lind", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
+    }
+
+    /// <summary>The login of the anonymous account is lost too, for example after a restore from a backup.</summary>
+    [Fact]
+    public void Children_of_merged_account_wait_without_stored_login()
+    {
+        using var other = Open("other");
+        using (var before = Open("game")) before.Earn(before.Children.Single(), 7, "Nora");
+        other.LogIn("Eva Lind");
+        Directory.Delete(Path.Combine(folder, "game", "game", "secrets"), true);
+        using var game = Open("game");
+        Assert.Equal((true, ""), (game.Login.CurrentUserIsStubUser, game.Children.Single().Account));
+        game.LogIn("Eva Lind");
+        Assert.Equal(("Eva Lind", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
+    }
+
     private HeadlessFamilyGame Open(string name) =>
         new(backend, new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, "accounts"), new FamilyGameKind("game"));
 }

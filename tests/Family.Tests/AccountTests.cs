@@ -462,6 +462,34 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Nickname == "Little Star"));
     }
 
+    /// <summary>
+    /// A service may check the login before it looks for the account, so it returns 401 for a deleted one. If the login has still worked weeks
+    /// after the parent opened the page, the account was kept.
+    /// </summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(60, false)]
+    public void Refused_login_after_deletion_page_frees_children(int days, bool isDeleted)
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.SignUp("Anna Home");
+        var anna = device.Login.CurrentUserId;
+        device.Tap("parents");
+        device.PassGate();
+        device.Tap("delete account");
+        device.PassGate();
+        device.Tap("Pebblecap.Ok");
+        device.WaitUntil(() => device.BrowserDriver.Address.Contains("delete-account"), "the page");
+        device.TestTimeProvider.Advance(TimeSpan.FromDays(days));
+        device.Game.RunToEnd(() => device.Login.RefreshToken());
+        device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of a deleted account";
+        device.ExpireLogin();
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Unauthorized, "/data");
+        device.Restart();
+        device.WaitForScene("Title");
+        Assert.Equal(isDeleted ? "" : anna, device.Children.Single().Account);
+    }
+
     [Fact]
     public void Login_can_be_cancelled_when_network_fails()
     {

@@ -89,7 +89,8 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         if (answer.Length > 0) two.Tap(answer);
         if (answer == "AccountFound.Use") two.PassGate();
         two.WaitForScene("Title", "IslandsOverview");
-        Assert.Contains((two.Login.CurrentUserId, 9),
+        // The parent's account has the child already. Where that is declined, the child must not move into another one.
+        Assert.Contains((answer == "AccountFound.Next" ? "" : two.Login.CurrentUserId, 9),
             two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
     }
 }

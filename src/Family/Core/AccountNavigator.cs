@@ -4,7 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Navigation for parents: to log in, log out and delete the account.</summary>
 public sealed class AccountNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, Screens screens, LoginMenu menu,
-    LogoutMenu logout, NextFamilyLogin nextFamily, ParentsNavigator parents, PublisherPages pages, LaunchLink link, LaunchSettings settings)
+    LogoutMenu logout, NextFamilyLogin nextFamily, ParentsNavigator parents, PublisherPages pages, LaunchLink link, LaunchSettings settings,
+    FamilyLoginAccessController login)
 {
     /// <summary>Whether a named account is signed in, and this game offers to log out.</summary>
     public bool MayLogOut => settings.LogoutEnabled && menu.HasAccount;
@@ -41,6 +42,8 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     {
         if (isAmongChildren && !await gate.AskYearOfBirth()) return;
         var question = new Question("Account.DeletionPage") { Title = "Account.Delete", No = "cancel" };
-        if (await screens.Ask(question) && await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
+        if (!await screens.Ask(question) || !await pages.Open(pages.Addresses.DeleteAccount)) return;
+        login.ExpectDeletion();
+        game.Quit();
     });
 }

@@ -3,4 +3,5 @@ namespace Pawnhollow.Family;
 /// <summary>Reports that an account no longer exists.</summary>
 /// <param name="MergedInto">Id of the account that has its profiles now; empty if there is none.</param>
 /// <param name="WasNamed">Whether it was a parent's account, not an anonymous one.</param>
-public sealed record AccountGone(string Account, string MergedInto = "", bool WasNamed = false);
+/// <param name="MayBeMerged">Whether another game may have merged it into a parent's account, so that its profiles exist there.</param>
+public sealed record AccountGone(string Account, string MergedInto = "", bool WasNamed = false, bool MayBeMerged = false);

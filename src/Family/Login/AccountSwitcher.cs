@@ -39,7 +39,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
 
     /// <summary>
     /// Moves the profiles of a removed account to the account it was merged into. Without one they become local, until they join the next
-    /// account. A parent may have deleted a named account on purpose, so its profiles join only another named one.
+    /// account. They join only a named one if a parent may have deleted theirs on purpose, or if they may exist in a named one already.
     /// </summary>
     private void OnAccountGone(AccountGone gone)
     {
@@ -52,7 +52,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         {
             if (gone.MergedInto.Length > 0) child.Keep(new ProfileAccount { Id = gone.MergedInto });
             else child.Forget<ProfileAccount>();
-            if (gone.WasNamed) child.Keep(new FromDeletedAccount());
+            if (gone.WasNamed || gone.MayBeMerged) child.Keep(new FromDeletedAccount());
             children.Update(child);
         }
     }

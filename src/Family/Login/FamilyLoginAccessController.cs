@@ -13,8 +13,14 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Text key of the notice for the next adult when a login has failed in the background.</summary>
     internal const string Late = "late-login";
 
+    /// <summary>If a login still works so long after the page for deletion was opened, the account was kept. Services may wait for a month.</summary>
+    private static readonly TimeSpan MaxDeletionTime = TimeSpan.FromDays(31);
+
     private readonly SharedTokenRefresh tokenRefresh = new(routineScope, game);
     private CancellationTokenSource? runningAttempt;
+
+    /// <summary>Whether a named account was shared on this computer at the last login.</summary>
+    private bool hasNamedAccountHere;
 
     public event Action<IUserInfo?>? CurrentUserChanged;
 
@@ -50,7 +56,16 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>Reports an account to which nobody can sign in any more, because its login is lost.</summary>
-    internal void ReportGone(string account) => AccountGone.Raise(new AccountGone(account));
+    internal void ReportGone(string account) => AccountGone.Raise(new AccountGone(account, MayBeMerged: hasNamedAccountHere));
+
+    /// <summary>
+    /// Records that a parent has opened the page that deletes the account. If its login is refused afterwards, the account counts as deleted.
+    /// </summary>
+    internal void ExpectDeletion()
+    {
+        store.Data.DeletionPageOpenedAt = game.Calendar.UtcNow.Ticks;
+        store.Save();
+    }
 
     /// <summary>Signs a parent in on a page in the browser.</summary>
     public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginMethod.Browser, token);
@@ -205,9 +220,11 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         if (authToken.DeviceSecret.Length > 0 || !isSame) (login.DeviceSecret, login.IdToken) = (authToken.DeviceSecret, authToken.IdToken);
         login.Declined.Remove(user.Uuid);
         if (!user.IsStub) login.MigratingFrom = "";
+        login.DeletionPageOpenedAt = 0;
         store.Save();
         log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");
         await accounts.Share();
+        hasNamedAccountHere = await accounts.HasNamedAccount();
         if (previous.Length > 0 && !isSame) await accounts.Withdraw(previous);
         CurrentUserChanged.Raise(user);
     }
@@ -233,7 +250,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (!OAuthException.IsRefusal(exception) && !await IsRefreshRefused()) throw;
             log.Info($"The anonymous account is gone already: {exception.Message}");
             // If the server had removed the account by itself, its profiles become local now, and join the new account.
-            AccountGone.Raise(new AccountGone(source));
+            AccountGone.Raise(new AccountGone(source, MayBeMerged: true));
         }
     }
 
@@ -262,6 +279,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // The server has replaced the device secret. Other games can't sign in with the old one.
             if (!string.IsNullOrWhiteSpace(authToken.DeviceSecret))
                 (login.DeviceSecret, login.IdToken) = (authToken.DeviceSecret, token.IdToken);
+            if (game.Calendar.UtcNow.Ticks - login.DeletionPageOpenedAt > MaxDeletionTime.Ticks) login.DeletionPageOpenedAt = 0;
             // Save at once: the old token may be invalid already.
             store.Save();
             await accounts.Share();
@@ -271,8 +289,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             log.Info("The server refuses this login, so it ends. Profiles and saves stay.");
             // An anonymous account has no password that a parent could know, so without its login it is lost.
             var isGone = login.IsStubUser || await IsAccountUnknown(token);
+            var mayBeMerged = login.IsStubUser && await accounts.HasNamedAccount();
             if (store.Data != login || login.Token != token) throw;
-            if (isGone) AccountGone.Raise(new AccountGone(login.UserId, WasNamed: !login.IsStubUser));
+            if (isGone) AccountGone.Raise(new AccountGone(login.UserId, WasNamed: !login.IsStubUser, MayBeMerged: mayBeMerged));
             await ClearLogin();
             throw;
         }
@@ -297,8 +316,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>
-    /// Returns whether the service itself reports that the account does not exist. The end of a login does not prove that. Throws if the
-    /// service does not answer: without the login, the game could not ask again.
+    /// Returns whether the service itself reports that the account does not exist. The end of a login does not prove that, unless a parent
+    /// has opened the page that deletes the account: the service may reject the login before it looks for the account. Throws if the service
+    /// does not answer: without the login, the game could not ask again.
     /// </summary>
     private async Task<bool> IsAccountUnknown(AuthorizationToken authToken)
     {
@@ -309,7 +329,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         catch (BackendException exception) when (exception.StatusCode < HttpStatusCode.InternalServerError)
         {
-            return exception.HasFoundNothing;
+            return exception.HasFoundNothing || store.Data.DeletionPageOpenedAt > 0;
         }
     }
 

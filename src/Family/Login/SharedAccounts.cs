@@ -35,6 +35,9 @@ public sealed class SharedAccounts(IOAuthManager oAuth, SharedKeystore keystore,
         }, isChecked);
     }
 
+    /// <inheritdoc cref="SharedKeystore.HasNamedAccount"/>
+    public Task<bool> HasNamedAccount() => keystore.HasNamedAccount();
+
     /// <summary>Stops offering the account to other games.</summary>
     public Task Withdraw(string account) => keystore.Remove(account);
 

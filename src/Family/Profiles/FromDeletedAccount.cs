@@ -1,7 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Marks a local profile whose named account was deleted. It is not uploaded until a parent signs in to another named account.
+/// Marks a local profile whose account is gone: a parent has deleted it, or another game may have merged it into a parent's account. The
+/// profile is not uploaded until a parent signs in to a named account. If that has the profile already, both are joined by their id.
 /// </summary>
 [Stored("FromDeletedAccount")]
 public sealed record FromDeletedAccount : IProfileMetadata

@@ -19,6 +19,14 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, LaunchLink link,
         return found;
     }
 
+    /// <summary>Returns whether a parent has signed in to a named account in any game on this computer. Its login may have expired.</summary>
+    public async Task<bool> HasNamedAccount()
+    {
+        var hasNamed = false;
+        if (!isIsolated) await Try(() => hasNamed = storage.Read().Users.Exists(user => user.Environment == backend.Name));
+        return hasNamed;
+    }
+
     /// <summary>
     /// Shares an account with other games. With <paramref name="isChecked"/>, an account that no game could sign in to is left out.
     /// </summary>
