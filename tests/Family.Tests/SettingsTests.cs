@@ -11,7 +11,7 @@ public sealed class SettingsTests
 {
     /// <summary>The clock of an old computer is often years behind.</summary>
     [Fact]
-    public void Young_parent_passes_gate_though_clock_shows_2010()
+    public void Young_parent_adds_child_though_clock_shows_2010()
     {
         using var device = new FamilyTestDevice();
         device.TestTimeProvider.Set(new DateTimeOffset(2010, 1, 1, 12, 0, 0, TimeSpan.Zero));
@@ -19,7 +19,12 @@ public sealed class SettingsTests
         device.Tap("who plays");
         device.Tap("settings");
         device.PassGate("1995");
-        device.WaitFor("my-kids");
+        device.Tap("my-kids");
+        device.Tap("new child");
+        device.EnterNameAndAge("Liv");
+        device.Tap("moose");
+        device.WaitUntil(() => device.Children.Count == 2, "Liv");
+        Assert.InRange(device.Children.Last().Family.Birthday[0], 2020, DateTime.UtcNow.Year - 6);
     }
 
     [Theory]

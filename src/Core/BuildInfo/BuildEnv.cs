@@ -11,12 +11,14 @@ public sealed class BuildEnv
 
     private readonly string path;
     private readonly Log log;
+    private readonly TimeProvider calendar;
     private JObject values = [];
 
     public BuildEnv(Game game)
     {
         path = Path.Combine(game.Settings.AssetsFolder, FileName);
         log = game.Log;
+        calendar = game.Calendar;
         Refresh();
     }
 
@@ -31,8 +33,12 @@ public sealed class BuildEnv
 
     public string? CustomUriScheme => Find("BUILD_CUSTOM_URI_SCHEME");
 
-    /// <summary>The year in which this build was made; 0 if it is unknown.</summary>
-    public int BuildYear => int.TryParse(Find("BUILD_YEAR"), CultureInfo.InvariantCulture, out var year) ? year : 0;
+    /// <summary>
+    /// Today's date, for ages and birthdays. If the clock shows a year before that of this build, as on an old computer that has lost the time,
+    /// the same day in the year of the build.
+    /// </summary>
+    public DateTime Today => int.TryParse(Find("BUILD_YEAR"), CultureInfo.InvariantCulture, out var year)
+        ? calendar.Today.AddYears(Math.Max(0, year - calendar.Today.Year)) : calendar.Today;
 
     /// <summary>Whether this is a build for developers and testers, not for children.</summary>
     public bool IsDevelopment => BuildProductId?.Contains("dev", StringComparison.OrdinalIgnoreCase) ?? false;

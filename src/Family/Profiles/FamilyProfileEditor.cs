@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
     BackgroundSync backgroundSync, ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope,
-    TimeProvider calendar)
+    BuildEnv build)
 {
     /// <summary>
     /// The profile that plays or played last, else the first in the list, else null. The first one is also selected, unless the previous
@@ -41,14 +41,17 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             : files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
 
     /// <summary>Returns the birthday of a child who turns this age today.</summary>
-    public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, calendar.Today);
+    public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, build.Today);
+
+    /// <summary>Returns the age of a child, in years; 0 if it is unknown.</summary>
+    public int AgeOf(IProfile child) => child.AgeOn(build.Today);
 
     /// <summary>Changes name and age. The birthday stays if the age does.</summary>
     public Task Change(IProfile child, ProfileInput input)
     {
         var isRenamed = child.Nickname != input.Name;
         child.Nickname = input.Name;
-        return SaveDetails(child, input.Age == child.AgeOn(calendar.Today) ? child.Family
+        return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
             : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed);
     }
 

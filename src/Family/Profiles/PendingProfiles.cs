@@ -113,7 +113,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
     public void Change(IProfile child, ProfileInput input) => outbox.Change(one => Matches(one, child), one =>
     {
         one.Name = input.Name;
-        if (input.Age != child.AgeOn(game.Calendar.Today)) one.Birthday = [.. editor.BirthdayOf(input.Age)];
+        if (input.Age != editor.AgeOf(child)) one.Birthday = [.. editor.BirthdayOf(input.Age)];
     });
 
     private static bool Matches(PendingProfile one, IProfile child) => one.Name == child.Nickname && one.Account == child.Account;

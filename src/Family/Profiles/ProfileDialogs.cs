@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, ProfileCreator creator, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, IProfileManager children,
-    AccountCheck check, TimeProvider calendar, WaitIndicator indicator, Log log, IAnalytics analytics)
+    AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
@@ -29,7 +29,7 @@ public sealed class ProfileDialogs(
     /// <summary>Lets a parent change the name and age of a child.</summary>
     public async Task Change(IProfile child)
     {
-        if (await screens.Ask(new ProfileDetailsDialog(child, child.AgeOn(calendar.Today), GetOtherNames(child))) is not { } input) return;
+        if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), GetOtherNames(child))) is not { } input) return;
         profiles.Change(child, input);
         await editor.Change(child, input);
     }

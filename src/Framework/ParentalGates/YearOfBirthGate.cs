@@ -81,8 +81,7 @@ public sealed class YearOfBirthGate : ParentalGateView
     private async Task CheckYear()
     {
         await RealSeconds(CheckDelay);
-        // The clock of an old computer may have been reset to a year in which young parents were children.
-        var isAdult = IsAdult(entered, Math.Max(Game.Calendar.Today.Year, build.BuildYear));
+        var isAdult = IsAdult(entered, build.Today.Year);
         HasFailed = !isAdult;
         if (HasFailed) await All(places.Select(place => place.Shake(8, 0.4).AsTask()).ToArray());
         CloseWith(isAdult);

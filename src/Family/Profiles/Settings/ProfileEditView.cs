@@ -14,6 +14,7 @@ public sealed class ProfileEditView : Group
     private readonly Group deleteArea = new Group("Ending").High(120);
 
     [Inject] private readonly ProfileDialogs dialogs = null!;
+    [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly Texts texts = null!;
@@ -28,7 +29,7 @@ public sealed class ProfileEditView : Group
     {
         if (!IsAlive) return;
         button.Face = child.Family.EmoteId;
-        var age = child.AgeOn(Game.Calendar.Today);
+        var age = editor.AgeOf(child);
         button.Caption = age > 0 ? texts.Get("years", age) : "";
         deleteArea.GameObject.Active = children.Count > 1;
     }
