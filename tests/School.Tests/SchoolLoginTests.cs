@@ -42,6 +42,26 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.WaitForScene("Login");
         device.WaitForText("Login.Ended");
         device.SavePictures("school-01-login-ended");
+
+        // The teacher still has to log in after a restart, and after a pupil has played.
+        var pupil = $"Ulrik{hasRunOut}";
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.People.Add(new() { Id = $"pupil-{pupil}", Role = Role.Pupil, Name = pupil });
+            return true;
+        });
+        device.Restart();
+        device.WaitForText("Login.Ended");
+        device.LogIn(UserType.Student, pupil);
+        device.Tap("skip");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.Tap("not me");
+        device.WaitForText("Login.Ended");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.False(device.Services.Get<SchoolLoginAccessController>().HasLoginEnded);
     }
 
     /// <summary>The login is stored outside this folder, and tells that the user is a pupil.</summary>

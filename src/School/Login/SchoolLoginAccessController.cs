@@ -7,8 +7,11 @@ namespace Pawnhollow.School;
 /// <summary>Signs users in and out on a shared computer. Their pupils are added to the list and removed with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
     TeacherMode teacherMode, DataStorageManager storages, PupilRoster pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
-    Lazy<UserPlaySessionManager> playSessions, Game game, RoutineScope routineScope) : ILoginAccessController
+    Lazy<UserPlaySessionManager> playSessions, IFullDataStorage storage, Game game, RoutineScope routineScope) : ILoginAccessController
 {
+    /// <summary>Key in the data storage for the type of the user whose login was refused.</summary>
+    private const string EndedLoginKey = "endedLogin";
+
     public event Action<IUserInfo?> CurrentUserChanged
     {
         add => login.CurrentUserChanged += value;
@@ -23,8 +26,11 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
 
     public bool TokenExpired => login.TokenExpired;
 
-    /// <summary>Whether the login server has refused the login of the last user, who is therefore signed out.</summary>
-    public bool HasLoginEnded { get; private set; }
+    /// <summary>
+    /// Whether the login server has refused the login of a user, who is therefore signed out. Stored until the next login. If it was an adult,
+    /// only the login of an adult counts, because the pupils of a class come back with that.
+    /// </summary>
+    public bool HasLoginEnded => storage.HasKey(EndedLoginKey);
 
     public void LoadLogin() => login.LoadLogin();
 
@@ -33,12 +39,12 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         try
         {
             var user = await login.RefreshToken(token);
-            HasLoginEnded = false;
+            ForgetEndedLogin();
             return user;
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
-            HasLoginEnded = true;
+            if (!HasLoginEnded || userTypes.UserType != UserType.Student) storage.SetString(EndedLoginKey, $"{userTypes.UserType}");
             throw;
         }
     }
@@ -52,7 +58,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
                 new BackendNetworkException("No internet connection", failure));
         }
         var user = await login.Login(token);
-        HasLoginEnded = false;
+        ForgetEndedLogin();
         pupils.SwitchTo(user);
         teacherMode.Active = userTypes.UserType != UserType.Student;
         return user;
@@ -87,6 +93,12 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
             throw;
         }
         return await SignOut();
+    }
+
+    private void ForgetEndedLogin()
+    {
+        if (HasLoginEnded && (userTypes.UserType != UserType.Student || storage.GetString(EndedLoginKey) == nameof(UserType.Student)))
+            storage.DeleteKey(EndedLoginKey);
     }
 
     /// <summary>
