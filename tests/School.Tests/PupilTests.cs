@@ -310,17 +310,8 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     [InlineData("Bo", false)]
     public void Pupil_signs_out_after_progress_is_sent_or_timeout(string name, bool answers)
     {
-        AddPupil(name);
-        using var device = new SchoolTestDevice(fixture.Services);
-        device.LogIn(UserType.Student, name);
-        device.Tap("this is me");
-        device.WaitForScene("OpeningFilm");
-        device.Restart();
-        device.WaitFor("not me");
-        device.Game.Wait(0.7);
-        device.TestTimeProvider.FollowsGameTime = true;
         var silence = new TaskCompletionSource();
-        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "storage");
+        using var device = GreetWithSilentCloud(name, silence.Task);
         device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(device.Children.Current!, file => file.Progress.Change(status =>
         {
             status.AssistMode = true;
@@ -339,6 +330,27 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         (other ?? device).LogIn(UserType.Student, name);
         (other ?? device).WaitForScene("OpeningFilm", Chapter);
         Assert.True((other ?? device).HasAssistMode);
+    }
+
+    /// <summary>The cloud does not answer. Then a pupil waits only for a change that it does not have.</summary>
+    [Theory]
+    [InlineData("Bosse", false)]
+    [InlineData("Britt", true)]
+    public void Pupil_signs_out_at_once_unless_data_is_unsent(string name, bool hasNewAvatar)
+    {
+        var silence = new TaskCompletionSource();
+        using var device = GreetWithSilentCloud(name, silence.Task);
+        device.Game.RunOnMainThread(() =>
+        {
+            if (!hasNewAvatar) return;
+            device.Children.Current!.Avatar = "octopus";
+            device.Services.Get<PupilEditor>().Send(device.Children.Current!);
+        });
+        device.Game.Tap("not me");
+        device.Game.Wait(4);
+        var isLoggedIn = device.Services.Get<ILoginAccessController>().LoggedIn;
+        silence.SetResult();
+        Assert.Equal(hasNewAvatar, isLoggedIn);
     }
 
     /// <summary>A flag on the first screen changes the language of that computer only.</summary>
@@ -386,6 +398,22 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     }
 
     /// <summary>Adds a pupil that no other test uses.</summary>
+    /// <summary>Logs a new pupil in and restarts the game. The cloud does not answer any more until `silence` ends.</summary>
+    private SchoolTestDevice GreetWithSilentCloud(string name, Task silence)
+    {
+        AddPupil(name);
+        var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, name);
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        device.WaitFor("not me");
+        device.Game.Wait(0.7);
+        device.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence, "storage");
+        return device;
+    }
+
     private void AddPupil(string name, bool isInClass = true) => fixture.Services.TestUserStore.Change(all =>
     {
         all.People.Add(new() { Id = "pupil-" + name, Role = Role.Pupil, Name = name });

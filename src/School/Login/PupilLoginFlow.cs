@@ -24,6 +24,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly UserPlaySessionManager playSessions = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly Func<IProfile, IProfileStateManager> createStateManager = null!;
     [Inject] private readonly PupilRoster pupils = null!;
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken token = null!;
@@ -119,18 +120,24 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         return true;
     }
 
-    /// <summary>Sends the progress and the class codes of a pupil, with a timeout.</summary>
+    /// <summary>Sends the unsent progress, details and class codes of a pupil, with a timeout. Needs no answer if the cloud has everything.</summary>
     private async Task SendAll(IProfile pupil)
     {
         using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(SendTimeout), Game.Calendar);
         try
         {
-            await All(sync.Synchronize(pupil, timeout.Token), classes.Flush(timeout.Token));
+            await All(SendProfile(pupil, timeout.Token), classes.Flush(timeout.Token));
         }
         catch (Exception exception) when (exception is not RoutineStoppedException)
         {
             Game.Log.Info($"Not all data of the pupil {pupil.Id} was sent; the rest stays on this device: {exception.GetBaseException().Message}");
         }
+    }
+
+    private async Task SendProfile(IProfile pupil, CancellationToken token)
+    {
+        using var states = createStateManager(pupil);
+        if (pupil.Find<ProfileEditTime>() is not { IsSent: true } || !await states.IsFullyUploaded()) await sync.Synchronize(pupil, token);
     }
 
     /// <summary>

@@ -43,13 +43,9 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
 
     protected override string RemoteResourcePath { get; }
 
-    private DateTime LastModified
-    {
-        get => profile.Find<ProfileEditTime>() is { } stamp
-            ? CloudStorageUtility.DeserializeDateTime(stamp.LastModified)
-            : DateTime.MinValue;
-        set => profile.Keep(new ProfileEditTime { LastModified = TextOf(value) });
-    }
+    private DateTime LastModified => profile.Find<ProfileEditTime>() is { } stamp
+        ? CloudStorageUtility.DeserializeDateTime(stamp.LastModified)
+        : DateTime.MinValue;
 
     public override void Dispose()
     {
@@ -79,7 +75,7 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
             ?? throw new UnreadableDataException($"{RemoteResourcePath} is empty. Expected the details of a profile.");
         profile.Forget<IProfileCloudMetadata>();
         foreach (var entry in data.Data) profile.Metadata.Add(entry);
-        LastModified = commit.GetLastModifiedDateTime();
+        SetLastModified(commit.GetLastModifiedDateTime(), isSent: true);
         knownVersion = commit.GetIdentifier();
         return Task.FromResult(false);
     }
@@ -91,7 +87,8 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     {
         knownVersion = remote.GetIdentifier();
         var time = remote.GetLastModifiedDateTime();
-        if (LastModified == comparedEditTime && comparedEditTime != time) LastModified = time;
+        if (LastModified == comparedEditTime && (comparedEditTime != time || profile.Find<ProfileEditTime>() is not { IsSent: true }))
+            SetLastModified(time, isSent: true);
     }
 
     private static string TextOf(DateTime time) => time.ToString(CultureInfo.InvariantCulture);
@@ -99,8 +96,10 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     private void OnEdited(IProfile changed)
     {
         var (before, now) = (LastModified, calendar.UtcNow + DateTimeEpsilon);
-        LastModified = now < before ? before + DateTimeEpsilon : now;
+        SetLastModified(now < before ? before + DateTimeEpsilon : now, isSent: false);
     }
+
+    private void SetLastModified(DateTime time, bool isSent) => profile.Keep(new ProfileEditTime { LastModified = TextOf(time), IsSent = isSent });
 
     /// <summary>
     /// The local details with the last known version of the cloud file. Times of changes are whole seconds, so if the times are equal but
