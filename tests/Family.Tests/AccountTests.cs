@@ -471,6 +471,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     [InlineData(60, false)]
     public void Refused_login_after_deletion_page_frees_children(int days, bool isDeleted)
     {
+        fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Name == "Anna Home"));
         using var device = new FamilyTestDevice(fixture.Services);
         device.SignUp("Anna Home");
         var anna = device.Login.CurrentUserId;
@@ -487,7 +488,15 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Unauthorized, "/data");
         device.Restart();
         device.WaitForScene("Title");
-        Assert.Equal(isDeleted ? "" : anna, device.Children.Single().Account);
+        var child = device.Children.Single();
+        Assert.Equal(isDeleted ? "" : anna, child.Account);
+
+        // The account exists after all, so it recognises the child.
+        fixture.ResetFaults();
+        device.OpenSettings();
+        device.Tap("login");
+        device.WaitFor("log out");
+        Assert.Equal((child.Id, anna), (device.Children.Single().Id, device.Children.Single().Account));
     }
 
     [Fact]
