@@ -28,6 +28,25 @@ public sealed class OpeningFilmTests
         game.ExpectNoFailures();
     }
 
+    /// <summary>The button grows just before the move markers appear, which teach the first move.</summary>
+    [Fact]
+    public void Drumming_does_not_skip_end_of_film()
+    {
+        using var game = new TestGame(AllContent.Install);
+        game.Load(nameof(OpeningFilm));
+        game.Wait(Opening.Timeout - 1);
+        for (var touch = 0; touch < 9; touch++)
+        {
+            game.Tap(game.Game.Input.Find("go on") ?? new Vector2(300, 400));
+            game.Wait(0.4);
+        }
+        game.Wait(0.7);
+        Assert.Null(game.Game.Scenes.PersistentScene.Find<TransitionScreen>());
+        game.Tap("go on");
+        game.WaitForExternal(() => game.Game.Scenes.Active!.Name != nameof(OpeningFilm));
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void Flower_in_opening_film_hops_when_tapped()
     {

@@ -12,10 +12,12 @@ public sealed class CutsceneScreen : Group
     private const double ClickTimeout = 10;
 
     /// <summary>
-    /// Time in seconds without a touch elsewhere before the small button works, so that a child who drums on the screen does not skip the
-    /// cutscene.
+    /// Time in seconds without a touch elsewhere before the button works, so that a child who drums on the screen does not skip the cutscene.
     /// </summary>
     private const double TouchPause = 1;
+
+    /// <summary>Maximum time in seconds after the timeout for which touches can keep the button closed.</summary>
+    private const double MaxDelay = 4;
 
     private readonly CutsceneView view;
     private readonly double timeout;
@@ -50,11 +52,13 @@ public sealed class CutsceneScreen : Group
         return view.Play();
     }
 
-    /// <summary>Shows the button. It works after a short pause, which begins again with each call.</summary>
+    /// <summary>
+    /// Shows the button. It works after a short pause, which begins again with each call. Once it works at its full size, it stays open.
+    /// </summary>
     public void ShowButton()
     {
-        if (hasGrown) return;
-        unlockTime = Game.Clock.RealTime + TouchPause;
+        if (hasGrown && primaryButton.Touchable) return;
+        unlockTime = Math.Min(Game.Clock.RealTime + TouchPause, start + timeout + MaxDelay);
         if (!IsButtonShown) Grow(0);
     }
 
