@@ -1,3 +1,4 @@
+using Pawnhollow.Content;
 using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
@@ -33,6 +34,26 @@ public sealed class ScreensTests
             game.Wait(pause);
             game.Tap(place);
         }
+    }
+
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.2)]
+    [InlineData(0.4)]
+    public void Double_tap_on_map_button_of_WonScreen_opens_map(double pause)
+    {
+        using var child = new BeachPlayer();
+        var game = child.Game;
+        game.RunOnMainThread(child.Scene.Find<CrownCelebration>()!.CelebrateEnd);
+        game.Wait(4);
+        var place = game.Game.Input.Find("map from crown")!.Value;
+        game.Tap(place);
+        game.Wait(pause);
+        game.Tap(place);
+        game.Wait(2);
+        Assert.False(child.HasLeftChapter);
+        Assert.True(child.Scene.Find<BoardSequence>()!.IsMapOpen);
+        game.ExpectNoFailures();
     }
 
     /// <summary>A screen can be reopened even in the frame in which it closes, while its events are still being raised.</summary>

@@ -93,7 +93,12 @@ public sealed class WonScreenTests
         game.SavePicture($"end-{width}x{height}");
         Assert.Equal(["effects/won"], game.PlayedSoundNames.Where(IsMelody));
         game.Tap(width == 1280 ? "map from crown" : "go on from here");
-        game.Wait(1.5);
+        for (var frame = 0; frame < 90; frame++)
+        {
+            game.Step();
+            // The HUD must not appear for a moment between this screen and the map.
+            if (width == 1280) Assert.Null(game.Game.Input.Find("menu"));
+        }
         Assert.Equal(width == 1280, game.Game.Input.Find("home from map") is not null);
         if (width == 1280) game.Tap("close map");
         game.Wait(1);

@@ -94,8 +94,11 @@ public sealed class CrownCelebration(WonScreen screen) : Component
             await screen.Celebrate(crowns);
             return;
         }
-        await screens.Show(finale);
+        var shown = screens.Show(finale);
+        await Until(() => finale.IsClosing || shown.IsCompleted);
+        // Open the map before the finale fades out, because the HUD would appear between the two.
         screen.OpenMap();
+        await shown;
     }
 
     private async Task Celebrate(Func<Task> open)

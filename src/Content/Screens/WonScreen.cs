@@ -51,7 +51,6 @@ public sealed class WonScreen : Sheet
     private readonly PrimaryButton goOn;
     private Action? openMap;
     private bool isEnd;
-    private bool leadsToMap;
     private Element? crown;
     private int number;
     private float elapsed;
@@ -62,7 +61,7 @@ public sealed class WonScreen : Sheet
 
     public WonScreen() : base("Won screen")
     {
-        goOn = new PrimaryButton(() => Lead(toMap: false), name: "go on from here") { IsClosed = true };
+        goOn = new PrimaryButton(Close, name: "go on from here") { IsClosed = true };
         var door = new TouchArea();
         door.Clicked += _ => OnNextBoardTapped();
         next.Add(new Group("Door").Sized(BoardSize.Width, BoardSize.Height).At(Anchor.Middle, 0, BoardSize.Height / 2).With(door));
@@ -76,9 +75,9 @@ public sealed class WonScreen : Sheet
             next.For(board => board.At(Anchor.Bottom, 282, 64), portrait: board => board.At(Anchor.Bottom, 173, 173)),
             king.For(one => one.At(Anchor.Bottom, -250, 80), portrait: one => one.At(Anchor.Bottom, -180, 196)));
         Page.Holding(
-            rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, 30, 150), all => all.At(Anchor.Top, 0, 262)),
+            rays.For(all => all.At(Anchor.Top, 0, 150), all => all.At(Anchor.Top, -30, 150), all => all.At(Anchor.Top, 0, 262)),
             stage,
-            tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, 30, 64), all => all.Scaled(0.94f)
+            tray.For(all => all.Scaled(1).At(Anchor.Top, 0, 64), all => all.Scaled(0.92f).At(Anchor.Top, -30, 64), all => all.Scaled(0.94f)
                 .At(Anchor.Top, 0, 192)),
             goOn.For(primaryButton => primaryButton.Sized(176, 176).At(Anchor.Bottom, 0, 170),
                 portrait: primaryButton => primaryButton.Sized(216, 216).At(Anchor.Bottom, 0, 486)));
@@ -91,7 +90,8 @@ public sealed class WonScreen : Sheet
     public void AddMapButton(Action map)
     {
         openMap = map;
-        Page.Add(new Button(icon: "map", name: "map from crown", clicked: () => Lead(toMap: true)).At(Anchor.TopLeft, 28, 27));
+        // The close button of the map appears in the same place, and ignores the second tap of a double tap.
+        Page.Add(new Button(icon: "map", name: "map from crown", clicked: CloseToMap).At(Anchor.TopRight, 28, 27));
     }
 
     public void OpenMap() => openMap?.Invoke();
@@ -179,15 +179,15 @@ public sealed class WonScreen : Sheet
 
     private async Task Celebrate(int crowns, bool end)
     {
-        (number, isEnd, leadsToMap) = (crowns, end, false);
+        (number, isEnd) = (crowns, end);
         await screens.Show(this);
-        if (leadsToMap) OpenMap();
     }
 
-    private void Lead(bool toMap)
+    /// <summary>Opens the map before this screen fades out, because the HUD would appear between the two.</summary>
+    private void CloseToMap()
     {
-        leadsToMap = toMap;
         Close();
+        OpenMap();
     }
 
     /// <summary>
