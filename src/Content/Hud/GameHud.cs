@@ -109,8 +109,7 @@ public sealed class GameHud : Component
     /// </summary>
     protected override void LateUpdate()
     {
-        Canvas.Touchable = !state.IsCovered;
-        Canvas.FadeTowards(state.IsCovered ? 0 : 1);
+        Canvas.ShowWhile(!state.IsCovered);
         hintSystem.Hand.FadeTowards(state.IsAnyScreenOpen ? 0 : 1);
     }
 

@@ -53,11 +53,11 @@ public sealed class HudCorner : Component
     /// </summary>
     protected override void LateUpdate()
     {
-        Canvas.Touchable = IsMenuVisible;
-        Canvas.FadeTowards(IsMenuVisible ? 1 : 0);
+        Canvas.ShowWhile(IsMenuVisible);
         if (compass is null) return;
-        map.FadeTowards(state.IsFighting || around.IsInside ? 0 : 1);
-        help.FadeTowards(state.IsFighting || around.IsInside ? 0 : 1);
-        map.GameObject.Active = help.GameObject.Active = compass.Active = !state.IsShopOpen;
+        var isMapUseful = !state.IsShopOpen && !state.IsFighting && !around.IsInside;
+        map.ShowWhile(isMapUseful);
+        help.ShowWhile(isMapUseful);
+        compass.Active = !state.IsShopOpen;
     }
 }

@@ -52,9 +52,8 @@ public sealed class HudCounters : Component
     /// <summary>Hides both in a battle, to make room for its banner and its exit. A shop needs only the coins.</summary>
     protected override void LateUpdate()
     {
-        Update(Coins);
-        Update(Crowns);
-        Crowns.GameObject.Active = !state.IsShopOpen;
+        Update(Coins, isHidden: state.IsFighting);
+        Update(Crowns, isHidden: state.IsFighting || state.IsShopOpen);
         // The banner or the map would hide the sun, so it moves to the place of the counters.
         around.IsSunOnLeft = state.IsFighting || sequence is { IsMapOpen: true };
     }
@@ -63,11 +62,11 @@ public sealed class HudCounters : Component
     /// Makes a counter translucent in front of the player's piece. Touches go through it there, and while the camera moves to another
     /// board, because the player means the cell below.
     /// </summary>
-    private void Update(Element counter)
+    private void Update(Element counter, bool isHidden)
     {
         var coversPiece = CoversPlayerPiece(counter);
-        counter.Touchable = !coversPiece && !camera.Director.IsBlending;
-        counter.FadeTowards(state.IsFighting ? 0 : coversPiece ? TranslucentOpacity : 1);
+        counter.Touchable = !isHidden && !coversPiece && !camera.Director.IsBlending;
+        counter.FadeTowards(isHidden ? 0 : coversPiece ? TranslucentOpacity : 1);
     }
 
     private bool CoversPlayerPiece(Element counter)

@@ -5,13 +5,14 @@ public sealed class PieceBar : Component
 {
     private readonly HudState state;
     private bool isHidden;
+    private bool isBagInCorner;
 
     public PieceBar(Catalogue content, HudState state)
     {
         this.state = state;
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(ItemDefinitions.Pieces),
             ChessPieceBodies.SlotOrder.Select(MakeSlot)).At(Anchor.Bottom, -52, 28);
-        Bag = new InventoryToggler().For(bag => state.IsShopOpen ? bag.At(Anchor.BottomRight, 36, 36) : bag.At(Anchor.Bottom, 284, 20));
+        Bag = new InventoryToggler().For(bag => isBagInCorner ? bag.At(Anchor.BottomRight, 36, 36) : bag.At(Anchor.Bottom, 284, 20));
         new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, MakeGroundMarker).Plug();
     }
 
@@ -25,9 +26,16 @@ public sealed class PieceBar : Component
     protected override void LateUpdate()
     {
         isHidden = state.IsBarEmpty || isHidden && state.IsBattleBoardInUse;
-        Pieces.FadeTowards(isHidden ? 0 : 1);
-        Bag.FadeTowards(isHidden ? 0 : 1);
-        Pieces.GameObject.Active = !state.IsShopOpen;
+        Pieces.ShowWhile(!isHidden && !state.IsShopOpen);
+        if (isBagInCorner != state.IsShopOpen) MoveBag();
+        Bag.ShowWhile(!isHidden);
+    }
+
+    /// <summary>Moves the bag between the bar and the corner. It fades in at its new place, because a jump would look like an error.</summary>
+    private void MoveBag()
+    {
+        isBagInCorner = state.IsShopOpen;
+        Bag.Opacity = 0;
         Bag.Rearrange();
     }
 

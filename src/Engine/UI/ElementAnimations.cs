@@ -36,6 +36,15 @@ public static class ElementAnimations
         element.Opacity = Math.Clamp(opacity, element.Opacity - step, element.Opacity + step);
     }
 
+    /// <summary>
+    /// Fades the element in while the condition is true, else out, by one frame. An element that fades out receives no touches.
+    /// </summary>
+    public static void ShowWhile(this Element element, bool condition)
+    {
+        element.Touchable = condition;
+        element.FadeTowards(condition ? 1 : 0);
+    }
+
     /// <summary>Grows from the position of another element to the element's own position and size, with a slight overshoot.</summary>
     public static Routine GrowFrom(this Element element, Element source, double seconds = 0.3) => element.Run(async () =>
     {

@@ -32,14 +32,15 @@ public sealed class BoardShop : BoardTrader
     {
         if (Offers.Count > 0 && menu is not null)
         {
-            // The shop screen shows the same stall, so hide the one on the board.
-            (renderer.Alpha, isOpen) = (0, true);
+            isOpen = true;
+            menu.VisibleChanged += HideStall;
             try
             {
                 await menu.Open(Offers);
             }
             finally
             {
+                menu.VisibleChanged -= HideStall;
                 (renderer.Alpha, isOpen) = (1, false);
             }
             return;
@@ -91,6 +92,9 @@ public sealed class BoardShop : BoardTrader
         if (!hadTradesLeft) seller.Sleep();
         RefreshGoods();
     }
+
+    /// <summary>Hides the stall on the board while the shop screen shows the same one. It is back before the screen fades out.</summary>
+    private void HideStall(bool isShopOpen) => renderer.Alpha = isShopOpen ? 0 : 1;
 
     /// <summary>Displays the sold item on a stall without a shop screen. Uses only its visible parts, so it can't be picked up.</summary>
     private void DisplayItem(Item item, GameObject root)
