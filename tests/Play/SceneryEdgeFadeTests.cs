@@ -2,12 +2,12 @@ using Pawnhollow.Content;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Scenery behind the foreground layer is either well visible or hidden: a mere tip would seem to lie on the piece bar.</summary>
+/// <summary>Scenery is either well visible or hidden: a mere tip would seem to lie on the piece bar, and a trunk without its top to be broken.</summary>
 public sealed class SceneryEdgeFadeTests
 {
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
-    public void Scenery_at_foreground_edge_is_fully_visible_or_hidden(string chapter)
+    public void Scenery_at_edge_of_view_is_fully_visible_or_hidden(string chapter)
     {
         using var child = ChapterTestData.All[chapter].Open();
         var horizon = child.Scene.Services.Get<Horizon>();
@@ -17,11 +17,12 @@ public sealed class SceneryEdgeFadeTests
         {
             child.PlacePieceAt(start);
             child.Game.Wait(2);
-            var edge = horizon.ForegroundTopY!.Value;
+            var (edge, line) = (horizon.ForegroundTopY!.Value, horizon.HorizonY!.Value);
             foreach (var one in scenery)
             {
-                if (one.GameObject.WorldPosition.Y > edge) Assert.Equal(1, one.Opacity);
-                else if (one.WorldBounds.Bottom < edge + 0.2f) Assert.Equal(0, one.Opacity);
+                var (feet, top) = (one.GameObject.WorldPosition.Y, one.WorldBounds.Bottom);
+                if (feet > edge && top < line) Assert.Equal(1, one.Opacity);
+                else if (top < edge + 0.2f || feet > line) Assert.Equal(0, one.Opacity);
                 else continue;
                 seen++;
             }

@@ -3,7 +3,8 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Fades out scenery, such as a palm, while only its tip is visible above the foreground layer. The tip would seem to lie on the piece bar.
+/// Fades out scenery, such as a palm, while only its tip is visible above the foreground layer, or while the horizon cuts off its upper part.
+/// The tip would seem to lie on the piece bar, and a tree without its top looks broken.
 /// </summary>
 public sealed class SceneryEdgeFade : Component
 {
@@ -12,6 +13,9 @@ public sealed class SceneryEdgeFade : Component
 
     /// <summary>Minimum height of the tip, in units.</summary>
     private const float MinTip = 0.2f;
+
+    /// <summary>Share of the height that the horizon may cut off.</summary>
+    private const float MaxCut = 0.25f;
 
     private const double FadingTime = 0.2;
 
@@ -26,24 +30,34 @@ public sealed class SceneryEdgeFade : Component
 
     protected override void OnStarted()
     {
-        isHidden = IsBehind();
+        isHidden = IsCutOff();
         picture.Opacity = isHidden ? 0 : 1;
     }
 
     protected override void LateUpdate()
     {
-        if (IsBehind() == isHidden) return;
+        if (IsCutOff() == isHidden) return;
         isHidden = !isHidden;
         StopRoutines();
         var (from, to) = (picture.Opacity, isHidden ? 0 : 1);
         _ = Run(async () => await Tween(FadingTime, Ease.Linear, t => picture.Opacity = from + (to - from) * t));
     }
 
-    private bool IsBehind()
+    private bool IsCutOff()
     {
-        if (horizon?.ForegroundTopY is not { } edge || picture.GameObject.WorldPosition.Y > edge) return false;
-        var (top, height) = body ??= Measure();
-        return top - edge < MathF.Max(Tip * height, MinTip);
+        if (horizon is null) return false;
+        var feet = picture.GameObject.WorldPosition.Y;
+        if (feet < horizon.ForegroundTopY)
+        {
+            var (top, height) = body ??= Measure();
+            return top - horizon.ForegroundTopY < MathF.Max(Tip * height, MinTip);
+        }
+        if (picture.WorldBounds.Bottom > horizon.HorizonY)
+        {
+            var (top, height) = body ??= Measure();
+            return top - horizon.HorizonY > MaxCut * height;
+        }
+        return false;
     }
 
     /// <summary>Returns the top of the object, without shadow and glow, and its height, in world units.</summary>
