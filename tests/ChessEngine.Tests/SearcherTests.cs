@@ -129,16 +129,16 @@ public sealed class SearcherTests
     /// search, on another thread.
     /// </summary>
     [Fact]
-    public async Task Searcher_allocates_little_until_deep_search()
+    public void Searcher_allocates_little_until_deep_search()
     {
         var board = Positions.Load(FenUtility.StartPosition);
         var before = GC.GetAllocatedBytesForCurrentThread();
         _ = new Searcher(board, Endless);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
 
-        before = GC.GetTotalAllocatedBytes();
-        await new Searcher(board, Endless with { FixedSearchDepth = 3 }).Search();
-        Assert.InRange(GC.GetTotalAllocatedBytes() - before, 0, 2_000_000);
+        before = GC.GetAllocatedBytesForCurrentThread();
+        new Searcher(board, Endless with { FixedSearchDepth = 3 }).SearchInLine();
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 2_000_000);
     }
 
     [Fact]

@@ -155,13 +155,19 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Equal(1L << 31, new FileInfo(file).Length);
     }
 
-    /// <summary>The disk can't read the file any more, but its backup. The child must not lose every session from now on.</summary>
-    [Fact]
-    public void Saving_continues_from_backup_after_damaged_sector()
+    /// <summary>
+    /// The disk can't read the file any more, but its backup, or has lost the file and can't read the backup. The child must not lose every
+    /// session from now on.
+    /// </summary>
+    [Theory]
+    [InlineData("app.json", "3")]
+    [InlineData("app.json.last", "")]
+    public void Saving_continues_after_damaged_sector(string damaged, string left)
     {
         var log = game.Game.Log;
         using (var folder = new DataFolder(Path.Combine(this.folder, "other"), log)) SaveCrowns(folder, "3");
-        using (var folder = new DataFolder(Path.Combine(this.folder, "other"), log, new DamagedSector("app.json"))) SaveCrowns(folder, "4", before: "3");
+        if (left.Length == 0) File.Delete(Path.Combine(folder, "other", "app.json"));
+        using (var folder = new DataFolder(Path.Combine(this.folder, "other"), log, new DamagedSector(damaged))) SaveCrowns(folder, "4", before: left);
         using (var folder = new DataFolder(Path.Combine(this.folder, "other"), log)) SaveCrowns(folder, "5", before: "4");
 
         void SaveCrowns(DataFolder folder, string crowns, string before = "")

@@ -83,6 +83,7 @@ public sealed class StorageTests : IDisposable
     [InlineData("zeros", 2, true)]
     [InlineData("half of it", 2, true)]
     [InlineData("the end is missing", 2, true)]
+    [InlineData("the checksum is zeros", 2, true)]
     [InlineData("one letter is broken", 2, true)]
     [InlineData("both are gone", 0, true)]
     public void Storage_loads_newest_data_after_damage_to_file(string damage, int crowns, bool copied)
@@ -103,6 +104,7 @@ public sealed class StorageTests : IDisposable
             "emptied" => [],
             "half of it" => bytes[..(bytes.Length / 2)],
             "the end is missing" => bytes[..^53],
+            "the checksum is zeros" => [.. bytes[..^33], .. new byte[33]],
             "one letter is broken" => [.. bytes[..letter], .. bytes[(letter + 1)..]],
             _ => new byte[bytes.Length],
         });
@@ -136,9 +138,10 @@ public sealed class StorageTests : IDisposable
 
     /// <summary>A person edits a save and deletes the checksum, as the README says. One who forgets that gets the old save back.</summary>
     [Theory]
-    [InlineData(true, 5)]
-    [InlineData(false, 3)]
-    public void Edited_save_counts_only_without_checksum(bool isChecksumDeleted, int crowns)
+    [InlineData(0, 5)]
+    [InlineData(20, 3)]
+    [InlineData(33, 3)]
+    public void Edited_save_counts_only_without_checksum(int remainingLength, int crowns)
     {
         var storage = Storage();
         storage.Set("status", new Status { Crowns = 3 });
@@ -147,9 +150,9 @@ public sealed class StorageTests : IDisposable
         var file = Path.Combine(path, "data/app.json");
         var edited = File.ReadAllText(file).Replace("\"crowns\":3", "\"crowns\": 5");
         // Many editors end a file with a line break.
-        File.WriteAllText(file, (isChecksumDeleted ? edited.Trim() : edited) + "\r\n");
+        File.WriteAllText(file, edited[..(edited.Trim().Length + remainingLength)] + "\r\n");
         storage.Load();
-        Assert.Equal((crowns, !isChecksumDeleted), (storage.Get<Status>("status")!.Crowns, File.Exists(file + ".unreadable-1")));
+        Assert.Equal((crowns, remainingLength > 0), (storage.Get<Status>("status")!.Crowns, File.Exists(file + ".unreadable-1")));
         storage.Save();
         Assert.True(folder.Flush());
         Assert.Equal(File.ReadAllText(file), File.ReadAllText(file + ".last"));

@@ -504,11 +504,26 @@ public sealed class DataFolderTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Preferences_work_in_memory_if_file_cannot_be_read()
+    /// <summary>The preferences may not change for months, and the next damage could hit the other file.</summary>
+    [Theory]
+    [InlineData("preferences.json")]
+    [InlineData("preferences.json.last")]
+    public void Damaged_file_or_backup_is_repaired_at_next_start(string damaged)
+    {
+        using (var folder = new DataFolder(path, log)) new Preferences(folder, log).Set("language", "fi");
+        var bytes = File.ReadAllBytes(Path.Combine(path, damaged));
+        File.WriteAllText(Path.Combine(path, damaged), "{");
+        using (var folder = new DataFolder(path, log)) Assert.Equal("fi", new Preferences(folder, log).Get("language"));
+        Assert.All(["preferences.json", "preferences.json.last"], name => Assert.Equal(bytes, File.ReadAllBytes(Path.Combine(path, name))));
+    }
+
+    [Theory]
+    [InlineData("preferences.json")]
+    [InlineData("preferences.json.last")]
+    public void Preferences_work_in_memory_if_file_cannot_be_read(string name)
     {
         const long TooLarge = 1 << 30;
-        var file = Path.Combine(path, "preferences.json");
+        var file = Path.Combine(path, name);
         using (var large = File.Create(file)) large.SetLength(TooLarge);
         using var folder = new DataFolder(path, log);
         var preferences = new Preferences(folder, log);

@@ -37,4 +37,10 @@ public sealed class MovementTests
         var pawn = board.Pieces.Single(piece => piece.PieceName == "p");
         Assert.Equal("*.*/.P./...", Drawing.Mark(drawing, ChessUtils.Cells(pawn, board, [ChessRules.PawnUpAttack])));
     }
+
+    [Theory]
+    [InlineData("Black knight", "n")]
+    [InlineData("King and BISHOP", "b")]
+    [InlineData("Crate", "")]
+    public void ExtractPieceId_finds_piece_in_name(string name, string letter) => Assert.Equal(letter, ChessUtils.ExtractPieceId(name));
 }

@@ -39,7 +39,9 @@ public sealed class ObjectFileStorer(ISerializer<string> serializer, DataFolder 
 
     public bool ProtectFile()
     {
-        protectsFile = !folder.SetAsideUnreadable(name);
+        string[] both = [name, DataFolder.BackupNameOf(name)];
+        foreach (var one in both) folder.SetAsideUnreadable(one);
+        protectsFile = !both.All(folder.CanRead);
         return ignoresReadErrors = true;
     }
 

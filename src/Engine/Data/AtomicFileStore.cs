@@ -100,6 +100,20 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
         }
     }
 
+    /// <summary>Whether the file has exactly this content. False if it can't be read.</summary>
+    public bool HasContent(string name, byte[] bytes)
+    {
+        try
+        {
+            return new FileInfo(PathOf(name)) is { Exists: true } file && file.Length == bytes.Length
+                && File.ReadAllBytes(file.FullName).AsSpan().SequenceEqual(bytes);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     public void Replace(string name, byte[] bytes)
     {
         CopyIfUnread(name);
@@ -249,20 +263,6 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
             return TrailingChecksum.Verify(bytes) != false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
-        {
-            return false;
-        }
-    }
-
-    /// <summary>Whether the file has exactly this content. False if it can't be read.</summary>
-    private bool HasContent(string name, byte[] bytes)
-    {
-        try
-        {
-            return new FileInfo(PathOf(name)) is { Exists: true } file && file.Length == bytes.Length
-                && File.ReadAllBytes(file.FullName).AsSpan().SequenceEqual(bytes);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             return false;
         }

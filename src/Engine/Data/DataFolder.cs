@@ -27,6 +27,7 @@ namespace Pawnhollow.Engine;
 /// (`DataFolder_keeps_data_in_memory_if_path_is_not_writable`).</item>
 /// <item>On a full disk: backups make room for new saves, and saving continues as soon as there is space
 /// (`Backup_is_deleted_on_full_disk_to_make_room_for_file`, `DataFolder_saves_again_after_start_on_full_disk`).</item>
+/// <item>A file or its backup is damaged: the intact one replaces the other (`Damaged_file_or_backup_is_repaired_at_next_start`).</item>
 /// </list>
 /// </remarks>
 public sealed class DataFolder : IDisposable
@@ -255,6 +256,23 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>
+    /// Makes a file or its backup identical to the other one, in the background. Does nothing if the game has written the file since the
+    /// start: then both are up to date.
+    /// </summary>
+    public void Repair(string name, byte[] bytes)
+    {
+        name = NormalizeName(name);
+        var original = AtomicFileStore.OriginalNameOf(name);
+        lock (gate)
+        {
+            if (closed || wasUnavailableAtStart || protectedFiles.ContainsKey(original) || pendingWrites.ContainsKey(original)
+                || currentWrite?.Name == original || store.IsWrittenHere(original) || store.HasContent(name, bytes)) return;
+            pendingWrites[name] = bytes;
+            Monitor.PulseAll(gate);
+        }
+    }
+
+    /// <summary>
     /// Whether all writes to a file have reached the disk. Also true if the folder is not writable: waiting would not help.
     /// </summary>
     public bool IsFlushed(string name)
@@ -299,12 +317,12 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>
-    /// Keeps an existing file unchanged for the rest of the session, because the caller continues without having read it. Later writes to
-    /// it stay in memory.
+    /// Keeps an existing file and its backup unchanged for the rest of the session, because the caller continues without having read one
+    /// of them. Later writes stay in memory.
     /// </summary>
     public void ProtectFile(string name)
     {
-        lock (gate) protectedFiles.TryAdd(NormalizeName(name), null);
+        lock (gate) protectedFiles.TryAdd(AtomicFileStore.OriginalNameOf(NormalizeName(name)), null);
     }
 
     /// <summary>Returns the name of a file's backup. See <see cref="MirroredFile"/>.</summary>

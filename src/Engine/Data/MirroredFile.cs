@@ -30,8 +30,8 @@ public sealed class MirroredFile(DataFolder folder, string name, Log log)
     }
 
     /// <summary>
-    /// Returns the file if it is intact, else its backup, else the one of which more is readable. A file that could not be read completely
-    /// is copied before it can be overwritten.
+    /// Returns the file if it is intact, else its backup, else the one of which more is readable. If one of the two is intact, it replaces
+    /// the other. A file that could not be read completely is copied before it can be overwritten.
     /// </summary>
     /// <param name="read">Reads one of the two. Returns null if it is missing or unavailable.</param>
     /// <param name="parse">Called for both files only if the first is damaged.</param>
@@ -54,6 +54,9 @@ public sealed class MirroredFile(DataFolder folder, string name, Log log)
             if (damage is null)
             {
                 if (one == backup) log.Warn($"{string.Concat(damages.DefaultIfEmpty($"{name} is unavailable."))} Its backup was loaded.");
+                // Without this, the next damage could hit the only intact copy. A file that another program has locked stays unchanged.
+                if (one == name) folder.Repair(backup, bytes);
+                else if (damages.Count > 0 || !folder.Has(name)) folder.Repair(name, bytes);
                 return new(found, bytes, "");
             }
             damages.Add($"{one} could not be read completely and was kept as {folder.BackUpDamaged(one)}. {damage}");

@@ -23,9 +23,9 @@ public static class TrailingChecksum
     /// <summary>Whether the checksum is right. Null if there is none, because an older version wrote the file or a person edited it.</summary>
     public static bool? Verify(ReadOnlySpan<byte> file)
     {
-        // Count all characters after the last bracket, since a flipped bit can turn a space into any other one.
-        var lengthAfterText = file.Length - 1 - file.LastIndexOfAny((byte)'}', (byte)']');
-        if (lengthAfterText < Length - 1) return null;
+        // Without a checksum, only a line break may follow the text. Anything else is a damaged one, so the text may be damaged too.
+        var end = file[(file.LastIndexOfAny((byte)'}', (byte)']') + 1)..];
+        if (!end.ContainsAnyExcept((byte)'\r', (byte)'\n')) return null;
         Span<byte> expected = stackalloc byte[Length];
         Write(file[..^Math.Min(Length, file.Length)], expected);
         return file.EndsWith(expected);

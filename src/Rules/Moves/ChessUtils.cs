@@ -14,6 +14,9 @@ public static class ChessUtils
     private const float HeadHeight = 0.24f;
     private const float HeadWidth = 0.6f;
 
+    /// <summary>The order in which a name is searched for the kinds, since it may contain two of them.</summary>
+    private static readonly string[] SearchOrder = ["b", "k", "q", "n", "p", "r"];
+
     /// <summary>Returns the cells that these rules allow, in their order. A cell may occur twice.</summary>
     public static List<Cell> Cells(IBoardPiece piece, IBoard board, IReadOnlyList<BoardPieceMoveProvider> rules, int depth = 0)
     {
@@ -102,7 +105,7 @@ public static class ChessUtils
 
     /// <summary>Returns the letter of the kind whose name occurs in the text; empty if there is none.</summary>
     public static string ExtractPieceId(string name) =>
-        ChessPieces.Kinds.FirstOrDefault(kind => name.Contains(kind.Value, StringComparison.OrdinalIgnoreCase)).Key ?? "";
+        SearchOrder.FirstOrDefault(letter => name.Contains(ChessPieces.Kinds[letter], StringComparison.OrdinalIgnoreCase)) ?? "";
 
     /// <summary>
     /// Removes the cells on which an enemy could capture the piece. Checks the list from index <paramref name="first"/> on.
