@@ -3,7 +3,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The signed-in account changes only when an adult asks for it.</summary>
+/// <summary>The signed-in account changes only when an adult asks for it, and the profiles follow it.</summary>
 public sealed class AccountChangeTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -43,6 +43,52 @@ public sealed class AccountChangeTests : IDisposable
         game.Link = "pawnhollow://play?userId=Anna%20Home";
         game.Restart();
         Assert.Equal(isFollowed, game.Login.CurrentUserId == "Anna Home");
+    }
+
+    [Fact]
+    public void AccountOverview_follows_profile_through_all_states()
+    {
+        backend.SetFault(FamilyFault.Down);
+        using var game = Open("game");
+        var child = game.Children.Single();
+        game.Earn(child, 7, "Nora");
+        ExpectState(ProfileState.Local);
+
+        backend.SetFault(FamilyFault.None);
+        game.LogIn("Eva Lind");
+        child = game.Children.Single();
+        ExpectState(ProfileState.Own);
+        backend.SetFault(FamilyFault.NoChildren);
+        game.FetchProfiles();
+        ExpectState(ProfileState.Missing);
+        backend.SetFault(FamilyFault.None);
+        game.FetchProfiles();
+        ExpectState(ProfileState.Own);
+
+        game.RevokeLogin();
+        game.Restart();
+        ExpectState(ProfileState.Foreign);
+        Assert.True(Overview().HasLoginEnded);
+        game.LogIn("Anna Home");
+        ExpectState(ProfileState.Archived);
+        Assert.False(Overview().HasLoginEnded);
+        Assert.Contains(game.Game.Lines, line => line.Message.Contains($"Account Anna Home. Profiles: {child.Id} Archived"));
+        game.LogIn("Eva Lind");
+        ExpectState(ProfileState.Own);
+
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        Assert.Equal($"Account Eva Lind. Profiles: {child.Id} Own, Creating", Overview().Describe());
+        game.DeleteWithoutWaiting(child);
+        Assert.Equal($"Account Eva Lind. Profiles: {child.Id} Deleting, Creating", Overview().Describe());
+
+        AccountOverview Overview() => game.Services.Get<AccountOverview>();
+
+        void ExpectState(ProfileState expected)
+        {
+            Assert.Equal(expected, Overview().StateOf(child));
+            Assert.Contains($"{child.Id} {expected}", Overview().Describe());
+        }
     }
 
     /// <summary>A parent has deleted the account, so the children must not be in another one the next day.</summary>

@@ -149,7 +149,7 @@ public sealed class ConcurrentMigrationTests : IDisposable
         using (var before = Open("one", home)) before.Earn(before.Children.Single(), 7, "Nora");
         Directory.Delete(Path.Combine(home.Path, "game", "secrets"), true);
         using var game = Open("another computer", home);
-        Assert.False(game.Services.Get<FamilyProfileEditor>().HasLoginEnded);
+        Assert.False(game.Services.Get<AccountOverview>().HasLoginEnded);
         game.LogIn("Eva Lind");
         game.Restart();
         Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));

@@ -308,8 +308,8 @@ internal sealed class FamilySimulation : IDisposable
         Assert.True(isLast || game.IsPersistent, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
     }
 
-    private static string Describe(HeadlessFamilyGame game) => $"{game.Login.CurrentUser?.Id}: "
-        + string.Join(", ", game.Children.Select(child => $"{child.Id} {child.Nickname} {game.Read(child)}"));
+    private static string Describe(HeadlessFamilyGame game) => game.Services.Get<AccountOverview>().Describe()
+        + $" In the list: {string.Join(", ", game.Children.Select(child => $"{child.Id} {child.Nickname} {game.Read(child)}"))}";
 
     private void AddToStory(string what) => story.Add(what);
 

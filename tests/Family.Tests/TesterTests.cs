@@ -104,9 +104,11 @@ public sealed class TesterTests(ServicesFixture fixture) : IClassFixture<Service
         // The start waits until the dialog is closed.
         device.Tap("cancel");
         device.WaitForScene("IslandsOverview");
-        var text = Assert.Single(device.Game.Game.Scenes.PersistentScene.All<QAGUI>()).Text;
+        var overlay = Assert.Single(device.Game.Game.Scenes.PersistentScene.All<QAGUI>());
+        var text = overlay.Text;
         Assert.StartsWith(" uuid: parent-eva\n username: eva.lind\n Session Token:\n- Issued At: ", text);
         Assert.EndsWith("\n identifier: com.pawnhollow.game version: 0.1.0 (0)\n backend: qa", text);
+        Assert.Equal(device.Services.Get<AccountOverview>().Describe(), overlay.Profiles);
         device.Game.Wait(2);
         device.Game.SavePicture("tester-overlay");
 

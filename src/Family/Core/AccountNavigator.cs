@@ -4,14 +4,14 @@ namespace Pawnhollow.Family;
 
 /// <summary>Navigation for parents: to log in, log out and delete the account.</summary>
 public sealed class AccountNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, Screens screens, LoginMenu menu,
-    LogoutMenu logout, NextFamilyLogin nextFamily, ParentsNavigator parents, PublisherPages pages, LaunchLink link, LaunchSettings settings,
-    FamilyLoginAccessController login)
+    LogoutMenu logout, NextFamilyLogin nextFamily, AccountOverview overview, ParentsNavigator parents, PublisherPages pages, LaunchLink link,
+    LaunchSettings settings, FamilyLoginAccessController login)
 {
     /// <summary>Whether a named account is signed in, and this game offers to log out.</summary>
-    public bool MayLogOut => settings.LogoutEnabled && menu.HasAccount;
+    public bool MayLogOut => settings.LogoutEnabled && overview.HasNamedAccount;
 
     /// <summary>Whether a named account is signed in, and this game offers to delete it.</summary>
-    public bool MayDeleteAccount => settings.DeleteAccountEnabled && menu.HasAccount;
+    public bool MayDeleteAccount => settings.DeleteAccountEnabled && overview.HasNamedAccount;
 
     /// <summary>
     /// Lets a parent sign in to an existing account before a child plays, then opens the islands, where the family selects a profile.

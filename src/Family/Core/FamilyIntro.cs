@@ -42,7 +42,7 @@ public sealed class FamilyIntro : SceneTemplate
         [Inject] private readonly LaunchController launch = null!;
         [Inject] private readonly FamilyNavigator navigator = null!;
         [Inject] private readonly AccountNavigator account = null!;
-        [Inject] private readonly LoginMenu menu = null!;
+        [Inject] private readonly AccountOverview overview = null!;
         [Inject] private readonly PublisherPages pages = null!;
         [Inject] private readonly SceneSystem scenes = null!;
         [Inject] private readonly BackendSettings backend = null!;
@@ -103,7 +103,7 @@ public sealed class FamilyIntro : SceneTemplate
             }
             PrimaryButton.IsClosed = false;
             // Also on the first launch an account can be signed in: one without profiles.
-            login.GameObject.Active = !menu.HasAccount;
+            login.GameObject.Active = !overview.HasNamedAccount;
             Links.GameObject.Active = launch.IsFirstTime && backend.HasAccounts;
         }
 

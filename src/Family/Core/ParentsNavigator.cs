@@ -3,8 +3,9 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Navigation for adults, behind a parental gate: to the profiles and the settings of the family.</summary>
-public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, BackendSettings backend,
-    InternetGate internet, ProfileDialogs dialogs, IProfileManager children, PlayLauncher play, IAnalytics analytics, LaunchSettings settings)
+public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, AccountOverview overview,
+    BackendSettings backend, InternetGate internet, ProfileDialogs dialogs, IProfileManager children, PlayLauncher play, IAnalytics analytics,
+    LaunchSettings settings)
 {
     /// <summary>Scene from which a parent has opened the settings.</summary>
     private string origin = PrePlaySync.Title;
@@ -19,7 +20,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     {
         analytics.LogEvent("Reach In-game Parent Gate Screen");
         if (!await gate.AskYearOfBirth()) return;
-        if (backend.HasAccounts && !menu.HasAccount && internet.IsInternetReachable()) await menu.Open();
+        if (backend.HasAccounts && !overview.HasNamedAccount && internet.IsInternetReachable()) await menu.Open();
         analytics.LogEvent("Reach Profile Screen");
         await ShowChildren();
     });

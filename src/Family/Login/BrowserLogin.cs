@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Lets a parent sign in or create an account on a page in the browser.</summary>
 public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLoginAccessController login, ILoginPages pages, LoginErrorDialog errorDialog,
-    InternetGate internet, FamilyProfileEditor editor, Log log, IAnalytics analytics)
+    InternetGate internet, AccountOverview overview, Log log, IAnalytics analytics)
 {
     /// <summary>Analytics event: a parent wants to sign in without an internet connection.</summary>
     internal const string NoConnection = "Authenticate No Connection Error";
@@ -23,7 +23,7 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         analytics.LogEvent("Reach Login Screen");
         while (true)
         {
-            var reason = isAfterLogout ? LoginReason.LoggedOut : editor.HasLoginEnded ? LoginReason.LoginEnded : LoginReason.NoAccount;
+            var reason = isAfterLogout ? LoginReason.LoggedOut : overview.HasLoginEnded ? LoginReason.LoginEnded : LoginReason.NoAccount;
             var choice = preselected ?? await Choose(new AuthenticationChoicesDialog(reason), "Authentication Popup Choice");
             // A family whose login has ended knows the benefits.
             if (choice == AuthenticationChoice.Skip && reason != LoginReason.LoginEnded)

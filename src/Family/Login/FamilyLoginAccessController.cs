@@ -38,6 +38,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Whether the account is anonymous.</summary>
     public bool CurrentUserIsStubUser => store.Data.IsStubUser;
 
+    public bool HasNamedAccount => store.HasNamedAccount;
+
     public bool LoggedIn => CurrentUserId.Length > 0;
 
     public bool LoggingIn => runningAttempt is not null;

@@ -10,9 +10,6 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     InternetGate internet, AccountProfiles profiles, BackendSettings backend, WaitIndicator indicator, Screens screens,
     RoutineScope routineScope, Log log, IAnalytics analytics)
 {
-    /// <summary>Whether a named account is signed in.</summary>
-    public bool HasAccount => backend.HasAccounts && login.LoggedIn && !login.CurrentUserIsStubUser;
-
     private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed")
     {
         Title = "generic_error_unexpected_title",
@@ -33,7 +30,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         if (!internet.IsInternetReachable()) analytics.LogEvent(BrowserLogin.NoConnection);
         if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(preselected, isAfterLogout)) await FetchProfiles();
         else if (login.LoggingIn || login.CurrentUserId != account) _ = routineScope.Run(FetchInBackground);
-        return HasAccount;
+        return login.HasNamedAccount;
     }
 
     /// <summary>
@@ -51,7 +48,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         await Until(() => !login.LoggingIn);
         try
         {
-            if (HasAccount) await profiles.Fetch();
+            if (login.HasNamedAccount) await profiles.Fetch();
         }
         catch (ServiceException exception)
         {

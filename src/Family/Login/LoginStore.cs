@@ -21,6 +21,9 @@ public sealed class LoginStore
 
     public StoredLogin Data { get; private set; } = new();
 
+    /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
+    public bool HasNamedAccount => backend.HasAccounts && Data.UserId.Length > 0 && !Data.IsStubUser;
+
     public string UserIdOrDefault => Data.UserId.Length > 0 ? Data.UserId : Data.DefaultUserId;
 
     /// <summary>

@@ -22,16 +22,6 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         }
     }
 
-    /// <summary>Whether a newer version of the game has saved progress that this one can't read.</summary>
-    public bool IsOutdated => children.Any(child =>
-        SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
-
-    /// <summary>Returns whether the profile belongs to an account that is not signed in. Only that account can delete it.</summary>
-    public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
-
-    /// <summary>Whether a login has ended whose profiles are still on this computer.</summary>
-    public bool HasLoginEnded => children.Any(IsForeign);
-
     /// <summary>
     /// Returns the crowns of a profile in this game, or null while they are unknown, because the cloud has not answered since the launch.
     /// </summary>

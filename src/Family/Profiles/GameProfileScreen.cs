@@ -16,6 +16,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly PendingProfiles profiles = null!;
+    [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -45,7 +46,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         base.OnDestroyed();
     }
 
-    private void Show() => list!.Show(profiles.ListItems, editor.Current?.Id, profiles.IsFull);
+    private void Show() => list!.Show(overview.ListItems, editor.Current?.Id, overview.IsFull);
 
     private void Choose(string id)
     {

@@ -26,12 +26,6 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         // Skip profiles that are in the list already, although their request was not answered yet.
         && !children.Any(child => Matches(one, child)))];
 
-    /// <summary>All entries for lists on the screen: the existing profiles, then the pending ones.</summary>
-    public IReadOnlyList<ProfileListItem> ListItems => [.. children.Select(child => child.ToListItem()), .. All.Select(profile => profile.ToListItem())];
-
-    /// <summary>Whether there is no room for another profile, counting the pending ones.</summary>
-    public bool IsFull => ListItems.Count >= children.Capacity;
-
     public void Start()
     {
         outbox = new Outbox<PendingProfile>($"{backend.KeyOf("expectedChildren")}.json", Send, game, routineScope, IsDue);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, ProfileCreator creator, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, IProfileManager children,
+    Screens screens, ProfileCreator creator, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
     AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
@@ -20,7 +20,7 @@ public sealed class ProfileDialogs(
     {
         if (!mayBeSkipped && !await check.CanChange()) return null;
         NewProfileSheet? question = null;
-        question = new NewProfileSheet(GetOtherNames(null), input => Create(input, () => question!.Close())) { Skip = mayBeSkipped ? SkipForm : null };
+        question = new NewProfileSheet(overview.GetOtherNames(null), input => Create(input, () => question!.Close())) { Skip = mayBeSkipped ? SkipForm : null };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
@@ -29,7 +29,7 @@ public sealed class ProfileDialogs(
     /// <summary>Lets a parent change the name and age of a child.</summary>
     public async Task Change(IProfile child)
     {
-        if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), GetOtherNames(child))) is not { } input) return;
+        if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))) is not { } input) return;
         profiles.Change(child, input);
         await editor.Change(child, input);
     }
@@ -57,7 +57,7 @@ public sealed class ProfileDialogs(
 
     public async Task Delete(IProfile child)
     {
-        if (editor.IsForeign(child))
+        if (overview.IsForeign(child))
         {
             await screens.Ask(new Question("ProfileDeletion.NeedsLogin") { Face = child.Family.EmoteId, FaceName = child.Nickname });
             return;
@@ -93,10 +93,6 @@ public sealed class ProfileDialogs(
         IsDestructive = true,
         Work = work,
     };
-
-    /// <summary>Names of all other profiles, also of pending ones. Two profiles of one name would be taken for the same child.</summary>
-    private string[] GetOtherNames(IProfile? child) =>
-        [.. children.Where(other => !other.Equals(child)).Select(other => other.Nickname), .. profiles.All.Select(other => other.Name)];
 
     private async Task<IProfile?> SkipForm()
     {

@@ -17,6 +17,8 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         // Before PendingProfiles, which then sends what was requested for a lost account to the next one.
         container.Bind<AccountSwitcher>();
         container.Bind<PendingProfiles>();
+        // After AccountSwitcher, so that it logs the profiles that this has archived or restored.
+        container.Bind<AccountOverview>();
         container.Bind<LocalProfileMigrator>();
         container.Bind<DuplicateProfileRenamer>();
         container.Bind<OrphanedSaves>();

@@ -23,7 +23,7 @@ public sealed class AccountView : Group
     [Inject] private readonly PublisherPages pages = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
-    [Inject] private readonly FamilyProfileEditor editor = null!;
+    [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly BackendSettings backend = null!;
     [Inject] private readonly AccountEmail email = null!;
     [Inject] private readonly AppInfo app = null!;
@@ -36,13 +36,13 @@ public sealed class AccountView : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        var (hasAccount, version) = (menu.HasAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
+        var (hasAccount, version) = (overview.HasNamedAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
         version.Localized("version", app.Version ?? "");
         // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
         var name = hasAccount
             ? new Label(login.AccountName, 32)
-            : new Label(fontSize: 32).Localized(editor.HasLoginEnded ? "Account.LoginEnded.Title" : "Account.None.Title");
+            : new Label(fontSize: 32).Localized(overview.HasLoginEnded ? "Account.LoginEnded.Title" : "Account.None.Title");
         var lines = MakeLines().ToArray();
         if (!backend.HasAccounts && lines.Length <= MaxCentredLines)
         {
@@ -97,7 +97,7 @@ public sealed class AccountView : Group
         else if (!hasAccount && backend.HasAccounts)
         {
             // Highlight "log in" if there are profiles of an account whose login has ended, else "new account".
-            var (known, other) = editor.HasLoginEnded ? ("answer-gold", "answer-word") : ("answer-word", "answer-gold");
+            var (known, other) = overview.HasLoginEnded ? ("answer-gold", "answer-word") : ("answer-word", "answer-gold");
             yield return new Button(known, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Login)), name: "login")
                 .Localized("login").High(78);
             yield return new Button(other, text: "", clicked: () => _ = Run(() => LogIn(AuthenticationChoice.Signup)), name: "Account.Create")

@@ -19,8 +19,7 @@ public sealed class BackupStatusText : Component
     private string shown = "";
 
     [Self] private readonly Label label = null!;
-    [Inject] private readonly LoginMenu menu = null!;
-    [Inject] private readonly FamilyProfileEditor editor = null!;
+    [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly BackgroundSync sync = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
@@ -43,8 +42,9 @@ public sealed class BackupStatusText : Component
     private void Refresh()
     {
         // Without a cloud, the text must not promise one.
-        var now = !backend.HasCloud ? "" : !menu.HasAccount ? editor.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message" : editor.IsOutdated
-            ? "cloudstorage_outdated_client_popup_message"
+        var now = !backend.HasCloud ? ""
+            : !overview.HasNamedAccount ? overview.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message"
+            : overview.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
             : children.Count == 0 ? "" : status.OfAll switch
             {

@@ -18,6 +18,7 @@ public sealed class SettingsPageController : SettingsSheet
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileLanguage language = null!;
     [Inject] private readonly PendingProfiles profiles = null!;
+    [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly ProfileDialogs dialogs = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
 
@@ -69,7 +70,7 @@ public sealed class SettingsPageController : SettingsSheet
         Show();
         return list;
 
-        void Show() => list.Show(profiles.ListItems, children.Current?.Id, profiles.IsFull);
+        void Show() => list.Show(overview.ListItems, children.Current?.Id, overview.IsFull);
     }
 
     private void OpenProfileSettings(string id)

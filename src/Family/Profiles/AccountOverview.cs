@@ -1,0 +1,54 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Answers which account is signed in, which profiles this device has, and in which state each of them is. Changes nothing.
+/// </summary>
+public sealed class AccountOverview(FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive, PendingDeletions deletions,
+    PendingProfiles pendingProfiles, ProfileSynchronizerManager synchronizers, Log log) : IStartable
+{
+    /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
+    public bool HasNamedAccount => login.HasNamedAccount;
+
+    /// <summary>Whether a login has ended whose profiles are still on this device.</summary>
+    public bool HasLoginEnded => children.Any(IsForeign);
+
+    /// <summary>Whether a newer version of the game has saved progress that this one can't read.</summary>
+    public bool IsOutdated => children.Any(child =>
+        SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
+
+    /// <summary>All entries for lists on the screen: the existing profiles, then the pending ones.</summary>
+    public IReadOnlyList<ProfileListItem> ListItems =>
+        [.. children.Select(child => child.ToListItem()), .. pendingProfiles.All.Select(profile => profile.ToListItem())];
+
+    /// <summary>Whether there is no room for another profile, counting the pending ones.</summary>
+    public bool IsFull => ListItems.Count >= children.Capacity;
+
+    /// <summary>Logs the state after each change of the account, once the profiles have followed it.</summary>
+    public void Start() => login.CurrentUserChanged += _ => log.Info(Describe());
+
+    /// <summary>Returns whether the profile belongs to an account that is not signed in. Only that account can delete it.</summary>
+    public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
+
+    /// <summary>Returns the state of a profile that is in the list or in the archive, or whose deletion is pending.</summary>
+    public ProfileState StateOf(IProfile child) => deletions.Ids.Contains(child.Id) ? ProfileState.Deleting
+        : children.Contains(child) ? child.Account.Length == 0 ? ProfileState.Local : IsForeign(child) ? ProfileState.Foreign : ProfileState.Own
+        : archive.Find(child.Id)?.Find<MissingFromAccount>() is null ? ProfileState.Archived : ProfileState.Missing;
+
+    /// <summary>
+    /// Returns the names of all other profiles, also of pending ones. Two profiles of one name would be taken for the same child.
+    /// </summary>
+    public string[] GetOtherNames(IProfile? child) =>
+        [.. children.Where(other => !other.Equals(child)).Select(other => other.Nickname), .. pendingProfiles.All.Select(other => other.Name)];
+
+    /// <summary>
+    /// Returns the account and the state of each profile in one line, for logs and testers. It has ids in place of names, because logs may be
+    /// sent to the developers.
+    /// </summary>
+    public string Describe()
+    {
+        var account = HasNamedAccount ? $"Account {login.CurrentUserId}" : login.LoggedIn ? $"Anonymous account {login.CurrentUserId}" : "No account";
+        var profiles = children.Concat(archive.All).Concat(deletions.Ids.Select(id => new Profile(id, ""))).DistinctBy(child => child.Id)
+            .Select(child => $"{child.Id} {StateOf(child)}").Concat(pendingProfiles.All.Select(_ => $"{ProfileState.Creating}"));
+        return $"{account}. Profiles: {string.Join(", ", profiles)}";
+    }
+}

@@ -1,0 +1,26 @@
+namespace Pawnhollow.Family;
+
+/// <summary>The relation of a profile to the signed-in account. Computed by <see cref="AccountOverview"/>, never stored.</summary>
+public enum ProfileState
+{
+    /// <summary>Added by a parent, but not confirmed by the account yet. Has no id.</summary>
+    Creating,
+
+    /// <summary>Deleted by a parent, but not confirmed by the account yet.</summary>
+    Deleting,
+
+    /// <summary>In the list, and belongs to no account.</summary>
+    Local,
+
+    /// <summary>In the list, and belongs to the signed-in account.</summary>
+    Own,
+
+    /// <summary>In the list, but its account is not signed in.</summary>
+    Foreign,
+
+    /// <summary>Out of the list. Its files stay until its account signs in again.</summary>
+    Archived,
+
+    /// <summary>Archived because its account no longer lists it. Deleted after a grace period.</summary>
+    Missing,
+}
