@@ -125,7 +125,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
+        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
         var tim = home.Children.Single(one => one.Nickname == "Tim");
         if (face != "turkey") home.Game.RunOnMainThread(() => home.Services.Get<FamilyProfileEditor>().SetAvatar(tim, face));
         EndFaults();
@@ -184,7 +184,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
+        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.Single(one => one.Nickname == "Tim")));
         EnterName("Timo");
         home.Tap("save");
@@ -296,7 +296,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         foreach (var other in home.Children.ToArray()) home.Game.RunOnMainThread(() => home.Services.Get<ProfileArchive>().Archive(other));
         Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingDeletions>().Flush(default)));
         EndFaults();
-        home.Game.RunToEnd(() => home.Services.Get<BackgroundSync>().SynchronizeAll());
+        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
         home.WaitUntil(() => !NamesOf("parent-eva").Contains(child.Nickname), "the deletion");
         Assert.DoesNotContain(child, home.Children);
     }
@@ -492,7 +492,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         other.LogIn("Eva Lind");
         var tim = other.Children.Single(one => one.Nickname == "Tim");
         other.Earn(tim, 5);
-        other.Game.RunToEnd(() => other.Services.Get<BackgroundSync>().Synchronize(tim));
+        other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().TrySynchronize(tim));
         return tim;
     }
 

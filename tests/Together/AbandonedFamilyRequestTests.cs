@@ -82,7 +82,7 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
         using var device = LogInParent();
         var child = device.Children.Last();
         device.Earn(child, 5);
-        device.Game.RunToEnd(() => device.Services.Get<BackgroundSync>().Synchronize(child));
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronize(child));
         var gate = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         (FaultInjection.RequestGate, FaultInjection.PathFilter) = (gate.Task, child.Id);
         device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Delete(child));
@@ -93,7 +93,7 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
         device.Tap("Pebblecap.Cancel");
         device.Game.Wait(0.5);
         Assert.Null(device.Children.Get(child.Id));
-        device.Game.RunToEnd(() => device.Services.Get<BackgroundSync>().SynchronizeAll());
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
         Assert.Null(device.Children.Get(child.Id));
         if (isBroken) FaultInjection.FaultMode = FaultMode.ServerError;
         gate.SetResult();
@@ -102,7 +102,7 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
             device.WaitUntil(() => device.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "an error");
             Assert.Null(device.Children.Get(child.Id));
             FaultInjection.FaultMode = FaultMode.None;
-            device.Game.RunToEnd(() => device.Services.Get<BackgroundSync>().SynchronizeAll());
+            device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
         }
         device.WaitUntil(() => !TestUserStore.Read(all => all.Children.Exists(one => one.Id == child.Id))
             && device.Services.Get<ProfileArchive>().All.Count == 0, "a farewell");
@@ -131,7 +131,7 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
             // Make new progress, because without an upload there is no late answer to test.
         }, prepare: () => device.Earn(child, 6));
 
-        void Synchronize(FamilyTestDevice one) => one.Game.RunToEnd(() => one.Services.Get<BackgroundSync>().Synchronize(one.Children.Get(child.Id)!));
+        void Synchronize(FamilyTestDevice one) => one.Game.RunToEnd(() => one.Services.Get<ISyncProfileManager>().TrySynchronize(one.Children.Get(child.Id)!));
         string CrownsAt(FamilyTestDevice one) => one.Services.Get<ProfileFiles>().Use(one.Children.Get(child.Id)!, file => $"{file.Progress.Status.Crowns}");
     }
 

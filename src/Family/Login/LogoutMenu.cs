@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, BackgroundSync backgroundSync, PendingProfiles pendingProfiles, LoginStore store, BackendSettings backend)
+    ISyncProfileManager sync, PendingProfiles pendingProfiles, LoginStore store, BackendSettings backend)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
@@ -37,7 +37,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             // The cloud accepts no data of a profile that was deleted on another device. Refreshing the list removes such profiles, so that
             // they don't block the logout.
             var count = ChildrenOf(account).Length;
-            await backgroundSync.SynchronizeAll();
+            await sync.TrySynchronizeAll();
             if (ChildrenOf(account).Length == count) throw;
             await SynchronizeAndRemove(account, token);
         }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Gives profiles of a parent's account that have the same name and avatar new ones, so that children find their own game. Such duplicates
 /// appear when a family has added the same children on two computers before it logs in.
 /// </summary>
-public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFiles files, FamilyProfileEditor editor, BackgroundSync sync,
+public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFiles files, FamilyProfileEditor editor, ISyncProfileManager sync,
     FamilyLoginAccessController login, Screens screens, RandomNumbers random)
 {
     private const string Notice = "DuplicateProfiles.Message";
@@ -16,7 +16,7 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
     public async Task RenameAll()
     {
         if (!login.LoggedIn || login.CurrentUserIsStubUser) return;
-        await All(FindDuplicates().SelectMany(set => set).Select(child => sync.Synchronize(child)).ToArray());
+        await All(FindDuplicates().SelectMany(set => set).Select(child => sync.TrySynchronize(child)).ToArray());
         var changed = new List<IProfile>();
         var updates = new List<Task>();
         foreach (var set in FindDuplicates().Where(set => set.All(child => editor.FindCrowns(child) is not null)))

@@ -1,8 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Finds the profile that an earlier request has added to the account, although its answer was lost.</summary>
-public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, Func<IProfile, IProfileStateManager> createStateManager)
+public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, FamilyLoginAccessController login)
 {
     /// <summary>
     /// Fetches the profiles of the account before another one is added, because an earlier request may have added it already. Throws if the
@@ -50,8 +49,7 @@ public sealed class ExistingProfileFinder(IProfileManager children, ProfileArchi
     private async Task<bool> HasBegun(IProfile child)
     {
         var account = login.CurrentUserId;
-        using var states = createStateManager(child);
-        var hasBegun = await states.GetState() is not null || sessions.IsPlaying(child);
+        var hasBegun = await sync.HasProgress(child);
         ThrowIfAccountChanged(account);
         return hasBegun;
     }

@@ -5,8 +5,7 @@ namespace Pawnhollow.Family;
 /// deletion has to succeed in the account first.
 /// </summary>
 public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
-    BackgroundSync backgroundSync, ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope,
-    BuildEnv build)
+    ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope, BuildEnv build)
 {
     /// <summary>
     /// The profile that plays or played last, else the first in the list, else null. The first one is also selected, unless the previous
@@ -63,7 +62,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             KeepsFace = unsent.KeepsFace && metadata.EmoteId == before.EmoteId,
             KeepsBirthday = unsent.KeepsBirthday && metadata.Birthday.SequenceEqual(before.Birthday),
         });
-        await backgroundSync.Send(child);
+        await sync.TryUpdate(child);
         // Also store the avatar in the save. If the disk loses the list of profiles, no account can tell which avatar a local profile had.
         if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Avatar = metadata.EmoteId);
     }
@@ -81,6 +80,6 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>
     public void RefreshInBackground()
     {
-        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(backgroundSync.SynchronizeAll);
+        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(sync.TrySynchronizeAll);
     }
 }

@@ -7,7 +7,6 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Bind<BackgroundSync>();
         container.Bind<FamilyProfileEditor>();
         container.Bind<ProgressReset>();
         container.Bind<NewProfileFactory>();

@@ -46,4 +46,21 @@ public interface ISyncProfileManager
 
     /// <summary>Stores changed details of a profile here, then uploads them.</summary>
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);
+
+    /// <summary>
+    /// Synchronises the profile list and all profiles in the background. Logs a service error instead of throwing it, because the next sync
+    /// tries again.
+    /// </summary>
+    Task TrySynchronizeAll();
+
+    /// <summary>Synchronises one profile in the background. Logs errors like <see cref="TrySynchronizeAll"/>.</summary>
+    Task TrySynchronize(IProfile profile, CancellationToken token = default);
+
+    /// <summary>
+    /// Stores changed details of a profile here, then uploads them in the background. Logs errors like <see cref="TrySynchronizeAll"/>.
+    /// </summary>
+    Task TryUpdate(IProfile profile);
+
+    /// <summary>Returns whether a child has played with this profile on this device, or plays now.</summary>
+    Task<bool> HasProgress(IProfile profile);
 }

@@ -149,6 +149,19 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         return await Synchronize(profile, token);
     }
 
+    public Task TrySynchronizeAll() => Try(null, () => Synchronize(catchException: (_, _) => true));
+
+    public Task TrySynchronize(IProfile profile, CancellationToken token = default) => Try(profile, () => Synchronize(profile, token));
+
+    public Task TryUpdate(IProfile profile) => Try(profile, () => SynchronizedUpdate(profile));
+
+    public async Task<bool> HasProgress(IProfile profile)
+    {
+        using var states = createStateManager(profile);
+        // Check the play session last: the child may begin to play while the file is read.
+        return await states.GetState() is not null || sessions.IsPlaying(profile);
+    }
+
     /// <summary>
     /// Throws <paramref name="failure"/> unless the profile can leave all the same: the cloud has a better save, which stays there, or
     /// refuses access for good, for example because a pupil has left the class.
@@ -157,6 +170,22 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         if (!ProfileStateSynchronizationException.IsCauseOf(failure) && ServiceFaults.Of(failure) != ServiceFault.Refused)
             throw Wrap(profile, failure);
+    }
+
+    /// <summary>
+    /// Runs a sync and logs its error. Also catches a cancellation, because a later request for the same profile cancels the earlier one.
+    /// </summary>
+    private async Task Try(IProfile? profile, Func<Task> work)
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception exception) when (exception is ServiceException or OperationCanceledException and not RoutineStoppedException)
+        {
+            log.Info(
+                $"Could not synchronise {profile?.ToString() ?? "the list of profiles"}. The next sync tries again: {exception.GetBaseException().Message}");
+        }
     }
 
     /// <summary>

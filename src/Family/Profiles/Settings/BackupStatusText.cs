@@ -20,7 +20,7 @@ public sealed class BackupStatusText : Component
 
     [Self] private readonly Label label = null!;
     [Inject] private readonly AccountOverview overview = null!;
-    [Inject] private readonly BackgroundSync sync = null!;
+    [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
     [Inject] private readonly BackendSettings backend = null!;
@@ -32,8 +32,8 @@ public sealed class BackupStatusText : Component
         while (true)
         {
             await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
-            if (shown == Unsent) await sync.SynchronizeAll();
-            await All(children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.Synchronize(child)).ToArray());
+            if (shown == Unsent) await sync.TrySynchronizeAll();
+            await All(children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
         }
     });
 
