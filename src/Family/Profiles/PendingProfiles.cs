@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Adds profiles to the account. If the parent does not wait, the request stays in an outbox until the account has confirmed it, however
 /// often the game is restarted.
 /// </summary>
-public sealed class PendingProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, ExistingProfileFinder existingProfileFinder,
-    FamilyProfileEditor editor, AnonymousAccount account, FamilyLoginAccessController login, BackendSettings backend, Screens screens, Game game,
+public sealed class PendingProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, FamilyProfileEditor editor,
+    AnonymousAccount account, FamilyLoginAccessController login, BackendSettings backend, Screens screens, Game game,
     RoutineScope routineScope) : IStartable
 {
     private const string Late = "late-child";
@@ -122,19 +122,19 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
     /// after the response. One with an avatar was added in another game, where the child may play.
     /// </summary>
     private async Task<IProfile?> FindCancelled(PendingProfile one) =>
-        await existingProfileFinder.FindUnused(one.Name) is { } found && found.Family.EmoteId.Length == 0 ? found : null;
+        await creator.FindUnused(one.Name) is { } found && found.Family.EmoteId.Length == 0 ? found : null;
 
     private async Task Send(PendingProfile one)
     {
         // An earlier request may have succeeded although its answer was lost. Then the account has a profile of this name already.
         var wasAsked = one.MayExist;
-        if (wasAsked) await existingProfileFinder.RefreshProfiles(outbox.IsAwaited(one));
+        if (wasAsked) await creator.RefreshProfiles(outbox.IsAwaited(one));
         one.MayExist = true;
         // A cancelled profile that was played meanwhile is not found. It stays until a parent deletes it like any other.
         one.Created = one.IsCancelled ? await FindCancelled(one) : await creator.CreateProfile(one.Name, one.Face, one.Birthday, wasAsked);
         // The profile is there: remove the notice of an earlier failure. If the parent has cancelled it, delete it unless it was played.
         if (!one.IsCancelled) screens.Notices.Forget(Late, NameValidator.Shorten(one.Name), one.Account);
-        else if (one.Created is { } made && outbox.Waiting.Contains(one) && !await existingProfileFinder.HasProgressAnywhere(made))
+        else if (one.Created is { } made && outbox.Waiting.Contains(one) && !await creator.HasProgressAnywhere(made))
             await sync.SynchronizedDelete(made);
     }
 }

@@ -1,11 +1,12 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Creates profiles, and makes sure that there is always one that can play. Without an account, or while no server answers, it creates a
-/// local one. That joins the account later with its progress.
+/// Adds profiles to the account. Each is added only once, although an answer may get lost: then the profile that an earlier request has
+/// added is used.
 /// </summary>
-public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager sync, FamilyProfileEditor editor, ExistingProfileFinder existingProfileFinder,
-    NewProfileFactory newProfileFactory, DefaultProfiles defaultProfiles, RoutineScope routineScope, Log log, LaunchSettings settings)
+public sealed class ProfileCreator(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, FamilyLoginAccessController login,
+    FamilyProfileEditor editor, NewProfileFactory newProfileFactory, DefaultProfiles defaultProfiles, RoutineScope routineScope, Log log,
+    LaunchSettings settings)
 {
     /// <summary>
     /// Adds a profile to the account, or uses the one that an earlier request has added. Throws if that fails. Avatar and birthday are sent
@@ -18,8 +19,8 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
     public async Task<IProfile> CreateProfile(
         string nickname, string face, IReadOnlyList<int>? birthday = null, bool wasAsked = false, CancellationToken token = default)
     {
-        var unplayed = await existingProfileFinder.FindUnused(nickname);
-        var played = unplayed is null && wasAsked ? existingProfileFinder.FindByName(nickname) : null;
+        var unplayed = await FindUnused(nickname);
+        var played = unplayed is null && wasAsked ? FindByName(nickname) : null;
         var child = unplayed ?? played ?? await sync.SynchronizedCreate(nickname, token);
         // Keep avatar and birthday of a profile that was played or edited before.
         var known = played is null && child.Find<ProfileEditTime>() is null ? new ProfileMetadata() : child.Family;
@@ -30,6 +31,46 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
             Birthday = known.Birthday.Count > 0 ? known.Birthday : birthday ?? [],
         }));
         return child;
+    }
+
+    /// <summary>
+    /// Fetches the profiles of the account before another one is added, because an earlier request may have added it already. Throws if the
+    /// account lists none although it had some today: it may have lost them for a moment, and the new one would be a duplicate.
+    /// </summary>
+    /// <param name="isAwaited">Whether a parent waits. Then an empty list is accepted, so that a mere doubt does not stop the parent.</param>
+    public async Task RefreshProfiles(bool isAwaited, CancellationToken token = default)
+    {
+        var account = login.CurrentUserId;
+        var named = await sync.Synchronize(token, (_, _) => true);
+        ThrowIfAccountChanged(account);
+        if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || archive.HasNewlyMissing(account)))
+            throw new UnreadableAnswerException($"The account {account} lists no profiles, though it had some today.");
+    }
+
+    /// <summary>Returns the profile of this name that an earlier request has added, if it was never played.</summary>
+    public async Task<IProfile?> FindUnused(string nickname)
+    {
+        foreach (var other in children.Where(other => IsNamesake(other, nickname)).ToArray())
+        {
+            if (!await HasBegun(other)) return other;
+        }
+        return null;
+    }
+
+    /// <summary>Returns whether a child has played, here or on another computer. Throws if the cloud does not answer.</summary>
+    public async Task<bool> HasProgressAnywhere(IProfile child)
+    {
+        try
+        {
+            await sync.Synchronize(child);
+        }
+        catch (SynchronizationException exception) when (SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null)
+        {
+            // The profile was played in a newer version of the game.
+            return true;
+        }
+        if (!children.Contains(child)) throw new OperationCanceledException($"{child} has left the list meanwhile.");
+        return await HasBegun(child);
     }
 
     /// <summary>
@@ -51,7 +92,7 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
             try
             {
                 // Fetch the profiles first, because the account may have some that this computer does not know yet.
-                await existingProfileFinder.RefreshProfiles(isAwaited: false, cancellation.Token);
+                await RefreshProfiles(isAwaited: false, cancellation.Token);
                 return children.FirstOrDefault() ?? await CreateProfile(newProfileFactory.Name, newProfileFactory.RandomAvatar, token: cancellation.Token);
             }
             catch (Exception exception) when (IsServiceFailure(exception))
@@ -76,4 +117,23 @@ public sealed class ProfileCreator(IProfileManager children, ISyncProfileManager
 
     private static bool IsServiceFailure(Exception exception) =>
         exception is ServiceException or ProfileException or OperationCanceledException;
+
+    private async Task<bool> HasBegun(IProfile child)
+    {
+        var account = login.CurrentUserId;
+        var hasBegun = await sync.HasProgress(child);
+        ThrowIfAccountChanged(account);
+        return hasBegun;
+    }
+
+    /// <summary>Throws if another account has signed in meanwhile, because that must not get the profile of another parent.</summary>
+    private void ThrowIfAccountChanged(string account)
+    {
+        if (login.CurrentUserId != account) throw new LoginAccessException("Another account has signed in during the search for the profile.");
+    }
+
+    /// <summary>Returns the profile of this name, even if it was played on another computer since.</summary>
+    private IProfile? FindByName(string nickname) => children.FirstOrDefault(other => IsNamesake(other, nickname));
+
+    private bool IsNamesake(IProfile other, string nickname) => other.Account == login.CurrentUserId && other.Nickname == nickname;
 }

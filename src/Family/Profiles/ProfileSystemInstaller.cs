@@ -11,7 +11,6 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<ProgressReset>();
         container.Bind<NewProfileFactory>();
         container.Bind<DefaultProfiles>();
-        container.Bind<ExistingProfileFinder>();
         container.Bind<ProfileCreator>();
         // Before PendingProfiles, which then sends what was requested for a lost account to the next one.
         container.Bind<AccountSwitcher>();
