@@ -127,7 +127,7 @@ public sealed class ConcurrentMigrationTests : IDisposable
     }
 
     [Fact]
-    public void ProfileCreator_prefers_child_over_placeholder_profile()
+    public void DefaultProfiles_prefer_child_over_placeholder_profile()
     {
         var home = new NetworkHome(Path.Combine(folder, "one"));
         using var game = Open("one", home);
@@ -135,9 +135,9 @@ public sealed class ConcurrentMigrationTests : IDisposable
         var child = game.Children.Single();
         game.Game.RunOnMainThread(() => game.Services.Get<DefaultProfiles>().AddPlaceholder());
         home.MakeUnavailable();
-        game.Game.RunToEnd(async () => Assert.Equal(child, await game.Services.Get<ProfileCreator>().EnsureActiveProfile()));
+        game.Game.RunToEnd(async () => Assert.Equal(child, await game.Services.Get<DefaultProfiles>().EnsureActiveProfile()));
         home.MakeAvailable();
-        game.Game.RunToEnd(() => game.Services.Get<ProfileCreator>().EnsureActiveProfile());
+        game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
         Assert.Equal(child, game.Children.Single());
     }
 

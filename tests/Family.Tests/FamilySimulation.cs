@@ -297,7 +297,7 @@ internal sealed class FamilySimulation : IDisposable
 
     private void Earn(string name, HeadlessFamilyGame game, string how, bool isLast = false)
     {
-        if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<Family.ProfileCreator>().EnsureActiveProfile());
+        if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
         // If the storage is unavailable, a child of the account starts a new save but is still the same child.
         var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++childCount}", isLast);

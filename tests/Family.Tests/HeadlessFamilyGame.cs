@@ -107,7 +107,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
     }
 
     /// <summary>Adds a child with the default name, as most children have.</summary>
-    public void AddChild() => AddChild(Services.Get<NewProfileFactory>().Name, "");
+    public void AddChild() => AddChild(Services.Get<DefaultProfiles>().Name, "");
 
     public void AddChild(string name, string face) => Try(async () =>
     {
@@ -208,7 +208,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
             foreach (var child in own.Where(Children.Contains)) Services.Get<ProfileArchive>().Archive(child);
         }
         if (Login.LoggedIn) await Login.Logout();
-        await Services.Get<ProfileCreator>().EnsureActiveProfile();
+        await Services.Get<DefaultProfiles>().EnsureActiveProfile();
     });
 
     /// <summary>Makes the server refuse the stored login from now on.</summary>
@@ -262,6 +262,6 @@ internal sealed class HeadlessFamilyGame : IDisposable
         }, game => new FamilyInstaller().Install(game.Services), .. backend.After], TestTimeProvider);
         Game.Step();
         Game.RunToEnd(() => Services.Get<LaunchSteps>().Run(_ => { }));
-        Game.RunToEnd(() => Services.Get<ProfileCreator>().EnsureActiveProfile());
+        Game.RunToEnd(() => Services.Get<DefaultProfiles>().EnsureActiveProfile());
     }
 }

@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Makes sure that there is a profile that can play, and starts the game with it.</summary>
-public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, CurrentProfile current, StoryLauncher story, ProfileCreator creator,
-    ProfileDialogs dialogs, StartReport report, Log log)
+public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, CurrentProfile current, StoryLauncher story,
+    DefaultProfiles defaultProfiles, ProfileDialogs dialogs, StartReport report, Log log)
 {
     /// <summary>Begins the story, or continues it where the child has left it.</summary>
     public async Task Enter()
@@ -32,7 +32,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     {
         try
         {
-            if (!await indicator.RunToEnd(creator.EnsureActiveProfile))
+            if (!await indicator.RunToEnd(defaultProfiles.EnsureActiveProfile))
                 throw new OperationCanceledException("The user stopped waiting for a profile that can play.");
         }
         catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
@@ -40,7 +40,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
             log.Error(exception, "Could not find or create a profile, so a parent is asked to add one");
             await dialogs.Add("Onboarding next clicked", mayBeSkipped: true);
             // The parent did not wait for the new profile, which is added to the list later. Make sure that the child can play now.
-            if (children.Count == 0) await creator.EnsureActiveProfile();
+            if (children.Count == 0) await defaultProfiles.EnsureActiveProfile();
         }
     }
 }

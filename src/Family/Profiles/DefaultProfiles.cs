@@ -1,16 +1,40 @@
+using Pawnhollow.Localisation;
+
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Placeholder profiles, made so that a child can play while the account does not return its own profiles. When those are back, a
-/// placeholder that was never played is deleted, and the previous profile is selected again.
+/// Makes sure that there is always a profile that can play. Without an account, or while no server answers, that is a local placeholder. When
+/// the account returns its own profiles, a placeholder that was never played is deleted, and the previous profile is selected again. Any
+/// other local profile joins the account with its progress.
 /// </summary>
-public sealed class DefaultProfiles(IProfileManager children, IProfileSessionManager sessions, NewProfileFactory newProfileFactory, FamilyProfileEditor editor,
-    LoginStore store, Func<IProfile, IProfileStateManager> createStateManager, Log log)
+public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, FamilyLoginAccessController login,
+    BackendSettings backend, Texts texts, LaunchSettings settings, Game game, RoutineScope routineScope)
 {
+    /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
+    public string Name => texts.Get("default_child_profile_name");
+
+    private string RandomAvatar => Avatars.Choose(game.Random, []);
+
+    /// <summary>
+    /// Returns the profile that plays from now on: the last player, else the first in the list, else a new one with a random avatar.
+    /// </summary>
+    public async Task<IProfile> EnsureActiveProfile()
+    {
+        await RemoveAllUnused();
+        var child = children.Current ?? children.FirstOrDefault() ?? await CreateWithTimeout() ?? AddPlaceholder();
+        children.Current = child;
+        return child;
+    }
+
+    /// <summary>Creates a profile with the default name and a random avatar. It is local until an account takes it in.</summary>
+    /// <param name="id">Id under which its save is stored; by default the one that is used before there is an account.</param>
+    public Profile Create(string? id = null) =>
+        new(id ?? backend.KeyOf(Profile.FallbackId), Name, new ProfileMetadata { EmoteId = RandomAvatar }, new UnsentChange());
+
     /// <summary>Adds a local placeholder.</summary>
     public Profile AddPlaceholder()
     {
-        var child = newProfileFactory.Create();
+        var child = Create();
         child.Keep(new PlaceholderFor { Id = children.CurrentId, Name = child.Nickname });
         children.Add(child);
         return child;
@@ -19,23 +43,23 @@ public sealed class DefaultProfiles(IProfileManager children, IProfileSessionMan
     /// <summary>Deletes the profile if it is a placeholder that was never played. Returns whether it was deleted.</summary>
     public async Task<bool> RemoveIfUnused(IProfile child)
     {
-        var (account, placeholder) = (store.Data.UserId, child.Find<PlaceholderFor>());
+        var (account, placeholder) = (login.CurrentUserId, child.Find<PlaceholderFor>());
         // A placeholder that was renamed stays.
-        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : newProfileFactory.Name)
-            || sessions.IsPlaying(child)) return false;
+        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return false;
         if (account.Length == 0 || children.All(other => other.Account != account)) return false;
-        using (var states = createStateManager(child))
-        {
-            if (await states.GetState() is not null) return false;
-        }
+        if (await sync.HasProgress(child)) return false;
         if (child.Equals(children.Current) && placeholder is not null && children.Get(placeholder.Id) is { } replaced)
             children.Current = replaced;
-        await editor.Delete(child);
+        await sync.DeleteHere(child);
         return true;
     }
 
+    /// <summary>Returns whether a profile can't be moved or deleted only because it has begun to play or its file is unavailable.</summary>
+    internal static bool IsTemporary(Exception failure) =>
+        failure is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException;
+
     /// <summary>Deletes all placeholders that were never played. One that can't be deleted now does not hold up the others.</summary>
-    public async Task RemoveAllUnused()
+    private async Task RemoveAllUnused()
     {
         foreach (var child in children.ToArray())
         {
@@ -45,12 +69,42 @@ public sealed class DefaultProfiles(IProfileManager children, IProfileSessionMan
             }
             catch (Exception exception) when (IsTemporary(exception))
             {
-                log.Info($"{child} may be an unused placeholder, but it can't be deleted now: {exception.Message}");
+                game.Log.Info($"{child} may be an unused placeholder, but it can't be deleted now: {exception.Message}");
             }
         }
     }
 
-    /// <summary>Returns whether a profile can't be moved or deleted only because it has begun to play or its file is unavailable.</summary>
-    internal static bool IsTemporary(Exception failure) =>
-        failure is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException;
+    private async Task<IProfile?> CreateWithTimeout()
+    {
+        using var cancellation = new CancellationTokenSource();
+        var work = routineScope.Run(async () =>
+        {
+            try
+            {
+                // Fetch the profiles first, because the account may have some that this computer does not know yet.
+                await creator.RefreshProfiles(isAwaited: false, cancellation.Token);
+                return children.FirstOrDefault() ?? await creator.CreateProfile(Name, RandomAvatar, token: cancellation.Token);
+            }
+            catch (Exception exception) when (IsServiceFailure(exception))
+            {
+                game.Log.Info($"Could not create the first profile in the account: {exception.Message}");
+                // The profile may have been added all the same, if only the last step has failed.
+                return children.FirstOrDefault();
+            }
+        });
+        await Until(() => !work.IsRunning, settings.ChildTimeout);
+        cancellation.Cancel();
+        try
+        {
+            return await work;
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            // The error is in the log already. The first child can play all the same.
+            return children.FirstOrDefault();
+        }
+    }
+
+    private static bool IsServiceFailure(Exception exception) =>
+        exception is ServiceException or ProfileException or OperationCanceledException;
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Finds saves whose profile is missing in the list.</summary>
-public sealed class OrphanedSaves(IProfileManager children, NewProfileFactory newProfileFactory, ProfileFiles files, BackendSettings backend, DataFolder folder)
+public sealed class OrphanedSaves(IProfileManager children, DefaultProfiles defaultProfiles, ProfileFiles files, BackendSettings backend, DataFolder folder)
 {
     /// <summary>Profile ids of saves from before there was an account.</summary>
     private static readonly string[] LocalIds = [Profile.FallbackId, "default_t_family_user"];
@@ -14,7 +14,7 @@ public sealed class OrphanedSaves(IProfileManager children, NewProfileFactory ne
     {
         var ids = LocalIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
         if (!backend.HasAccounts) ids = ids.Concat(OfflineChildren.FindIds(folder));
-        var found = ids.Where(id => children.Get(id) is null).Select(newProfileFactory.Create).ToArray();
+        var found = ids.Where(id => children.Get(id) is null).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
         foreach (var child in found) children.Add(child);
         foreach (var child in found)

@@ -5,8 +5,7 @@ namespace Pawnhollow.Family;
 /// added is used.
 /// </summary>
 public sealed class ProfileCreator(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, FamilyLoginAccessController login,
-    FamilyProfileEditor editor, NewProfileFactory newProfileFactory, DefaultProfiles defaultProfiles, RoutineScope routineScope, Log log,
-    LaunchSettings settings)
+    FamilyProfileEditor editor, RoutineScope routineScope)
 {
     /// <summary>
     /// Adds a profile to the account, or uses the one that an earlier request has added. Throws if that fails. Avatar and birthday are sent
@@ -72,51 +71,6 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
         if (!children.Contains(child)) throw new OperationCanceledException($"{child} has left the list meanwhile.");
         return await HasBegun(child);
     }
-
-    /// <summary>
-    /// Returns the profile that plays from now on: the last player, else the first in the list, else a new one with a random avatar.
-    /// </summary>
-    public async Task<IProfile> EnsureActiveProfile()
-    {
-        await defaultProfiles.RemoveAllUnused();
-        var child = children.Current ?? children.FirstOrDefault() ?? await CreateWithTimeout() ?? defaultProfiles.AddPlaceholder();
-        children.Current = child;
-        return child;
-    }
-
-    private async Task<IProfile?> CreateWithTimeout()
-    {
-        using var cancellation = new CancellationTokenSource();
-        var work = routineScope.Run(async () =>
-        {
-            try
-            {
-                // Fetch the profiles first, because the account may have some that this computer does not know yet.
-                await RefreshProfiles(isAwaited: false, cancellation.Token);
-                return children.FirstOrDefault() ?? await CreateProfile(newProfileFactory.Name, newProfileFactory.RandomAvatar, token: cancellation.Token);
-            }
-            catch (Exception exception) when (IsServiceFailure(exception))
-            {
-                log.Info($"Could not create the first profile in the account: {exception.Message}");
-                // The profile may have been added all the same, if only the last step has failed.
-                return children.FirstOrDefault();
-            }
-        });
-        await Until(() => !work.IsRunning, settings.ChildTimeout);
-        cancellation.Cancel();
-        try
-        {
-            return await work;
-        }
-        catch (Exception exception) when (exception is not OperationCanceledException)
-        {
-            // The error is in the log already. The first child can play all the same.
-            return children.FirstOrDefault();
-        }
-    }
-
-    private static bool IsServiceFailure(Exception exception) =>
-        exception is ServiceException or ProfileException or OperationCanceledException;
 
     private async Task<bool> HasBegun(IProfile child)
     {

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, ProfileCreator creator, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
+    Screens screens, DefaultProfiles defaultProfiles, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
     AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
@@ -97,7 +97,7 @@ public sealed class ProfileDialogs(
     private async Task<IProfile?> SkipForm()
     {
         IProfile? child = null;
-        if (!await indicator.Run(async _ => child = await creator.EnsureActiveProfile())) return null;
+        if (!await indicator.Run(async _ => child = await defaultProfiles.EnsureActiveProfile())) return null;
         analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
         return child;
     }

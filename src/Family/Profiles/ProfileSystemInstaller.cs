@@ -9,7 +9,6 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
     {
         container.Bind<FamilyProfileEditor>();
         container.Bind<ProgressReset>();
-        container.Bind<NewProfileFactory>();
         container.Bind<DefaultProfiles>();
         container.Bind<ProfileCreator>();
         // Before PendingProfiles, which then sends what was requested for a lost account to the next one.
