@@ -4,14 +4,13 @@ namespace Pawnhollow.Family;
 
 /// <summary>Navigation for parents: to log in, log out and delete the account.</summary>
 public sealed class AccountNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, Screens screens, LoginMenu menu,
-    LogoutMenu logout, NextFamilyLogin nextFamily, AccountOverview overview, ParentsNavigator parents, PublisherPages pages, LaunchLink link,
-    LaunchSettings settings, FamilyLoginAccessController login)
+    LogoutMenu logout, FamilyLoginAccessController login, ParentsNavigator parents, PublisherPages pages, LaunchLink link, LaunchSettings settings)
 {
     /// <summary>Whether a named account is signed in, and this game offers to log out.</summary>
-    public bool MayLogOut => settings.LogoutEnabled && overview.HasNamedAccount;
+    public bool MayLogOut => settings.LogoutEnabled && login.HasNamedAccount;
 
     /// <summary>Whether a named account is signed in, and this game offers to delete it.</summary>
-    public bool MayDeleteAccount => settings.DeleteAccountEnabled && overview.HasNamedAccount;
+    public bool MayDeleteAccount => settings.DeleteAccountEnabled && login.HasNamedAccount;
 
     /// <summary>
     /// Lets a parent sign in to an existing account before a child plays, then opens the islands, where the family selects a profile.
@@ -30,7 +29,7 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
         if (isAmongChildren && !await gate.AskYearOfBirth() || !await logout.Open()) return;
         // The child that the link names has left, and the next launch must not sign in its account again.
         link.Clear();
-        if (isAmongChildren && await nextFamily.LogIn()) await parents.ShowAfterLogin();
+        if (isAmongChildren && await menu.LogInNextFamily()) await parents.ShowAfterLogin();
         else await scenes.LoadScene(nameof(FamilyIntro));
     });
 

@@ -41,7 +41,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         if (backend.HasSamples) BindSamples(container, backend);
         else if (backend.IsOffline) BindOffline(container);
         else BindServices(container, backend);
-        container.Bind<SharedAccounts>();
         container.Bind<FamilyLoginAccessController>().AsAll();
         container.Bind<OAuthenticator>().As<IAuthenticator>();
         container.Bind<LoginToken>().As<IStorageToken>();
@@ -67,7 +66,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<BrowserLogin>();
         container.Bind<LoginMenu>();
         container.Bind<LogoutMenu>();
-        container.Bind<NextFamilyLogin>();
         container.Bind<NavigationLock>();
         container.Bind<PublisherPages>();
         container.Bind<PlayLauncher>();

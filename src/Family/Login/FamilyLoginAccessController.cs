@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// Signs a family in and out, by any method. The previous account stays signed in until the new login is complete, so that no error and no
 /// silent server costs a family its account.
 /// </summary>
-public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, LoginStore store, SharedAccounts accounts,
+public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyService service, LoginStore store, SharedKeystore keystore,
     Browser browser, Screens screens, Game game, RoutineScope routineScope, Log log, IAnalytics analytics)
     : ILoginAccessController, IAuthorizationTokenProvider
 {
@@ -74,7 +74,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     /// <summary>Signs in to an account that another game on this computer uses. Needs no browser.</summary>
     public Task<IUserInfo> Login(SharedLoginUser user, PendingOperation? pendingOperation = null) =>
-        Login(cancellation => accounts.Exchange(user, cancellation), LoginMethod.SharedLogin, pendingOperation);
+        Login(cancellation => keystore.Exchange(user, cancellation), LoginMethod.SharedLogin, pendingOperation);
 
     /// <summary>Creates an anonymous account and signs in to it.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
@@ -144,7 +144,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (store.Data != login || login.UserId != user.Uuid) throw new LoginException("Another account has signed in meanwhile.");
             login.UserData = new UserData { User = user };
             store.Save();
-            await accounts.Share();
+            await keystore.Share();
             CurrentUserChanged.Raise(user);
             LogEvent("Authenticate");
             return user;
@@ -179,7 +179,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         await RefreshToken(token);
         store.Data.DeviceSecret = store.Data.Token.DeviceSecret = "";
         store.Save();
-        await accounts.Share(isChecked: false);
+        await keystore.Share(isChecked: false);
     }
 
     /// <summary>
@@ -225,9 +225,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         login.DeletionPageOpenedAt = 0;
         store.Save();
         log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");
-        await accounts.Share();
-        hasNamedAccountHere = await accounts.HasNamedAccount();
-        if (previous.Length > 0 && !isSame) await accounts.Withdraw(previous);
+        await keystore.Share();
+        hasNamedAccountHere = await keystore.HasNamedAccount();
+        if (previous.Length > 0 && !isSame) await keystore.Remove(previous);
         CurrentUserChanged.Raise(user);
     }
 
@@ -284,14 +284,14 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (game.Calendar.UtcNow.Ticks - login.DeletionPageOpenedAt > MaxDeletionTime.Ticks) login.DeletionPageOpenedAt = 0;
             // Save at once: the old token may be invalid already.
             store.Save();
-            await accounts.Share();
+            await keystore.Share();
         }
         catch (OAuthException exception) when (exception.IsRefused && store.Data.Token == token && !LoggingIn)
         {
             log.Info("The server refuses this login, so it ends. Profiles and saves stay.");
             // An anonymous account has no password that a parent could know, so without its login it is lost.
             var isGone = login.IsStubUser || await IsAccountUnknown(token);
-            var mayBeMerged = login.IsStubUser && await accounts.HasNamedAccount();
+            var mayBeMerged = login.IsStubUser && await keystore.HasNamedAccount();
             if (store.Data != login || login.Token != token) throw;
             if (isGone) AccountGone.Raise(new AccountGone(login.UserId, WasNamed: !login.IsStubUser, MayBeMerged: mayBeMerged));
             await ClearLogin();
@@ -340,7 +340,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var id = CurrentUserId;
         store.Delete();
         CurrentUserChanged.Raise(null);
-        await accounts.Withdraw(id);
+        await keystore.Remove(id);
     }
 
     /// <summary>

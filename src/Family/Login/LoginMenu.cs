@@ -34,6 +34,24 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     }
 
     /// <summary>
+    /// Lets another family log in after a logout. First creates an anonymous account, so that profiles can be stored even without a login.
+    /// Returns whether a named account is signed in afterwards.
+    /// </summary>
+    public async Task<bool> LogInNextFamily()
+    {
+        if (!await internet.EnsureInternetReachable(mayQuit: true)) return false;
+        try
+        {
+            return await indicator.Run(token => login.CreateStubUser(token)) && await Open(isAfterLogout: true);
+        }
+        catch (LoginAccessException exception)
+        {
+            log.Info($"Could not create an anonymous account. The next launch tries again: {exception.GetBaseException().Message}");
+            return false;
+        }
+    }
+
+    /// <summary>
     /// Offers the shared accounts of this computer, then the browser. A parent who stops waiting for the first is not sent to the second.
     /// </summary>
     private async Task<bool> LogIn(AuthenticationChoice? preselected, bool isAfterLogout)
