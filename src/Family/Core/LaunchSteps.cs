@@ -44,7 +44,6 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
         if (!login.LoggedIn || !backend.HasAccounts) return;
         await launch.Refresh();
         if (!login.LoggedIn) return;
-        await account.Fetch();
-        if (account.IsOutdated) await questions.Ask(new Question("cloudstorage_outdated_client_popup_message"));
+        if ((await account.Fetch()).IsOutdated) await questions.Ask(new Question("cloudstorage_outdated_client_popup_message"));
     }
 }

@@ -7,33 +7,28 @@ public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrat
     FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {
     /// <summary>
-    /// Whether the last fetch found a save from a newer game version, which this one can't read. That child plays with its local save.
-    /// </summary>
-    public bool IsOutdated { get; private set; }
-
-    /// <summary>
-    /// Whether the last fetch could not read all progress from the cloud. The cloud still has it, and a later fetch can load it.
-    /// </summary>
-    public bool IsIncomplete { get; private set; }
-
-    /// <summary>
     /// Fetches the profiles with their progress, then moves local ones into the account. Throws if the service does not return the list of
     /// profiles; a single profile that can't be synchronised keeps its local save.
     /// </summary>
-    public async Task Fetch()
+    /// <returns>
+    /// <c>IsOutdated</c>: whether a save is from a newer version of the game, which this one can't read. <c>IsIncomplete</c>: whether some
+    /// progress could not be read from the cloud. It is still there, so a later fetch can load it.
+    /// </returns>
+    public async Task<(bool IsOutdated, bool IsIncomplete)> Fetch()
     {
-        IsOutdated = IsIncomplete = false;
+        var (isOutdated, isIncomplete) = (false, false);
         try
         {
             await sync.Synchronize(catchException: (child, exception) =>
             {
-                IsOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
-                IsIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
+                isOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
+                isIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
                 log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
                 return true;
             });
             await migrator.MigrateAll();
             await duplicates.RenameAll();
+            return (isOutdated, isIncomplete);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

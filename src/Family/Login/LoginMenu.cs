@@ -92,8 +92,9 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     {
         try
         {
-            if (!await indicator.RunToEnd(profiles.Fetch)) return null;
-            return profiles.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : profiles.IsIncomplete ? Incomplete : null;
+            var result = (IsOutdated: false, IsIncomplete: false);
+            if (!await indicator.RunToEnd(async () => result = await profiles.Fetch())) return null;
+            return result.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : result.IsIncomplete ? Incomplete : null;
         }
         catch (ServiceException exception)
         {

@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// deleted again: in an empty one, a sibling could begin to play on another computer.
 /// </summary>
 public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
-    IProfileSessionManager sessions, LoginStore store, FamilyProfileEditor editor, DefaultProfiles defaultProfiles, DataFolder folder,
-    Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope, Log log)
+    IProfileSessionManager sessions, LoginStore store, FamilyProfileEditor editor, DefaultProfiles defaultProfiles,
+    Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope)
 {
     /// <summary>
     /// Seconds in which no sibling on another computer can have found a new profile, begun to play there and uploaded a save.
@@ -48,7 +48,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         }
         catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
         {
-            log.Info($"{child} is in play or its file is unavailable. It moves into the account another time: {exception.Message}");
+            game.Log.Info($"{child} is in play or its file is unavailable. It moves into the account another time: {exception.Message}");
         }
     }
 
@@ -61,7 +61,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         else if (children.Count < children.Capacity) newProfile = await MigrateIntoNew(child, oldState);
         else
         {
-            log.Info($"There is no room in the account for {child}. The profile stays local");
+            game.Log.Info($"There is no room in the account for {child}. The profile stays local");
             return;
         }
         Migrated.Raise(new ProfileMigrated(child, newProfile));
@@ -69,7 +69,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         var isRenamed = child.Nickname != name;
         if (isRenamed) newProfile.Nickname = child.Nickname;
         await editor.SaveDetails(newProfile, child.Family, isRenamed);
-        log.Info($"Moved the local profile {child} into the account as {newProfile}");
+        game.Log.Info($"Moved the local profile {child} into the account as {newProfile}");
     }
 
     /// <summary>
@@ -126,7 +126,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
             if (await oldState.GetState() is { } here && HashOf(here) != HashOf(await newState.GetState())) await newState.SetState(here);
             if (uploaded is { } known) newState.MarkSynced(known.Here, known.There);
         }
-        await Work(folder.Flush);
+        await Work(game.Data.Flush);
         // Servers and disks take their time, so check again that nothing has changed.
         oldState.ThrowIfInUse();
         if (newProfile.Account != store.Data.UserId) throw new OperationCanceledException("Another account was signed in meanwhile.");
@@ -151,12 +151,12 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         try
         {
             await sync.DeleteHere(newProfile);
-            if (await HasSaveOfSibling(child, newProfile, isFresh)) log.Info($"A sibling plays in {newProfile} by now, so the profile stays");
+            if (await HasSaveOfSibling(child, newProfile, isFresh)) game.Log.Info($"A sibling plays in {newProfile} by now, so the profile stays");
             else await service.Delete(newProfile);
         }
         catch (ServiceException exception)
         {
-            log.Info($"Could not delete the unused profile {newProfile} from the account: {exception.GetBaseException().Message}");
+            game.Log.Info($"Could not delete the unused profile {newProfile} from the account: {exception.GetBaseException().Message}");
         }
     }
 
