@@ -281,7 +281,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
     {
         using var device = new SchoolTestDevice(null);
         device.WaitForScene("MainMenu");
-        device.Game.RunOnMainThread(() => device.Services.Get<LocalPupilFactory>().Add("Toni", "crab"));
+        device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal("Toni", "crab"));
         device.Game.RunOnMainThread(() => device.Services.Get<LocaleManager>().SetLocaleUI("fi"));
         device.Game.RunOnMainThread(() => _ = device.Services.Get<Framework.Screens>().Show(new ProfileManagement()));
         device.WaitForText("Pebblecap.Profiles.LocalClassLabel");
@@ -295,7 +295,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         using var device = new SchoolTestDevice(null);
         device.WaitForScene("MainMenu");
         device.OpenTeacherTools();
-        device.Game.RunOnMainThread(() => device.Services.Get<LocalPupilFactory>().Add("Toni", "crab"));
+        device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal("Toni", "crab"));
         var toni = device.Children.Single();
         device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(toni, file => file.Progress.Change(status => status.AssistMode = true)));
         device.Tap("children");

@@ -11,8 +11,7 @@ public sealed class AdultLoginFlow() : Group("Way of grown-ups")
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly UserPlaySessionManager playSessions = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly IGroupService groups = null!;
-    [Inject] private readonly LoginToken token = null!;
+    [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly PupilEditor editor = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
 
@@ -21,7 +20,7 @@ public sealed class AdultLoginFlow() : Group("Way of grown-ups")
     {
         bool? hasClass = null;
         // If only adults can sign in, they also manage profiles without a class. So they need none.
-        if (!mode.IsTeacherOnly) await indicator.RunToEnd(async () => hasClass = await groups.HasClass(token, Game.Log));
+        if (!mode.IsTeacherOnly) await indicator.RunToEnd(async () => hasClass = await classes.HasClass());
         // Null means that the request has failed: then the user may have a class.
         if (hasClass == false && !await new UnconventionalOnboardingMenu(user.UserName).PlayIn(this))
             await login.ForceLogout();

@@ -40,7 +40,6 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
         container.Bind<PupilRoster>();
         container.Bind<PupilEditor>();
-        container.Bind<LocalPupilFactory>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();
         if (!container.Has<LoginRefreshControllerSettings>())
             container.Bind(new LoginRefreshControllerSettings { RefreshLoginScenes = [nameof(MainMenu)] });

@@ -26,8 +26,6 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly Func<IProfile, IProfileStateManager> createStateManager = null!;
     [Inject] private readonly PupilRoster pupils = null!;
-    [Inject] private readonly IGroupService groups = null!;
-    [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly PupilEditor editor = null!;
     [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
@@ -47,9 +45,9 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         await indicator.RunToEnd(async () =>
         {
             // Ask at the same time, so that a slow school costs the pupil no more time.
-            var hasNoClass = HasNoClass();
+            var answer = classes.NeedsClass(Timeout);
             await Fetch(pupil);
-            needsClass = await hasNoClass;
+            needsClass = await answer;
         });
         if (await AskForMissingData(pupil))
         {
@@ -77,7 +75,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
                 return;
             }
             // Without an avatar, the game has ended during the pupil's first login, perhaps before it was asked for its class.
-            needsClass = pupil.Avatar.Length == 0 && await HasNoClass();
+            needsClass = pupil.Avatar.Length == 0 && await classes.NeedsClass(Timeout);
             menu.Open();
         });
         await Welcome(pupil, menu);
@@ -174,20 +172,6 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         catch (SynchronizationException exception)
         {
             Game.Log.Info($"Syncing the pupil {pupil.Id} failed; it plays with the data on this device: {exception.GetBaseException().Message}");
-        }
-    }
-
-    /// <summary>Returns whether the school says in time that the pupil is in no class.</summary>
-    private async Task<bool> HasNoClass()
-    {
-        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), Game.Calendar);
-        try
-        {
-            return await groups.HasClass(token, Game.Log, timeout.Token) == false;
-        }
-        catch (OperationCanceledException) when (timeout.IsCancellationRequested)
-        {
-            return false;
         }
     }
 

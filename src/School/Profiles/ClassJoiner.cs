@@ -5,7 +5,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Adds profiles to classes. If the user no longer waits, the request is repeated until the school has answered, also after a restart.
+/// Finds out whether users have a class, and adds profiles to classes. If the user no longer waits for that, the request is repeated until
+/// the school has answered, also after a restart.
 /// </summary>
 public sealed class ClassJoiner(IProfileManager children, IGroupService groups, Lazy<LoginToken> token, LoginAccessController login, Screens screens,
     Game game, RoutineScope routineScope) : IStartable
@@ -20,6 +21,34 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
     {
         outbox = new Outbox<PendingClassJoin>("awaitedClasses.json", Join, game, routineScope, one => one.Account == Account);
         outbox.Refused += ReportFailure;
+    }
+
+    /// <summary>Returns whether the signed-in user has a class, or null if the request fails.</summary>
+    public async Task<bool?> HasClass(CancellationToken cancellation = default)
+    {
+        try
+        {
+            return (await token.Value.Ask(() => groups.GetGroupsInfo(cancellation), cancellation)).Count > 0;
+        }
+        catch (ServiceException exception)
+        {
+            game.Log.Info($"Could not find out whether the user has a class: {exception.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Returns whether the school says within this number of seconds that the signed-in pupil has no class.</summary>
+    public async Task<bool> NeedsClass(double timeout)
+    {
+        using var cancellation = new CancellationTokenSource(TimeSpan.FromSeconds(timeout), game.Calendar);
+        try
+        {
+            return await HasClass(cancellation.Token) == false;
+        }
+        catch (OperationCanceledException) when (cancellation.IsCancellationRequested)
+        {
+            return false;
+        }
     }
 
     /// <summary>Adds a profile to a class. This can't be cancelled. Throws if it fails while the user still waits.</summary>

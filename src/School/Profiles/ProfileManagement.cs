@@ -26,7 +26,6 @@ public sealed class ProfileManagement : Sheet
     [Inject] private readonly PupilEditor editor = null!;
     [Inject] private readonly SyncRetrier retrier = null!;
     [Inject] private readonly PupilImport pupils = null!;
-    [Inject] private readonly LocalPupilFactory locals = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
 
@@ -143,7 +142,7 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Create()
     {
-        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.PickRandomAvatar(Game.Random))) is { } edit) locals.Add(edit.Name, edit.Avatar);
+        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.PickRandomAvatar(Game.Random))) is { } edit) editor.AddLocal(edit.Name, edit.Avatar);
     }
 
     private async Task Import()

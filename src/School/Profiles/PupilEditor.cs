@@ -1,10 +1,19 @@
+using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Syncs changes of pupils, and removes pupils from this device.</summary>
-public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, RoutineScope routineScope)
+/// <summary>Creates local profiles, syncs changes of pupils, and removes pupils from this device.</summary>
+public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, Texts texts, RoutineScope routineScope)
 {
+    /// <summary>Creates a local profile. It is never sent to the school's services.</summary>
+    public void AddLocal(string name, string avatar)
+    {
+        var child = new Profile(Guid.NewGuid().ToString(), name) { Avatar = avatar };
+        child.AddLocalGroup(texts.Get("Pebblecap.Profiles.LocalClassLabel"));
+        children.Add(child);
+    }
+
     /// <summary>
     /// Syncs a pupil in the background; failures are retried later. If it was never synced on this device, its avatar and language in the
     /// cloud win over those chosen here, because they were unknown until now.

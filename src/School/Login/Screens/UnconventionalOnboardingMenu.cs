@@ -15,7 +15,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
     private readonly CharacterElement mascot = new("pawn", 0.78f);
 
     [Inject] private readonly WebPages pages = null!;
-    [Inject] private readonly IGroupService groups = null!;
+    [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly LoginDialogs dialogs = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
@@ -44,14 +44,14 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
         await dialogs.WaitFor(message, pendingOperation => WaitForClass(pendingOperation));
         // Ask once more: a teacher who cancels may have just created the class.
         bool? hasClass = null;
-        await indicator.Run(async pendingOperation => hasClass = await groups.HasClass(login, Game.Log, pendingOperation));
+        await indicator.Run(async pendingOperation => hasClass = await classes.HasClass(pendingOperation));
         if (hasClass == true) Complete(true);
         else if (login.IsRefused) Complete(false);
     }
 
     private async Task<string> WaitForClass(CancellationToken token)
     {
-        while (await groups.HasClass(login, Game.Log, token) != true && !login.IsRefused) await RealSeconds(DelayBetweenLoopIterations, token);
+        while (await classes.HasClass(token) != true && !login.IsRefused) await RealSeconds(DelayBetweenLoopIterations, token);
         return "";
     }
 }
