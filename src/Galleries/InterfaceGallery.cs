@@ -81,7 +81,7 @@ public sealed class InterfaceGallery : SceneTemplate
     private static Image Seats() => new Image("bar-ground").Sized(300, 78).Holding(
         new Row(24) { new Image("seat-of-empty"), new Image("seat-of-chosen"), new Image("seat-of-empty") });
 
-    private static Label Text(string text) => new(text, 22) { FontName = "HollowRound-Medium", Align = TextAlign.Left, IsRich = true };
+    private static Label Text(string text) => new(text, 22) { UsesTextFont = true, Align = TextAlign.Left, IsRich = true };
 
     private static Column Line(string title, params Element[] elements)
     {

@@ -72,5 +72,5 @@ public sealed class PlayWidgets : BoardScene
     }
 
     private static Image Card(string title, Element what, float height = 96) => new Image("paper", title).Sized(300, height)
-        .Holding(new Label(title, 16) { FontName = "HollowRound-Medium" }.At(Anchor.Top, 0, 8), what.At(Anchor.Bottom, 0, 14));
+        .Holding(new Label(title, 16) { UsesTextFont = true }.At(Anchor.Top, 0, 8), what.At(Anchor.Bottom, 0, 14));
 }

@@ -217,7 +217,7 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image Card(string title, params Element[] elements) =>
         new Image("paper", title).Sized(Width, 176).Holding(Small(title, 16).At(Anchor.Top, 0, 12)).Holding(elements);
 
-    private static Label Small(string text, float size) => new(text, size) { FontName = "HollowRound-Medium" };
+    private static Label Small(string text, float size) => new(text, size) { UsesTextFont = true };
 
     private sealed class Runs(Ease curve) : Component
     {

@@ -26,7 +26,8 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void Missing_typeface_is_logged_with_its_file_and_replaced()
     {
-        var label = new Label("Crown") { FontName = "Curly-Bold" };
+        game.Game.Theme.Font = "Curly-Bold";
+        var label = new Label("Crown");
         game.Add(new Canvas { label });
         game.Step();
         Assert.True(label.Width > 40);

@@ -28,7 +28,7 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
         paper = new Image("frame-message", "Paper") { Solid = true }.Sized(426, 488).Holding(
             new Label(fontSize: 34) { SmallestSize = 24 }.Localized("BattleArena.First.Title").Sized(340, 48).At(Anchor.Top, 0, 64),
             MakeCrowd().At(Anchor.Top, 0, 108),
-            new Label(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Localized("BattleArena.First.Message")
+            new Label(fontSize: 24) { UsesTextFont = true, SmallestSize = 18 }.Localized("BattleArena.First.Message")
                 .Sized(316, 64).At(Anchor.Bottom, 0, 148),
             new Button("answer-gold", text: "", name: "play a match", clicked: () => CloseWith(FirstMatchAnswer.Match))
                 .Localized("BattleArena.First.Play").Sized(302, 78).At(Anchor.Bottom, 0, 60));

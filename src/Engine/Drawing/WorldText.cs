@@ -18,10 +18,11 @@ public sealed class WorldText : Visual
 
     public float FontSize { get => layout.FontSize; set => layout.FontSize = value; }
 
-    /// <summary>The typeface; if it is null, <see cref="FontName"/> selects one.</summary>
+    /// <summary>The typeface; null uses the one of the theme.</summary>
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
-    public string? FontName { get => layout.FontName; set => layout.FontName = value; }
+    /// <inheritdoc cref="Label.UsesTextFont"/>
+    public bool UsesTextFont { get => layout.UsesTextFont; set => layout.UsesTextFont = value; }
 
     public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 

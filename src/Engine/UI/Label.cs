@@ -47,11 +47,11 @@ public sealed class Label : Element
         }
     }
 
-    /// <summary>The typeface; null uses <see cref="FontName"/>.</summary>
+    /// <summary>The typeface; null uses the one of the theme.</summary>
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
-    /// <summary>File name of the typeface; null uses the one of the theme.</summary>
-    public string? FontName { get => layout.FontName; set => layout.FontName = value; }
+    /// <summary>Uses <see cref="Theme.TextFont"/> in place of <see cref="Theme.Font"/>.</summary>
+    public bool UsesTextFont { get => layout.UsesTextFont; set => layout.UsesTextFont = value; }
 
     public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 

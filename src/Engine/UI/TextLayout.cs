@@ -20,11 +20,8 @@ internal sealed class TextLayout(Func<Game> game)
 
     public Font? Font { get; set => Set(ref field, value); }
 
-    /// <summary>File name of the typeface; null uses the one of the theme.</summary>
-    public string? FontName { get; set => Set(ref field, value); }
-
-    /// <summary>Whether the theme's typeface for input fields and lists is the default.</summary>
-    public bool UsesTextFont { get; init; }
+    /// <summary>Whether the default typeface is <see cref="Theme.TextFont"/> or <see cref="Theme.Font"/>.</summary>
+    public bool UsesTextFont { get; set => Set(ref field, value); }
 
     /// <summary>Colour of the text. Until it is set, the one of the theme.</summary>
     public SKColor Colour { get => ownColour ?? game().Theme.DarkTextColour; set => Set(ref ownColour, value); }
@@ -35,7 +32,7 @@ internal sealed class TextLayout(Func<Game> game)
     public bool IsEven { get; set => Set(ref field, value); }
 
     /// <summary>Text style without shrinking and tags.</summary>
-    public TextStyle Style => new(Font ?? game().Content.Get<Font>(FontName ?? ThemeFont), FontSize, Colour);
+    public TextStyle Style => new(Font ?? game().Content.Get<Font>(ThemeFont), FontSize, Colour);
 
     /// <summary>Font size after shrinking.</summary>
     public float UsedSize { get; private set; }

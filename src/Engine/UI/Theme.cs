@@ -25,7 +25,7 @@ public sealed class Theme
     /// <summary>File name of the typeface of labels and buttons.</summary>
     public string Font { get; set; } = FallbackFont;
 
-    /// <summary>File name of the typeface of input fields and lists.</summary>
+    /// <summary>File name of the lighter typeface, for longer text, input fields and lists.</summary>
     public string TextFont { get; set; } = FallbackTextFont;
 
     /// <summary>Colour of text on light backgrounds, and of all text without a colour of its own.</summary>

@@ -44,7 +44,7 @@ public sealed class GameItem : Element, ILocaleHandler
         {
             Align = TextAlign.Left,
             SmallestSize = 22,
-            FontName = "HollowRound-Medium",
+            UsesTextFont = true,
             Colour = isDownloaded ? Green : Brown,
         };
         Add((isDownloaded ? line.Localized("purchase_menu_view_included_apps_downloaded") : line.Localized("launchpad_menu_age", app.AgeSpan))

@@ -124,7 +124,7 @@ public sealed class LaunchpadLearnMore : Sheet
         var age = new Row(0, "Age") { new Image("apps/paper#tag") { Tint = app.LearnMoreButtonColor, IsFree = true }.Fill() }
             .Holding(new Label(fontSize: 24) { Colour = InterfaceColours.Cream }.Localized("launchpad_menu_age", app.AgeSpan)).Padded(16, 6);
         Layout head = isWide ? new Row(22, "Head") { title, age } : new Column(8, "Head") { title, age }.Aligned(Anchor.Left);
-        var text = new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18, FontName = "HollowRound-Medium" }.Localized(app.TextKey("description"));
+        var text = new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18, UsesTextFont = true }.Localized(app.TextKey("description"));
         drawer.Holding(MakeIcon(isUpright ? new Vector2(132, 140) : new Vector2(124, 156 + air / 2)), head, text);
         if (isUpright)
         {

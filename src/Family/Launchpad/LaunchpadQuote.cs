@@ -14,7 +14,7 @@ internal sealed class LaunchpadQuote : Group
             new Image("apps/paper#quote").Fill(),
             new Image("apps/paper#quote-marks") { Tint = app.LearnMoreButtonColor }.At(Anchor.Left, 26, 8),
             new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized(app.TextKey("quote_text")).Fill(92, 12, 20, 38),
-            new Label(fontSize: 23) { Align = TextAlign.Left, SmallestSize = 16, FontName = "HollowRound-Medium", Colour = Brown }
+            new Label(fontSize: 23) { Align = TextAlign.Left, SmallestSize = 16, UsesTextFont = true, Colour = Brown }
                 .Localized(app.TextKey("quote_author")).Fill(92, 50, 20, 8));
 
     /// <summary>Returns whether there is a quote with an author.</summary>

@@ -14,7 +14,7 @@ public sealed class LearningPathFeedbackController : Group
     private const double FirstBounce = 5.6;
 
     private readonly Group path = new("Path");
-    private readonly Label setupText = new(fontSize: 28) { FontName = "HollowRound-Medium", SmallestSize = 18 };
+    private readonly Label setupText = new(fontSize: 28) { UsesTextFont = true, SmallestSize = 18 };
     private readonly IProfile child;
     private LearningPathIconAnimator[] appIcons = [];
 

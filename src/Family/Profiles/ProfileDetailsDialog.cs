@@ -38,7 +38,7 @@ public sealed class ProfileDetailsDialog : Dialog<ProfileInput?>
         new Row(22, "Details")
         {
             name.Wide(424),
-            new Column(0, "Years") { age.Sized(116, 72), new Label(fontSize: 24) { FontName = "HollowRound-Medium" }.Localized("age").Sized(116, 40) },
+            new Column(0, "Years") { age.Sized(116, 72), new Label(fontSize: 24) { UsesTextFont = true }.Localized("age").Sized(116, 40) },
         },
     ];
 

@@ -58,7 +58,7 @@ public sealed class QAGUI : Element
 
     private static Label MakeText() => new(fontSize: 22)
     {
-        FontName = "HollowRound-Medium",
+        UsesTextFont = true,
         Align = TextAlign.Left,
         Colour = SKColors.White,
         SmallestSize = 12,

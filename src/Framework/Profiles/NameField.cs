@@ -15,7 +15,7 @@ public sealed class NameField : Element
     private const float ExplanationHeight = 34;
 
     private readonly TextField entry;
-    private readonly Label explanation = new(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 22 };
+    private readonly Label explanation = new(fontSize: 24) { UsesTextFont = true, SmallestSize = 22 };
     private readonly string currentName;
     private readonly IReadOnlyList<string> others;
 

@@ -131,7 +131,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         if (Title is not null) words.Add(title.Localized(Title).Wide(FrameWidth - 2 * FramePadding));
         if (message.Length > 0) words.Add(messageLabel.Localized(message, arguments).Wide(FrameWidth - 2 * FramePadding));
         foreach (var (text, name) in MoreParagraphs) words.Add(CreateTextLabel().Localized(text, name).Wide(FrameWidth - 2 * FramePadding));
-        if (Detail is not null) words.Add(new Label(Detail, 22) { FontName = "HollowRound-Medium" }.Wide(FrameWidth - 2 * FramePadding));
+        if (Detail is not null) words.Add(new Label(Detail, 22) { UsesTextFont = true }.Wide(FrameWidth - 2 * FramePadding));
         progressLabel.Localized("Pebblecap.Dialog.AtWork.Message").GameObject.Active = false;
         paper.Holding(words, progressLabel).Holding(ExtraElements).Holding(progressIndicator, answers);
         if (HasCloseButton)
@@ -179,7 +179,7 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         }
     }
 
-    private static Label CreateTextLabel() => new(fontSize: 26) { FontName = "HollowRound-Medium" };
+    private static Label CreateTextLabel() => new(fontSize: 26) { UsesTextFont = true };
 
     private async Task ShowAnswersLater()
     {

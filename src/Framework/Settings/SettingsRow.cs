@@ -24,8 +24,8 @@ public sealed class SettingsRow : Element
     public SettingsRow(string picture, Label words, string name, Action clicked) : base(name + " line")
     {
         button = new Button(Line, clicked: clicked, name: name);
-        (words.FontName, words.FontSize, words.SmallestSize, words.Align, words.Touchable) =
-            ("HollowRound-Medium", 27, 17, TextAlign.Left, false);
+        (words.UsesTextFont, words.FontSize, words.SmallestSize, words.Align, words.Touchable) =
+            (true, 27, 17, TextAlign.Left, false);
         var icon = new Image(picture.Contains('/') ? picture : $"interface/icons#{picture}-ink") { KeepsShape = true, Touchable = false };
         this.High(70).Holding(button.Fill(), icon.Sized(54, 44).At(Anchor.Left, 16, 2), words.Fill(78, 6, 66, 8));
         EndingWith(new Image("interface/icons#right-ink").Sized(36, 36));

@@ -12,7 +12,7 @@ public sealed class LogConsole : Element
     private const int MaxBytes = 12_000;
     private const double PollInterval = 0.5;
 
-    private readonly Label lines = new(fontSize: 16) { FontName = "HollowRound-Medium", Align = TextAlign.Left };
+    private readonly Label lines = new(fontSize: 16) { UsesTextFont = true, Align = TextAlign.Left };
     private readonly ScrollArea area;
     private long lastLength = -1;
 

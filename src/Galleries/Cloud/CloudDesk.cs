@@ -15,7 +15,7 @@ internal sealed class CloudDesk : Group
     private readonly AvatarButton button = new(width: 150, name: "child");
     private readonly Row localCrowns = new(8);
     private readonly Row cloudCrowns = new(8);
-    private readonly Label state = new(fontSize: 26, name: "state") { FontName = "HollowRound-Medium" };
+    private readonly Label state = new(fontSize: 26, name: "state") { UsesTextFont = true };
 
     [Inject] private readonly FamilyTrial family = null!;
     [Inject] private readonly CurrentProfile current = null!;

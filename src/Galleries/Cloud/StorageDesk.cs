@@ -13,7 +13,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
 
     private readonly Queue<string> lines = [];
     private readonly Label output =
-        new(fontSize: 22, name: "answers") { FontName = "HollowRound-Medium", Align = TextAlign.Left, Colour = InterfaceColours.Cream };
+        new(fontSize: 22, name: "answers") { UsesTextFont = true, Align = TextAlign.Left, Colour = InterfaceColours.Cream };
     private readonly Toggle isOlder = new(name: "older");
 
     /// <summary>Version of the file in the last response. Sent with changes, so that the storage can detect conflicts.</summary>

@@ -21,7 +21,7 @@ internal sealed class FirstChildrenDesk : Group
             () => Paper("Free").Holding(new Button(icon: "plus", name: "add", clicked: Add).At(Anchor.Middle)));
         var places = new Row(16, "Places");
         Element[] displayed = [.. Enumerable.Range(0, Places).Select(MakePlace)];
-        var (label, data) = (new Label(fontSize: 24) { FontName = "HollowRound-Medium", SmallestSize = 16 }, new TextField(name: "data"));
+        var (label, data) = (new Label(fontSize: 24) { UsesTextFont = true, SmallestSize = 16 }, new TextField(name: "data"));
         tester = new LegacyProfileTester { SaveSlotLabel = label, DataSaved = data, ProfilesDisplayed = displayed };
         this.With(view, tester).Holding(
             cards.Sized(Places * (Wide + 16) - 16, 230).At(Anchor.Top, 0, 40),
@@ -41,7 +41,7 @@ internal sealed class FirstChildrenDesk : Group
 
     private LegacyProfileView MakeCard()
     {
-        var (name, date) = (new Label(fontSize: 34) { SmallestSize = 18 }, new Label(fontSize: 20) { FontName = "HollowRound-Medium" });
+        var (name, date) = (new Label(fontSize: 34) { SmallestSize = 18 }, new Label(fontSize: 20) { UsesTextFont = true });
         var card = new LegacyProfileView { NameField = name, CreationDate = date };
         Paper("Card").With(card).Holding(
             name.Sized(Wide - 40, 44).At(Anchor.Top, 0, 26), date.Sized(Wide - 40, 28).At(Anchor.Top, 0, 74),

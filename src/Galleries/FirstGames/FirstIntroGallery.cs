@@ -113,5 +113,5 @@ public sealed class FirstIntroGallery : SceneTemplate
         return error;
     }
 
-    private static Label Small() => new(fontSize: 22) { FontName = "HollowRound-Medium" };
+    private static Label Small() => new(fontSize: 22) { UsesTextFont = true };
 }

@@ -26,7 +26,7 @@ public sealed class DataDumperView : Component
 
     protected override void OnDestroyed() => dumper.DataDeleted -= RefreshButtons;
 
-    private static Label Say(string text) => new(text, 17) { FontName = "HollowRound-Medium", Align = TextAlign.Left, Touchable = false };
+    private static Label Say(string text) => new(text, 17) { UsesTextFont = true, Align = TextAlign.Left, Touchable = false };
 
     private string Describe(Backup backup) => backup.Data is { } data
         ? $"{backup.Name}\n{data.TimeStamp.ToLocalTime().ToString("g", CultureInfo.CurrentCulture)}"
@@ -65,7 +65,7 @@ public sealed class DataDumperView : Component
         var title = new Button("interface/children#line", clicked: () => View(backup), name: $"view {backup.Name}");
         title.Add(new Label(Describe(backup), 20)
         {
-            FontName = "HollowRound-Medium",
+            UsesTextFont = true,
             Align = TextAlign.Left,
             SmallestSize = 11,
             Touchable = false,

@@ -22,7 +22,7 @@ public abstract class DebuggerMenu : Group
     protected void Refresh() => Refreshed.Raise();
 
     protected static Label MakeLabel(string text, float fontSize = TextSize) =>
-        new(text, fontSize) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 12 };
+        new(text, fontSize) { UsesTextFont = true, Align = TextAlign.Left, SmallestSize = 12 };
 
     /// <summary>Creates a row with a text and, at its end, other elements.</summary>
     protected static Row MakeRow(string text, params IEnumerable<Element> end) =>

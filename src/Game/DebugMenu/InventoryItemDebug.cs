@@ -21,7 +21,7 @@ public sealed class InventoryItemDebug : Element
         this.Holding(
             new Button("interface/children#line", clicked: () => Change(1), name: item.Name).Fill().Holding(
                 new Drawing(item) { Touchable = false }.Fill(8, 6, 38, 40),
-                new Label(item.Name, 14) { FontName = "HollowRound-Medium", Touchable = false, SmallestSize = 9 }.High(18).At(Anchor.Bottom, 0, 8)
+                new Label(item.Name, 14) { UsesTextFont = true, Touchable = false, SmallestSize = 9 }.High(18).At(Anchor.Bottom, 0, 8)
                     .FillWidth(4, 4),
                 amount.Sized(40, 28).At(Anchor.TopRight, 3, 40)),
             decrement.Sized(40, 36).At(Anchor.TopRight, 3, 3));

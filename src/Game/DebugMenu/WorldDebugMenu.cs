@@ -38,7 +38,7 @@ public sealed class WorldDebugMenu : DebuggerMenu
                 CloseMenu();
             }).Holding(
                 new BoardThumbnail(definition, source.Squares) { Touchable = false }.Fill(6, 4, 6, 38),
-                new Label(definition.Name, 14) { FontName = "HollowRound-Medium", Touchable = false, SmallestSize = 10 }.High(31).At(Anchor.Bottom, 0, 7)
+                new Label(definition.Name, 14) { UsesTextFont = true, Touchable = false, SmallestSize = 10 }.High(31).At(Anchor.Bottom, 0, 7)
                     .FillWidth(4, 4)));
         }
         return grid;

@@ -69,5 +69,5 @@ public sealed partial class LegalInfoViewer : Sheet
     }
 
     private static Label Part(string text, float fontSize, bool isHeading) =>
-        new Label(text, fontSize) { FontName = isHeading ? "HollowRound-Bold" : "HollowRound-Medium", Align = TextAlign.Left }.FillWidth(0, 40);
+        new Label(text, fontSize) { UsesTextFont = !isHeading, Align = TextAlign.Left }.FillWidth(0, 40);
 }

@@ -39,7 +39,7 @@ public sealed class SettingMenu : Menu
             rows.Add(Line("mail", "Pebblecap.DiagnosticsReporter.ButtonTitle",
                 MakeOpenButton("report", () => report.Send("Sent from " + Game.Scenes.Active!.Name))));
         if (resetProgression is not null && sessions.Current is { } session) rows.Add(MakeResetLine(session.Profile));
-        rows.Add(new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
+        rows.Add(new Label(fontSize: 26) { UsesTextFont = true }.Localized("Pebblecap.Settings.Version", app.FullVersion ?? app.Version ?? "")
             .Named("version").With(new TouchArea(), new ExceptionThrower()));
         var cross = CreateCloseButton().At(Anchor.TopRight, -28, -22);
         cross.IsFree = true;
@@ -49,7 +49,7 @@ public sealed class SettingMenu : Menu
 
     private static Group Line(string icon, string text, Element control) => new Group(text + " line").High(68).Wide(Wide - 104).Holding(
         new Image($"interface/icons#{icon}-ink") { Touchable = false }.Sized(44, 44).At(Anchor.Left),
-        new Label(fontSize: 28) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 18 }.Localized(text).Sized(430, 44)
+        new Label(fontSize: 28) { UsesTextFont = true, Align = TextAlign.Left, SmallestSize = 18 }.Localized(text).Sized(430, 44)
             .At(Anchor.Left, 60, 0),
         control.At(Anchor.Right));
 
@@ -82,7 +82,7 @@ public sealed class SettingMenu : Menu
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
         new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized("Pebblecap.Settings.StartAgain").Sized(500, 40)
             .At(Anchor.TopLeft, 0, 14),
-        new Label(fontSize: 24) { FontName = "HollowRound-Medium", Align = TextAlign.Left, SmallestSize = 16 }
+        new Label(fontSize: 24) { UsesTextFont = true, Align = TextAlign.Left, SmallestSize = 16 }
             .Localized("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 56),
         new TimedButton("retry", ResetProgression, SecondsToStartAgain, "start again").At(Anchor.Right, 6, -6));
 

@@ -23,7 +23,7 @@ public sealed class AccountFound : Dialog<bool>
         new Image("interface/children#line-rest").Sized(560, 92).Holding(
             new Image("interface/icons#profile-ink").Sized(60, 60).At(Anchor.Left, 26, 2),
             new Label(user.UserName, 36) { Align = TextAlign.Left, SmallestSize = 20, UsesEllipsis = true }.Sized(436, 60).At(Anchor.Left, 100, 2)),
-        .. consequence is null ? Array.Empty<Element>() : [new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized(consequence)
+        .. consequence is null ? Array.Empty<Element>() : [new Label(fontSize: 26) { UsesTextFont = true }.Localized(consequence)
             .Wide(FrameWidth - 120)],
     ];
 

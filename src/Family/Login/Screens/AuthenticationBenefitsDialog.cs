@@ -29,7 +29,7 @@ public sealed class AuthenticationBenefitsDialog : Dialog<AuthenticationChoice>
     private static Image MakeCard((string Text, string Picture) benefit) => new Image("interface/children#line-rest")
         .For(one => one.Sized(220, 168), portrait: one => one.Sized(220, 196)).Holding(
         new Image(benefit.Picture) { KeepsShape = true }.Sized(100, 80).For(one => one.At(Anchor.Top, 0, 22), portrait: one => one.At(Anchor.Top, 0, 18)),
-        new Label { FontName = "HollowRound-Medium" }.Localized(benefit.Text).For(
+        new Label { UsesTextFont = true }.Localized(benefit.Text).For(
             one => WithFontSize(one, 24).Sized(200, 44).At(Anchor.Bottom, 0, 14), portrait: one => WithFontSize(one, 29).Sized(180, 74)
                 .At(Anchor.Bottom, 0, 16)));
 

@@ -34,7 +34,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         send = MakeAnswer("Rating.Send", () => _ = Run(Submit), "answer-gold").At(Anchor.Bottom, 0, 76);
         question.Holding(
             new Label(fontSize: 40) { SmallestSize = 26 }.Localized("enjoying_long_question_pawnhollow").Sized(540, 56).At(Anchor.Top, 0, 70),
-            new Label(fontSize: 26) { FontName = "HollowRound-Medium", SmallestSize = 20 }.Localized("Rating.ForParents").Sized(540, 36).At(Anchor.Top, 0, 127),
+            new Label(fontSize: 26) { UsesTextFont = true, SmallestSize = 20 }.Localized("Rating.ForParents").Sized(540, 36).At(Anchor.Top, 0, 127),
             MakeAnswer("Rating.No", () => _ = Run(AskForFeedback)).For(one => one.At(Anchor.Bottom, -137, 66), portrait: one => one.At(Anchor.Bottom, 0, 66)),
             MakeAnswer("Rating.Yes", RequestRating, "answer-gold").For(one => one.At(Anchor.Bottom, 137, 66), portrait: one => one.At(Anchor.Bottom, 0, 164)));
         feedback.Holding(

@@ -36,7 +36,7 @@ public sealed class AccountView : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        var (hasAccount, version) = (overview.HasNamedAccount, new Label(fontSize: 22) { FontName = "HollowRound-Medium", Align = TextAlign.Right });
+        var (hasAccount, version) = (overview.HasNamedAccount, new Label(fontSize: 22) { UsesTextFont = true, Align = TextAlign.Right });
         version.Localized("version", app.Version ?? "");
         // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);
@@ -56,7 +56,7 @@ public sealed class AccountView : Group
         this.Holding(
             name.For(one => Line(one, 34, 46), standard: one => Line(one, 34, 46).FillWidth(SidePadding, SidePadding + 150),
                 portrait: one => Line(one, 34, 46)),
-            new Label(fontSize: 23) { FontName = "HollowRound-Medium" }.Faded(backend.HasAccounts ? 1 : 0).With(new BackupStatusText())
+            new Label(fontSize: 23) { UsesTextFont = true }.Faded(backend.HasAccounts ? 1 : 0).With(new BackupStatusText())
                 .For(one => Line(one, 76, 56), portrait: one => Line(one, 84, 70)),
             answers.For(one => one.Scaled(1).At(Anchor.TopLeft, SidePadding, 140),
                 portrait: one => one.Scaled(Math.Min(1, PortraitWidth / Math.Max(one.Width, 1))).At(Anchor.TopLeft, SidePadding, 170)),

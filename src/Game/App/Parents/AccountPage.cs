@@ -11,7 +11,7 @@ public sealed class AccountPage : Group
     private readonly TextField email;
     private readonly Toggle newsletter = new("switch", name: "newsletter");
     private readonly Button save;
-    private readonly Label error = new(fontSize: 22) { FontName = "HollowRound-Medium", Colour = InterfaceColours.Coral, Opacity = 0 };
+    private readonly Label error = new(fontSize: 22) { UsesTextFont = true, Colour = InterfaceColours.Coral, Opacity = 0 };
 
     [Inject] private readonly AccountManager accounts = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
@@ -23,13 +23,13 @@ public sealed class AccountPage : Group
         this.Holding(new Column(18, "Address")
         {
             new Label(fontSize: 34) { SmallestSize = 24 }.Localized("Email.Title").FillWidth(),
-            new Label(fontSize: 25) { FontName = "HollowRound-Medium", SmallestSize = 18 }.Localized("Email.Message").FillWidth(),
+            new Label(fontSize: 25) { UsesTextFont = true, SmallestSize = 18 }.Localized("Email.Message").FillWidth(),
             email.FillWidth(),
             error.Localized("Email.Invalid").FillWidth(),
             new Row(20, "Newsletter")
             {
                 newsletter,
-                new Label(fontSize: 26) { FontName = "HollowRound-Medium" }.Localized("Email.Newsletter"),
+                new Label(fontSize: 26) { UsesTextFont = true }.Localized("Email.Newsletter"),
             },
             save.Localized("save").Sized(280, 78),
         }.For(one => one.Sized(560, 420).At(Anchor.Middle), portrait: one => one.Sized(540, 420).At(Anchor.Middle)));

@@ -23,7 +23,7 @@ public sealed class CardView : Element
     private readonly Label category = new(fontSize: 24, name: "Category") { Colour = InterfaceColours.Cream };
     private readonly Row title;
     private readonly Tag plate = new Tag("", 24, name: "Label").At(Anchor.Top, 0, 186);
-    private readonly Label text = new Label(fontSize: 24, name: "Description") { FontName = "HollowRound-Medium", SmallestSize = 14 }
+    private readonly Label text = new Label(fontSize: 24, name: "Description") { UsesTextFont = true, SmallestSize = 14 }
         .Sized(324, 56).At(Anchor.Bottom, 0, 5);
     private readonly Row badges = new Row(8).At(Anchor.TopRight, 20, 20);
     private readonly TouchArea touches = new();

@@ -26,7 +26,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
         var paper = new Column(26, "Paper")
         {
             new Image("frame-message") { Solid = true, IsFree = true }.Fill(),
-            new Label(fontSize: 28) { FontName = "HollowRound-Medium" }.Localized("Pebblecap.UnconventionalOnboardingMenu.Message", userName).Wide(520),
+            new Label(fontSize: 28) { UsesTextFont = true }.Localized("Pebblecap.UnconventionalOnboardingMenu.Message", userName).Wide(520),
             new Button("answer-gold", text: "", clicked: () => _ = Run(OnGoToAccount), name: "open website")
                 .Localized("Pebblecap.UnconventionalOnboardingMenu.Open"),
         }.Padded(60, 60);
