@@ -291,7 +291,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             log.Info("The server refuses this login, so it ends. Profiles and saves stay.");
             // An anonymous account has no password that a parent could know, so without its login it is lost.
             var isGone = login.IsStubUser || await IsAccountUnknown(token);
-            var mayBeMerged = login.IsStubUser && await keystore.HasNamedAccount();
+            var mayBeMerged = login.IsStubUser && await keystore.MayBeMerged();
             if (store.Data != login || login.Token != token) throw;
             if (isGone) AccountGone.Raise(new AccountGone(login.UserId, WasNamed: !login.IsStubUser, MayBeMerged: mayBeMerged));
             await ClearLogin();
