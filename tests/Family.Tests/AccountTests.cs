@@ -398,6 +398,20 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", device.Children.Single(child => child.Nickname == "Little Star").Account);
     }
 
+    /// <summary>The access token of the merged account is still valid, but the account lists no children any more.</summary>
+    [Fact]
+    public void Child_stays_when_another_game_merges_its_account()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession(crowns: 7);
+        var (child, account) = (device.Children.Single().Id, device.Login.CurrentUserId);
+        device.OpenSettings();
+        fixture.Services.TestUserStore.Change(all =>
+            all.Children.RemoveAll(one => one.Parent == account) + all.People.RemoveAll(person => person.Id == account));
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
+        Assert.Equal((child, ""), (device.Children.Single().Id, device.Children.Single().Account));
+    }
+
     /// <summary>Otherwise its children would belong for ever to an account to which nobody can log in.</summary>
     [Fact]
     public void Deleted_account_is_found_once_service_answers()
