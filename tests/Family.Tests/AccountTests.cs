@@ -435,6 +435,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     [Theory]
     [InlineData(false, FaultMode.None)]
     [InlineData(true, FaultMode.None)]
+    // The service rejects the expired login before it looks for the account.
+    [InlineData(true, FaultMode.Unauthorized)]
+    [InlineData(false, FaultMode.Unauthorized)]
     // This response comes from a gateway, which knows nothing about accounts.
     [InlineData(false, FaultMode.NotFound)]
     public void Rejected_login_removes_only_its_own_account(bool isDeleted, FaultMode answer)
@@ -451,7 +454,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.SignUp("Anna Home");
         device.Earn(5);
         var (anna, child) = (device.Login.CurrentUserId, device.Children.Current!.Id);
-        if (isDeleted) fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Id == anna));
+        if (isDeleted) fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Name == "Anna Home"));
         else device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
         device.ExpireLogin();
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (answer, "/data");
