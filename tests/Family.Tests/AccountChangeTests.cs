@@ -132,13 +132,16 @@ public sealed class AccountChangeTests : IDisposable
     /// <summary>
     /// Two games share an anonymous account. The parent logs in through the other one, which merges that account into the parent's, and logs out again.
     /// </summary>
-    [Fact]
-    public void Children_of_merged_account_are_not_added_twice()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Children_of_merged_account_are_not_added_twice(bool hasLoggedOut)
     {
         using var other = Open("other");
         using var game = Open("game");
         game.Earn(game.Children.Single(), 7, "Nora");
         other.LogIn("Eva Lind");
+        if (hasLoggedOut) other.LogOut();
         for (var start = 0; start < 2; start++)
         {
             game.Restart();

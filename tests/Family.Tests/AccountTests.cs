@@ -398,6 +398,20 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("parent-eva", device.Children.Single(child => child.Nickname == "Little Star").Account);
     }
 
+    /// <summary>The access token of the merged account is still valid, but the account lists no children any more.</summary>
+    [Fact]
+    public void Child_stays_when_another_game_merges_its_account()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession(crowns: 7);
+        var (child, account) = (device.Children.Single().Id, device.Login.CurrentUserId);
+        device.OpenSettings();
+        fixture.Services.TestUserStore.Change(all =>
+            all.Children.RemoveAll(one => one.Parent == account) + all.People.RemoveAll(person => person.Id == account));
+        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
+        Assert.Equal((child, ""), (device.Children.Single().Id, device.Children.Single().Account));
+    }
+
     /// <summary>Otherwise its children would belong for ever to an account to which nobody can log in.</summary>
     [Fact]
     public void Deleted_account_is_found_once_service_answers()
@@ -421,6 +435,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     [Theory]
     [InlineData(false, FaultMode.None)]
     [InlineData(true, FaultMode.None)]
+    // The service rejects the expired login before it looks for the account.
+    [InlineData(true, FaultMode.Unauthorized)]
+    [InlineData(false, FaultMode.Unauthorized)]
     // This response comes from a gateway, which knows nothing about accounts.
     [InlineData(false, FaultMode.NotFound)]
     public void Rejected_login_removes_only_its_own_account(bool isDeleted, FaultMode answer)
@@ -437,7 +454,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.SignUp("Anna Home");
         device.Earn(5);
         var (anna, child) = (device.Login.CurrentUserId, device.Children.Current!.Id);
-        if (isDeleted) fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Id == anna));
+        if (isDeleted) fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Name == "Anna Home"));
         else device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
         device.ExpireLogin();
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (answer, "/data");

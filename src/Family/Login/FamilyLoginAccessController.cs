@@ -291,7 +291,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             log.Info("The server refuses this login, so it ends. Profiles and saves stay.");
             // An anonymous account has no password that a parent could know, so without its login it is lost.
             var isGone = login.IsStubUser || await IsAccountUnknown(token);
-            var mayBeMerged = login.IsStubUser && await keystore.HasNamedAccount();
+            var mayBeMerged = login.IsStubUser && await keystore.MayBeMerged();
             if (store.Data != login || login.Token != token) throw;
             if (isGone) AccountGone.Raise(new AccountGone(login.UserId, WasNamed: !login.IsStubUser, MayBeMerged: mayBeMerged));
             await ClearLogin();
@@ -318,9 +318,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     }
 
     /// <summary>
-    /// Returns whether the service itself reports that the account does not exist. The end of a login does not prove that, unless a parent
-    /// has opened the page that deletes the account: the service may reject the login before it looks for the account. Throws if the service
-    /// does not answer: without the login, the game could not ask again.
+    /// Returns whether the account no longer exists, which the end of a login does not prove. If the service rejects the login before it looks
+    /// for the account, the account counts as deleted if its user name is free, or if a parent has opened the page that deletes it. Throws if
+    /// the service does not answer: without the login, the game could not ask again.
     /// </summary>
     private async Task<bool> IsAccountUnknown(AuthorizationToken authToken)
     {
@@ -331,7 +331,21 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         catch (BackendException exception) when (exception.StatusCode < HttpStatusCode.InternalServerError)
         {
-            return exception.HasFoundNothing || store.Data.DeletionPageOpenedAt > 0;
+            return exception.HasFoundNothing || store.Data.DeletionPageOpenedAt > 0 || await IsUserNameFree();
+        }
+    }
+
+    /// <summary>Returns false if the service does not answer, because the account may still exist.</summary>
+    private async Task<bool> IsUserNameFree()
+    {
+        try
+        {
+            return store.Data.UserData.User is { UserName.Length: > 0 } user && await service.UsernameAvailable(user.UserName);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            log.Info($"Could not find out whether the account still exists, so its profiles stay with it: {exception.GetBaseException().Message}");
+            return false;
         }
     }
 

@@ -14,9 +14,17 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     public async Task<IProfile> Create(string nickname, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
 
-    public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) =>
-        (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
+    /// <summary>
+    /// Fetches the profiles of the account. If there are none any more, refreshes the token first: another game may have merged the account into
+    /// a parent's. The access token of a removed account is still valid for a while, so only the token server knows.
+    /// </summary>
+    public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
+    {
+        var listed = (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
             ?? throw new UnreadableAnswerException("The server's answer contains no list of profiles.");
+        if (listed.Count == 0 && children.Any(child => child.Account == Account)) await login.RefreshToken(token);
+        return listed;
+    }
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Get, null, token, id)).ToProfile();

@@ -26,11 +26,17 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, IOAuthManager oA
     }
 
     /// <summary>Returns whether a parent has signed in to a named account in any game on this computer. Its login may have expired.</summary>
-    public async Task<bool> HasNamedAccount()
+    public Task<bool> HasNamedAccount() => Find(HasNamed);
+
+    /// <summary>
+    /// Returns whether another game may have merged the signed-in anonymous account into a parent's. A game that does so removes it from the
+    /// shared list, and the parent may have logged out since. An account without a device secret was never on that list.
+    /// </summary>
+    public Task<bool> MayBeMerged()
     {
-        var hasNamed = false;
-        if (!isIsolated) await Try(() => hasNamed = storage.Read().Users.Exists(user => user.Environment == backend.Name));
-        return hasNamed;
+        var login = store.Data;
+        var wasShared = login.IdToken.Length > 0 && login.DeviceSecret.Length > 0;
+        return Find(list => HasNamed(list) || wasShared && list.All.All(user => user.Uuid != login.UserId));
     }
 
     /// <summary>Offers the signed-in account to the other games on this computer.</summary>
@@ -95,6 +101,16 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, IOAuthManager oA
         list.Users.Clear();
         list.StubUsers.Clear();
     }));
+
+    /// <summary>Searches the shared list. Returns false if it is unavailable.</summary>
+    private async Task<bool> Find(Predicate<SharedLoginUsersList> isMatch)
+    {
+        var isFound = false;
+        if (!isIsolated) await Try(() => isFound = isMatch(storage.Read()));
+        return isFound;
+    }
+
+    private bool HasNamed(SharedLoginUsersList list) => list.Users.Exists(user => user.Environment == backend.Name);
 
     private Task Change(Action<SharedLoginUsersList> change) => isIsolated ? Task.CompletedTask : Try(() => storage.Change(change));
 
