@@ -17,8 +17,7 @@ var measured = Assembly.GetExecutingAssembly().GetTypes().SelectMany(type => typ
 if (args is [Alone, var name, var times])
 {
     var one = measured.Single(one => one.What.Name == name).Method.CreateDelegate<Func<double>>();
-    // Warm up for two seconds, so that the JIT compiler optimises fully. A single run measures memory, which is wanted without a
-    // warm-up.
+    // Warm up for two seconds, so that the JIT compiler optimises fully. A single run measures memory, which is wanted without a warm-up.
     var start = Stopwatch.StartNew();
     while (times != "1" && start.Elapsed < TimeSpan.FromSeconds(2)) one();
     for (var i = 0; i < int.Parse(times); i++) Console.WriteLine(one());

@@ -156,8 +156,8 @@ public sealed class DataStorageManagerTests : IDisposable
     }
 
     /// <summary>
-    /// The disk can't read the file any more, but its backup, or has lost the file and can't read the backup. The child must not lose every
-    /// session from now on.
+    /// Either the file is unreadable and its backup intact, or the file is missing and the backup unreadable. If saving stopped then, the
+    /// child would lose the progress of every later session.
     /// </summary>
     [Theory]
     [InlineData("app.json", "3")]

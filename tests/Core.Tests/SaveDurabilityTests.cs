@@ -133,9 +133,7 @@ public sealed class SaveDurabilityTests
         return confirmed;
     }
 
-    /// <summary>
-    /// Calls `stop` after each step, with the files that are not flushed yet. Writes of other threads wait meanwhile.
-    /// </summary>
+    /// <summary>Calls `stop` after each step, with the files that are not flushed yet. Writes of other threads wait meanwhile.</summary>
     private sealed class PowerFailureFileSystem(Action<IReadOnlySet<string>> stop) : FileSystem
     {
         private readonly HashSet<string> unflushed = [];

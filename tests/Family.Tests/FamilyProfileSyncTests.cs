@@ -55,7 +55,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("save");
         Assert.Equal(("panda", "Mila"), (home.Children.Get(oskar.Id)!.Family.EmoteId, home.Children.Get(mia.Id)!.Nickname));
 
-        // If the server is needed, a failure is reported and nothing changes.
+        // Adding and deleting a child need the server. If that fails, the parent is told, and nothing changes.
         home.Tap("back");
         AddTim();
         if (faultMode != FaultMode.None)

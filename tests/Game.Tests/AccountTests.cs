@@ -133,7 +133,7 @@ public sealed class AccountTests : IDisposable
         }
     }
 
-    /// <summary>If the service was not available, a cancelled newsletter is sent again at the next start.</summary>
+    /// <summary>A parent cancels the newsletter while the service is not available. The next start must send that again.</summary>
     [Theory]
     [InlineData(500)]
     [InlineData(503)]

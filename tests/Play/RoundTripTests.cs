@@ -38,9 +38,7 @@ public sealed class RoundTripTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// If creatures that move by themselves started somewhere else, one could stand on the cell of the player's piece.
-    /// </summary>
+    /// <summary>If creatures that move by themselves started somewhere else, one could stand on the cell of the player's piece.</summary>
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void Moving_creatures_restart_on_their_saved_cells(string chapter)

@@ -152,8 +152,8 @@ public sealed class VersusTests
         player.Game.Wait(0.5);
         player.Game.Tap("start");
         player.Game.Until(() => player.Match.IsPlaying);
-        // Change the arena now, as if it had been loading since the choice.
         player.Game.Wait(0.35);
+        // Change the arena only now, as if loading it had taken until the match began.
         player.Game.RunOnMainThread(() => player.Settings.Arena = player.Settings.Arenas.First(arena => arena != player.Settings.Arena));
         player.Game.WaitForExternal(() =>
         {

@@ -32,9 +32,7 @@ public sealed class BattleRulerTests
         Assert.Equal(chosen, Ruler(game).Selected?.PieceName);
     }
 
-    /// <summary>
-    /// The rook can capture the pawn, whose head overlaps the cell behind it. The rook can't reach that cell.
-    /// </summary>
+    /// <summary>The rook can capture the pawn, whose head overlaps the cell behind it. The rook can't reach that cell.</summary>
     [Theory]
     [InlineData(0.1f, true)]
     [InlineData(0.45f, false)]

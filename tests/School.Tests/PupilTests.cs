@@ -332,7 +332,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.True((other ?? device).HasAssistMode);
     }
 
-    /// <summary>The cloud does not answer. Then a pupil waits only for a change that it does not have.</summary>
+    /// <summary>While the cloud does not answer, a pupil waits only if some of its data is not uploaded yet.</summary>
     [Theory]
     [InlineData("Bosse", false)]
     [InlineData("Britt", true)]
@@ -397,7 +397,6 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitFor("Student");
     }
 
-    /// <summary>Adds a pupil that no other test uses.</summary>
     /// <summary>Logs a new pupil in and restarts the game. The cloud does not answer any more until `silence` ends.</summary>
     private SchoolTestDevice GreetWithSilentCloud(string name, Task silence)
     {
@@ -414,6 +413,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         return device;
     }
 
+    /// <summary>Adds a pupil that no other test uses.</summary>
     private void AddPupil(string name, bool isInClass = true) => fixture.Services.TestUserStore.Change(all =>
     {
         all.People.Add(new() { Id = "pupil-" + name, Role = Role.Pupil, Name = name });

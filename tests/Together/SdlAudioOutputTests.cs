@@ -43,9 +43,7 @@ public sealed class SdlAudioOutputTests : IDisposable
         Assert.True(steps.Max() < 0.02f, $"A step of {steps.Max():P1} of the loudest moment, after {Array.IndexOf(steps, steps.Max()) / (float)Rate:F3} s");
     }
 
-    /// <summary>
-    /// Disposing the output must not wait for sounds that are still queued, or it would block the game's exit.
-    /// </summary>
+    /// <summary>Disposing the output must not wait for sounds that are still queued, or it would block the game's exit.</summary>
     [Fact]
     public async Task Sound_stopped_before_it_is_heard_does_not_block_Dispose()
     {

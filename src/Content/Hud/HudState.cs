@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// What covers the boards, and whether a battle is running there. The parts of the HUD read this in every frame to decide whether they are
-/// visible.
+/// Shared state of the HUD: which screens cover the boards, and whether a battle is running there. The parts of the HUD read it in every
+/// frame to decide whether they are visible.
 /// </summary>
 public sealed class HudState(ShopMenuView shop, NewCardView newCard) : Component
 {

@@ -13,9 +13,7 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
 
     private const string BackupSuffix = ".last";
 
-    /// <summary>
-    /// Suffix for the copies of files that the game has not read or could not fully parse. A number follows it.
-    /// </summary>
+    /// <summary>Suffix for the copies of files that the game has not read or could not fully parse. A number follows it.</summary>
     private const string CopySuffix = ".unreadable-";
 
     /// <summary>

@@ -470,8 +470,8 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>
-    /// Whether the file on disk must stay unchanged, together with its backup. If there is none, removes the protection, so that a new file
-    /// can be written.
+    /// Whether the file on disk must stay unchanged, together with its backup. If the file does not exist, removes the protection,
+    /// so that a new one can be written.
     /// </summary>
     private bool IsProtected(string name)
     {

@@ -20,7 +20,7 @@ internal sealed class TextLayout(Func<Game> game)
 
     public Font? Font { get; set => Set(ref field, value); }
 
-    /// <summary>Whether the default typeface is <see cref="Theme.TextFont"/> or <see cref="Theme.Font"/>.</summary>
+    /// <summary>Uses <see cref="Theme.TextFont"/> in place of <see cref="Theme.Font"/> while <see cref="Font"/> is null.</summary>
     public bool UsesTextFont { get; set => Set(ref field, value); }
 
     /// <summary>Colour of the text. Until it is set, the one of the theme.</summary>

@@ -194,7 +194,7 @@ public abstract class AppReel<T> : Group where T : Element
     {
         if (touch != finger) return;
         Position = dragStart.Position - Travel(touch) / PlaceWidth;
-        // After a whole place, count the movement from that place.
+        // The current index follows the drag in steps of a whole place.
         CurrentIndex += (int)(Position - CurrentIndex);
     }
 

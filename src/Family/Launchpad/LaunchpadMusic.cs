@@ -1,8 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>
-/// Background music of the launchpad's scenes. It continues from one of them to the next; a season can replace it.
-/// </summary>
+/// <summary>Background music of the launchpad's scenes. It continues from one of them to the next; a season can replace it.</summary>
 internal sealed class LaunchpadMusic : Component
 {
     private const string DefaultMusic = "music/title";

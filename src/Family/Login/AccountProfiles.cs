@@ -1,8 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>
-/// Fetches the profiles of the signed-in account, then moves local profiles into the account and renames duplicates.
-/// </summary>
+/// <summary>Fetches the profiles of the signed-in account, then moves local profiles into the account and renames duplicates.</summary>
 public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrator migrator, DuplicateProfileRenamer duplicates,
     FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {

@@ -13,7 +13,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Text key of the notice for the next adult when a login has failed in the background.</summary>
     internal const string Late = "late-login";
 
-    /// <summary>If a login still works so long after the page for deletion was opened, the account was kept. Services may wait for a month.</summary>
+    /// <summary>
+    /// Time after opening the deletion page until a login that still works proves that the account was kept. Services may delay a deletion
+    /// by a month.
+    /// </summary>
     private static readonly TimeSpan MaxDeletionTime = TimeSpan.FromDays(31);
 
     private readonly SharedTokenRefresh tokenRefresh = new(routineScope, game);

@@ -3,9 +3,8 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Makes sure that there is always a profile that can play. Without an account, or while no server answers, that is a local placeholder. When
-/// the account returns its own profiles, a placeholder that was never played is deleted, and the previous profile is selected again. Any
-/// other local profile joins the account with its progress.
+/// Makes sure that there is always a profile that can play: without an account, or while no server answers, a local placeholder. When the
+/// account returns its profiles, a placeholder that was never played is deleted, and the previous profile is selected again.
 /// </summary>
 public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, FamilyLoginAccessController login,
     BackendSettings backend, Texts texts, LaunchSettings settings, Game game, RoutineScope routineScope)
@@ -54,7 +53,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         return true;
     }
 
-    /// <summary>Returns whether a profile can't be moved or deleted only because it has begun to play or its file is unavailable.</summary>
+    /// <summary>Returns whether moving or deleting a profile may succeed later: it is being played, or its file is unavailable.</summary>
     internal static bool IsTemporary(Exception failure) =>
         failure is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException;
 

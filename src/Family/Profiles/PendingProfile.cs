@@ -18,9 +18,7 @@ public sealed class PendingProfile
     /// </summary>
     [Stored("isUnwanted")] public bool IsCancelled { get; set; }
 
-    /// <summary>
-    /// Whether a parent has deleted the account since. Then only another named account may take the profile in.
-    /// </summary>
+    /// <summary>Whether a parent has deleted the account since. Then only another named account may take the profile in.</summary>
     [Stored("isFromDeletedAccount")] public bool IsFromDeletedAccount { get; set; }
 
     /// <summary>

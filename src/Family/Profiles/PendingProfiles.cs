@@ -80,7 +80,7 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
             outbox.Add(one);
             throw;
         }
-        // From here on the account may have the profile.
+        // The account may add the profile even if its response gets lost, so the request can't be cancelled any more.
         pendingOperation?.Commit();
         var isWantedAgain = outbox.Waiting.Any(IsCancelledRequest);
         if (isWantedAgain) outbox.Forget(IsCancelledRequest);

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Adds profiles to the account. Each is added only once, although an answer may get lost: then the profile that an earlier request has
-/// added is used.
+/// Adds profiles to the account, each only once. If the response to an earlier request was lost, uses the profile that the request has
+/// added.
 /// </summary>
 public sealed class ProfileCreator(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, FamilyLoginAccessController login,
     FamilyProfileEditor editor, RoutineScope routineScope)

@@ -8,13 +8,13 @@ public sealed class SeasonalVisibility : Component
     /// <summary>Configuration key of the season to check.</summary>
     public string SeasonalityKey { get; init; } = SeasonalityManager.Launchpad;
 
-    /// <summary>Keys of seasons in which the children are hidden. Overrides the other properties.</summary>
+    /// <summary>Keys of seasons in which the child objects are hidden. Overrides the other properties.</summary>
     public IReadOnlyList<string> HideDuring { get; init; } = [];
 
-    /// <summary>Keys of seasons in which the children are shown.</summary>
+    /// <summary>Keys of seasons in which the child objects are shown.</summary>
     public IReadOnlyList<string> ShowDuring { get; init; } = [];
 
-    /// <summary>Whether the children are shown at all other times.</summary>
+    /// <summary>Whether the child objects are shown at all other times.</summary>
     public bool IsDefaultEnabled { get; init; } = true;
 
     protected override void OnStarted() => _ = Run(async () =>

@@ -1,8 +1,6 @@
 namespace Pawnhollow.Localisation;
 
-/// <summary>
-/// Finds localised texts, pictures, sounds and fonts by key, and loads the locales that the current language needs.
-/// </summary>
+/// <summary>Finds localised texts, pictures, sounds and fonts by key, and loads the locales that the current language needs.</summary>
 public sealed class LocalizationManager(LocaleSettings settings, IReadOnlyList<ILocalizationModuleProvider> moduleProviders,
     IReadOnlyList<ILocalizationBundleParser> bundleParsers, Catalogue content, Log log) : ILocaleHandler, IStartable
 {

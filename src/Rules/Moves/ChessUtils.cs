@@ -14,7 +14,7 @@ public static class ChessUtils
     private const float HeadHeight = 0.24f;
     private const float HeadWidth = 0.6f;
 
-    /// <summary>The order in which a name is searched for the kinds, since it may contain two of them.</summary>
+    /// <summary>Order in which <see cref="ExtractPieceId"/> searches a name for kinds of pieces: a name may contain two.</summary>
     private static readonly string[] SearchOrder = ["b", "k", "q", "n", "p", "r"];
 
     /// <summary>Returns the cells that these rules allow, in their order. A cell may occur twice.</summary>

@@ -118,7 +118,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         return true;
     }
 
-    /// <summary>Sends the unsent progress, details and class codes of a pupil, with a timeout. Needs no answer if the cloud has everything.</summary>
+    /// <summary>Sends the unsent progress, details and class codes of a pupil, with a timeout. Does not wait if there are none.</summary>
     private async Task SendAll(IProfile pupil)
     {
         using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(SendTimeout), Game.Calendar);
@@ -138,9 +138,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         if (pupil.Find<ProfileEditTime>() is not { IsSent: true } || !await states.IsFullyUploaded()) await sync.Synchronize(pupil, token);
     }
 
-    /// <summary>
-    /// Asks for missing data: the class, which the pupil may skip, and the avatar. Returns false if the pupil goes back.
-    /// </summary>
+    /// <summary>Asks for missing data: the class, which the pupil may skip, and the avatar. Returns false if the pupil goes back.</summary>
     /// <param name="pupil">The pupil.</param>
     /// <param name="greeting">The screen to hide if there is anything to ask.</param>
     private async Task<bool> AskForMissingData(IProfile pupil, WelcomeBackMenu? greeting = null)

@@ -27,8 +27,8 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     public bool TokenExpired => login.TokenExpired;
 
     /// <summary>
-    /// Whether the login server has refused the login of a user, who is therefore signed out. Stored until the next login. If it was an adult,
-    /// only the login of an adult counts, because the pupils of a class come back with that.
+    /// Whether the login server has refused a login, so that its user is signed out. Stored until the next login; if the user was an adult,
+    /// until an adult logs in, because only that brings the pupils of a class back.
     /// </summary>
     public bool HasLoginEnded => storage.HasKey(EndedLoginKey);
 

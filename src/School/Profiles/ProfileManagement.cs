@@ -66,7 +66,7 @@ public sealed class ProfileManagement : Sheet
     }
 
     /// <summary>
-    /// Shows pending notices. Other users see them after an <see cref="AdultGate"/>, but with open teacher tools there is none.
+    /// Shows pending notices. Elsewhere they appear after an <see cref="AdultGate"/>, but unlocked teacher tools skip that.
     /// </summary>
     protected override async Task AnimateIn()
     {

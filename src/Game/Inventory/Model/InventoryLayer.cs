@@ -136,7 +136,7 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         RemoveInventoryItem(GetInventoryItem(index), amount);
     }
 
-    /// <summary>Adds or removes the difference to the given amount. Only adding is limited to the multiplicity.</summary>
+    /// <summary>Adds or removes the difference to the given amount. Throws if it adds more than <see cref="Item.Multiplicity"/> allows.</summary>
     public void SetItemAmount(Item item, int amount)
     {
         if (amount < 0) throw new ArgumentException($"{FullName} impossible to set an amount smaller than zero");
