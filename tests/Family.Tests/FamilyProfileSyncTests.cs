@@ -457,33 +457,58 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(4, fixture.Services.TestUserStore.Read(all => all.Children.Count));
     }
 
-    /// <summary>
-    /// The server adds a child from an anonymous account even to a full one. A child without any account stays local until there is room.
-    /// </summary>
+    /// <summary>A full account takes in a child that has played here before, with or without an anonymous account.</summary>
     [Theory]
-    [InlineData(FaultMode.None, 11)]
-    [InlineData(FaultMode.ConnectionDropped, 10)]
-    public void Login_to_full_account_keeps_anonymous_child(FaultMode faultMode, int count)
+    [InlineData(FaultMode.None)]
+    [InlineData(FaultMode.ConnectionDropped)]
+    public void Login_to_full_account_takes_in_existing_child(FaultMode faultMode)
     {
-        using var home = LogInFullAccountAfterPlay(faultMode);
+        FaultInjection.FaultMode = faultMode;
+        ReplaceChildren(Enumerable.Range(0, 10).Select(number => CreateChild($"Child {number}", "sheep")));
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.PlayFirstSession(crowns: 2);
+        home.OpenSettings();
+        fixture.ResetFaults();
+        home.BrowserDriver.Name = "Eva Lind";
+        home.Tap("login");
+        home.WaitFor("log out");
         Assert.Equal(11, home.Children.Count);
-        Assert.Equal(count, fixture.Services.TestUserStore.Read(all => all.Children.Count(child => child.Parent == Parent)));
+        Assert.Equal(11, fixture.Services.TestUserStore.Read(all => all.Children.Count(child => child.Parent == Parent)));
+    }
+
+    /// <summary>The next family that logs in here must not get the child.</summary>
+    [Fact]
+    public void Logout_moves_local_child_into_account()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        AddLocalChild(home);
+        home.Tap("log out");
+        home.PassGate();
+        home.Tap("logout");
+        home.WaitUntil(() => home.Children.Count == 0, "the logout");
+        home.Restart();
+        home.LogIn("Eva Lind");
+        Assert.Equal(2, home.Services.Get<FamilyProfileEditor>().FindCrowns(home.Children.Single(child => child.Nickname == "Little Star")));
     }
 
     /// <summary>The server rejects the login during the logout. The child without an account stays, with all crowns.</summary>
     [Fact]
     public void Logout_keeps_child_without_account_after_rejected_login()
     {
-        using var home = LogInFullAccountAfterPlay(FaultMode.ConnectionDropped);
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        AddLocalChild(home);
+        home.Tap("log out");
+        home.PassGate();
+        home.WaitFor("logout");
         home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
         home.ExpireLogin();
-        home.Tap("log out");
         home.Tap("logout");
         home.Tap("Pebblecap.TryAgain");
         home.Tap("Pebblecap.Login.LogoutAnyways");
-        home.WaitForScene("Title");
-        Assert.Equal("Little Star", Assert.Single(home.Children).Nickname);
-        Assert.Equal(2, home.Progress.Status.Crowns);
+        home.WaitUntil(() => home.Children.Count == 1, "the logout");
+        Assert.Equal(("Little Star", 2), (home.Children.Single().Nickname, home.Services.Get<FamilyProfileEditor>().FindCrowns(home.Children.Single())));
     }
 
     [Fact]
@@ -565,18 +590,11 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
     }
 
     /// <summary>Plays a day with the given failure, then logs in a parent with ten children.</summary>
-    private FamilyTestDevice LogInFullAccountAfterPlay(FaultMode faultMode)
+    /// <summary>Adds a child that has played while the server did not answer.</summary>
+    private static void AddLocalChild(FamilyTestDevice home)
     {
-        FaultInjection.FaultMode = faultMode;
-        ReplaceChildren(Enumerable.Range(0, 10).Select(number => CreateChild($"Child {number}", "sheep")));
-        var home = new FamilyTestDevice(fixture.Services);
-        home.PlayFirstSession(crowns: 2);
-        home.OpenSettings();
-        fixture.ResetFaults();
-        home.BrowserDriver.Name = "Eva Lind";
-        home.Tap("login");
-        home.WaitFor("log out");
-        return home;
+        home.Game.RunOnMainThread(() => home.Services.Get<DefaultProfiles>().AddPlaceholder());
+        home.Earn(home.Children.Single(child => child.Account.Length == 0), 2);
     }
 
     private static void LogInFromTitle(FamilyTestDevice device)

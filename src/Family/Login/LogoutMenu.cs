@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, PendingProfiles pendingProfiles, LoginStore store, BackendSettings backend)
+    ISyncProfileManager sync, PendingProfiles pendingProfiles, LocalProfileMigrator migrator, LoginStore store, BackendSettings backend)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
@@ -44,14 +44,15 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         if (login.CurrentUserId == account) await login.Logout();
     }
 
-    private Task SynchronizeAndRemove(string account, CancellationToken token)
+    private async Task SynchronizeAndRemove(string account, CancellationToken token)
     {
         if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so it is unknown whether all progress is in the cloud.");
-        var leaving = ChildrenOf(account);
         // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
         // exist only here.
-        if (leaving.Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
-        return sync.SynchronizeAndRemoveAll(leaving, token);
+        if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
+        // A child that has played while the server failed is still local. The next family to log in here would get it.
+        await migrator.MigrateAll();
+        await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
     }
 
     private async Task LogOutAnyway(string account)

@@ -57,13 +57,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         using var oldState = createStateManager(child);
         var name = child.Nickname;
         var newProfile = await FindInterrupted(child, oldState);
-        if (newProfile is not null) newProfile = await MoveSave(child, oldState, newProfile);
-        else if (children.Count < children.Capacity) newProfile = await MigrateIntoNew(child, oldState);
-        else
-        {
-            game.Log.Info($"There is no room in the account for {child}. The profile stays local");
-            return;
-        }
+        newProfile = newProfile is null ? await MigrateIntoNew(child, oldState) : await MoveSave(child, oldState, newProfile);
         Migrated.Raise(new ProfileMigrated(child, newProfile));
         // Keep a name that a parent has entered meanwhile.
         var isRenamed = child.Nickname != name;
@@ -89,6 +83,8 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
     private async Task<IProfile> MigrateIntoNew(IProfile child, IProfileStateManager oldState)
     {
         var begun = game.Calendar.GetUtcNow();
+        // The capacity limits only what a parent adds. If a full account left this child out, the next family to log in here would get it.
+        children.MakeRoomFor(children.Count + 1);
         var newProfile = await sync.SynchronizedCreate(child.Nickname);
         // Hide the new profile until it has the save.
         if (children.Contains(newProfile)) children.Remove(newProfile);
