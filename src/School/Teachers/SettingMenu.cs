@@ -78,12 +78,12 @@ public sealed class SettingMenu : Menu
     /// <summary>
     /// Creates the line that resets the progress. Its button must be held for some seconds, to prevent accidental resets.
     /// </summary>
-    private Group MakeResetLine(IProfile child) => new Group("Start again").Wide(Wide - 104).High(152).Holding(
+    private Group MakeResetLine(IProfile child) => new Group("Start again").Wide(Wide - 104).High(182).Holding(
         new Image("interface/school#line").High(4).At(Anchor.Top).FillWidth(),
         new Label(fontSize: 28) { Align = TextAlign.Left, SmallestSize = 18 }.Localized("Pebblecap.Settings.StartAgain").Sized(500, 40)
             .At(Anchor.TopLeft, 0, 14),
         new Label(fontSize: 24) { UsesTextFont = true, Align = TextAlign.Left, SmallestSize = 16 }
-            .Localized("Pebblecap.Settings.StartAgainMessage", child.Nickname).Wide(500).At(Anchor.TopLeft, 0, 56),
+            .Localized("Pebblecap.Settings.StartAgainMessage", child.Nickname).Sized(500, 120).At(Anchor.TopLeft, 0, 56),
         new TimedButton("retry", ResetProgression, SecondsToStartAgain, "start again").At(Anchor.Right, 6, -6));
 
     /// <summary>
