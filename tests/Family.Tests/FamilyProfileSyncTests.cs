@@ -511,6 +511,22 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(("Little Star", 2), (home.Children.Single().Nickname, home.Services.Get<FamilyProfileEditor>().FindCrowns(home.Children.Single())));
     }
 
+    /// <summary>The next family at this computer must not find the children.</summary>
+    [Fact]
+    public void Logout_removes_children_if_login_has_just_ended()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
+        home.Game.RunOnMainThread(() => _ = home.Login.RefreshToken());
+        home.WaitUntil(() => !home.Login.LoggedIn, "the end of the login");
+        Assert.NotEmpty(home.Children);
+        home.Tap("log out");
+        home.PassGate();
+        home.Tap("Common.NotNow");
+        Assert.Empty(home.Children);
+    }
+
     [Fact]
     public void Settings_show_page_address_when_no_browser_opens()
     {

@@ -10,7 +10,12 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
     {
-        if (!login.LoggedIn) return true;
+        if (!login.LoggedIn)
+        {
+            // The server has ended the login since the button was shown. The family leaves all the same.
+            foreach (var ended in children.Select(child => child.Account).Where(id => id.Length > 0).Distinct().ToArray()) await LogOutAnyway(ended);
+            return true;
+        }
         // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
         var account = login.CurrentUserId;
         return await dialogs.LogOut(work => new Question(backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", login.AccountName)
