@@ -605,7 +605,6 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(4, fixture.Services.TestUserStore.Read(all => all.Children.Count));
     }
 
-    /// <summary>Plays a day with the given failure, then logs in a parent with ten children.</summary>
     /// <summary>Adds a child that has played while the server did not answer.</summary>
     private static void AddLocalChild(FamilyTestDevice home)
     {
