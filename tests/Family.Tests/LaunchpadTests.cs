@@ -20,17 +20,26 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         using var device = WithChildren("Mia", "Jonas", "Ada", width, height);
         device.Game.Wait(1);
         device.Game.SavePicture($"launchpad-1-islands-{width}");
+        var sides = FindSides();
         device.Tap($"child {IdOf(device, "Jonas")}");
         device.Game.Wait(0.2);
         device.Game.SavePicture($"launchpad-1-flight-{width}");
-        device.WaitForScene(nameof(Launchpad));
+        device.WaitUntil(() => device.Scene == nameof(Launchpad), "the end of the flight");
         device.Game.SavePicture($"launchpad-2-arrival-{width}");
+        // The first frame continues the flight: nothing else has appeared yet.
+        Assert.Equal(0, device.Game.Game.Scenes.Active!.Find<PrimaryButton>()!.GameObject.FindAbove<Group>()!.Opacity);
+        device.WaitForScene(nameof(Launchpad));
         device.Game.Wait(2);
         device.Game.SavePicture($"launchpad-2-{width}");
+        Assert.Subset(sides, FindSides());
         device.Tap("play");
         device.WaitForScene("OpeningFilm");
         Assert.Equal("Jonas", device.Services.Get<CurrentProfile>().Profile.Nickname);
         device.Game.ExpectNoFailures();
+
+        // Each island with its side: -1 left of this game, 1 right of it.
+        HashSet<(string, int)> FindSides() => [.. device.Game.Game.Scenes.All<Island>()
+            .Select(island => (island.GameObject.Name, Math.Sign(MathF.Round(island.ScreenPosition.X - width / 2f))))];
     }
 
     [Theory]

@@ -47,6 +47,8 @@ public sealed class LaunchpadView : Group
     public LaunchpadView() : base("Launchpad")
     {
         GameObject.IgnoresPause = true;
+        // Both fade in after the flight, which ends without them.
+        (winter.GameObject.Active, bottom.Opacity) = (false, 0);
         playButton = new PrimaryButton(Open, 124);
         downloadButton = new Button("gold-button", "download", clicked: Open);
         this.Holding(

@@ -33,9 +33,17 @@ public sealed class FloatingCloud(float speed) : Component
         return cloud;
     }
 
+    /// <summary>Positions the cloud for the first frame, which is drawn before the first update.</summary>
+    protected override void OnStarted() => Place();
+
     protected override void Update()
     {
         travelled += (speed + Wind) * GameObject.DeltaTime;
+        Place();
+    }
+
+    private void Place()
+    {
         var (width, hidden) = (cloud.Canvas!.Width, Reach * GameObject.Scale.X);
         var (home, whole) = (cloud.AnchorMin.X * width, width + 2 * hidden);
         var place = (home + hidden + travelled) % whole;
