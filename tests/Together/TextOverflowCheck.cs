@@ -3,7 +3,7 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Checks whether all texts on a sheet fit the image or button behind them.</summary>
+/// <summary>Checks whether all texts on a sheet fit the image or button behind them, and whether hanging buttons have something to hang from.</summary>
 internal static class TextOverflowCheck
 {
     /// <summary>Allowed overflow, in canvas units. It stays within the frame of the image, so players don't notice it.</summary>
@@ -47,6 +47,11 @@ internal static class TextOverflowCheck
                 if (Math.Abs(place.MidX) < (place.Width + other.Size.X) / 2 - Tolerance && Math.Abs(place.MidY) < (place.Height + other.Size.Y) / 2 - Tolerance)
                     yield return $"the button \"{button.Text}\" covers {other.GameObject.Name}";
             }
+        }
+        foreach (var vines in sheet.AllBelow<Image>().Where(image => image.GameObject.Name == "Vines" && IsSeen(image)))
+        {
+            var top = vines.ScreenPosition.Y - vines.Height / 2 * vines.Canvas!.PixelsPerUnit;
+            if (top > 0) yield return $"the vines of a button begin {top:0} below the upper edge";
         }
         foreach (var label in sheet.AllBelow<Label>().Where(label => label.Text.Length > 0 && IsSeen(label)))
         {

@@ -98,7 +98,7 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         device.WaitForScene("MainMenu");
         device.Game.RunOnMainThread(() =>
         {
-            while (device.Children.Count < 26) device.Services.Get<PupilEditor>().AddLocal("Elisabeth", Avatars.Names[0]);
+            while (device.Children.Count < 26) device.Services.Get<PupilEditor>().AddLocal("Konstantin", Avatars.Names[0]);
         });
         device.Game.Wait(1);
         Read(device.Game, "main menu");

@@ -62,7 +62,7 @@ public sealed class MainMenuController : Group
                 one => children.Count == 0 ? Wrap(one, 560).On(640, 318) : Wrap(one, 220).At(Anchor.TopLeft, 28, TitleScenery.HangsLow(one) ? 300 : 176),
                 one => children.Count == 0 ? Wrap(one, 560).AboveLawn(0, 640) : Wrap(one, 560).At(Anchor.Top, 0, 300)),
             stalk.For(one => one.At(Anchor.Bottom, 0, 64), portrait: one => one.At(Anchor.Bottom, 0, 307)),
-            match.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.TopRight, 12, 140)),
+            match.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.TopRight, 12, 136)),
             Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(TitleScenery.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
                 one => one.Faded(1).Hang(460, 0, 150)),
             Drawn.WithLabel(new Button(icon: "class", clicked: () => _ = Run(OpenChildren), name: "children"), "Pebblecap.MainMenu.Children")
@@ -97,8 +97,8 @@ public sealed class MainMenuController : Group
     private (int Columns, float Width, int Rows) Cells => Canvas?.Shape switch
     {
         ScreenShape.Wide => (9, 126, 2),
-        ScreenShape.Standard => (7, 122, 2),
-        _ => (5, 123, IsMissingServices ? 4 : 5),
+        ScreenShape.Standard => (7, 124, 2),
+        _ => (5, 125, IsMissingServices ? 4 : 5),
     };
 
     /// <summary>All profiles, sorted by name regardless of their classes.</summary>
@@ -220,7 +220,7 @@ public sealed class MainMenuController : Group
             SmallestSize = 22,
             UsesEllipsis = true,
             Touchable = false,
-        }.High(28).At(Anchor.Bottom).FillWidth(2, 2));
+        }.High(28).At(Anchor.Bottom).FillWidth(1, 1));
 
     private static Row Wrap(Row paper, float width)
     {
