@@ -41,18 +41,19 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(expected is { } given ? [given] : [], answer);
     }
 
-    [Fact]
-    public void Character_on_frame_takes_tap_without_closing_dialog()
+    [Theory]
+    [InlineData(null, "queen", "pawn")]
+    [InlineData("robot")]
+    public void Character_on_frame_takes_tap_without_closing_dialog(string? avatar, params string[] characters)
     {
-        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Characters = ["queen", "pawn"] });
+        var answer = Ask(new Question("Languages.Title") { No = "Pebblecap.Cancel", Face = avatar, Characters = characters });
         game.Wait(1);
-        game.SavePicture("question-characters");
-        foreach (var name in new[] { "queen", "pawn" })
+        game.SavePicture($"question-characters-{avatar}");
+        foreach (var one in game.Game.Scenes.Active!.All<Question>().Single().GameObject.AllBelow<Element>()
+            .Where(element => element is CharacterElement or AvatarButton).ToArray())
         {
-            var character = game.Game.Scenes.Active!.All<Question>().Single().GameObject.AllBelow<CharacterElement>()
-                .Single(one => one.GameObject.Name == name);
-            var feet = character.Canvas!.ToScreen(character, default);
-            game.Tap(feet - new Vector2(0, character.Height * 0.7f));
+            // The part above the frame.
+            game.Tap(one.ScreenPosition - new Vector2(0, one.Height * 0.2f));
             game.Wait(0.5);
         }
         Assert.Empty(answer);

@@ -118,8 +118,9 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         if (Face is not null)
         {
             paper.Padding = paper.Padding with { Top = FramePadding + RoomForAvatar + (FaceName.Length > 0 ? RoomForName : 0) };
-            paper.Add(new AvatarButton(Face, width: AvatarSize) { Caption = FaceName, IsFree = true, Touchable = false }.At(Anchor.Top, 0,
-                -AvatarSize / 2 + 8));
+            // Solid, because a tap on the avatar is not a tap outside the dialog.
+            paper.Add(new Group("Avatar") { IsFree = true, Solid = true }.Sized(AvatarSize, AvatarSize).At(Anchor.Top, 0, -AvatarSize / 2 + 8)
+                .Holding(new AvatarButton(Face, width: AvatarSize) { Caption = FaceName, Touchable = false }.At(Anchor.Top)));
         }
         for (var i = 0; i < Characters.Count; i++)
         {
