@@ -11,7 +11,7 @@ namespace Pawnhollow.Tests;
 /// <summary>The islands overview on the way into the game, and the screen with the publisher's other games.</summary>
 public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
-    public static TheoryData<int, int> Windows { get; } = new() { { 1280, 720 }, { 960, 720 }, { 720, 1280 } };
+    public static TheoryData<int, int> Windows { get; } = new() { { 1280, 720 }, { 960, 720 }, { 1680, 720 }, { 720, 1280 } };
 
     [Theory]
     [MemberData(nameof(Windows))]
@@ -151,6 +151,9 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Tap("learn more");
         device.WaitUntil(() => PicturesOf(device) == 3, "three pictures");
         Save("3-ours");
+        // They fill the drawer, or can be scrolled.
+        var pictures = device.Game.Game.Scenes.All<ScrollArea>().Single(area => area.GameObject.Name == "Pictures");
+        Assert.InRange(pictures.Content.Elements.Where(picture => !picture.IsFree).Sum(picture => picture.Width), pictures.Width - 120, float.MaxValue);
         device.Tap("film");
         device.Game.Wait(2);
         device.Tap("skip");
@@ -167,6 +170,8 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
 
         device.Tap("settings");
         device.PassGate();
+        device.WaitForScene(nameof(FamilySettings));
+        device.Game.Wait(0.5);
         device.Tap("all-games");
         Save("5");
         device.Tap("game letterbrook/download");
