@@ -48,10 +48,12 @@ internal static class TextOverflowCheck
                     yield return $"the button \"{button.Text}\" covers {other.GameObject.Name}";
             }
         }
+        var logo = sheet.AllBelow<Image>().FirstOrDefault(image => image.GameObject.Name == "name" && IsSeen(image));
         foreach (var vines in sheet.AllBelow<Image>().Where(image => image.GameObject.Name == "Vines" && IsSeen(image)))
         {
-            var top = vines.ScreenPosition.Y - vines.Height / 2 * vines.Canvas!.PixelsPerUnit;
-            if (top > 0) yield return $"the vines of a button begin {top:0} below the upper edge";
+            var top = vines.ScreenPosition - new Vector2(0, vines.Height / 2 * vines.Canvas!.PixelsPerUnit);
+            if (top.Y > 0 && (logo is null || !Contains(logo, top)))
+                yield return $"the vines of a button begin {top.Y:0} below the upper edge, and not behind the logo";
         }
         foreach (var label in sheet.AllBelow<Label>().Where(label => label.Text.Length > 0 && IsSeen(label)))
         {
@@ -91,6 +93,12 @@ internal static class TextOverflowCheck
             if (!gameObject.Active || gameObject.Find<Element>() is { Opacity: < 0.1f }) return false;
         }
         return true;
+    }
+
+    private static bool Contains(Element element, Vector2 screenPosition)
+    {
+        var distance = Vector2.Abs(screenPosition - element.ScreenPosition) / element.Canvas!.PixelsPerUnit;
+        return distance.X < element.Width / 2 && distance.Y < element.Height / 2;
     }
 
     private static bool IsBelow(GameObject gameObject, GameObject above)
