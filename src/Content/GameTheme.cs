@@ -8,7 +8,7 @@ public static class GameTheme
         (game.Theme.Font, game.Theme.TextFont) = ("HollowRound-Bold", "HollowRound-Medium");
         (game.Theme.DarkTextColour, game.Theme.LightTextColour, game.Theme.DimLayerColour) =
             (InterfaceColours.Ink, InterfaceColours.Cream, InterfaceColours.TracingPaper);
-        // Objects of all folders share the clips of things, and all characters have the same parts.
+        // Animation clips for puppets of all folders: the first file is for objects, the second for characters, which all have the same parts.
         game.PuppetRigs.SharedClips = ["things/clips", "pieces/clips"];
     }
 }

@@ -28,7 +28,7 @@ public sealed class OpeningFilmTests
         game.ExpectNoFailures();
     }
 
-    /// <summary>The button grows just before the move markers appear, which teach the first move.</summary>
+    /// <summary>The large button appears just before the part of the film that teaches the first move. A child must not miss it.</summary>
     [Fact]
     public void Drumming_does_not_skip_end_of_film()
     {

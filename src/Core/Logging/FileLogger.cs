@@ -20,7 +20,7 @@ public sealed class FileLogger : ILogAppender, ILateDisposable
     private readonly string previousPath;
     private bool isWriting;
 
-    /// <summary>Whether the last wait ended with a timeout. Then nothing waits again until the file responds.</summary>
+    /// <summary>Whether waiting for the log file has timed out. Until a write succeeds, the game does not wait for it again.</summary>
     private bool isStuck;
 
     public FileLogger(FileLoggerSettings settings, TimeProvider calendar)

@@ -70,7 +70,7 @@ public sealed class MirroredFile(DataFolder folder, string name, Log log)
     }
 
     /// <summary>The result of reading.</summary>
-    /// <param name="Value">Null if there is no file or nothing is readable.</param>
+    /// <param name="Value">The parsed content. Null if there is no file or nothing is readable.</param>
     /// <param name="Bytes">The intact file, or null if parts of the value are lost.</param>
     /// <param name="Damage">Describes the damage to both files. Empty if there is no file or one of them is intact.</param>
     public readonly record struct Content<T>(T? Value, byte[]? Bytes, string Damage);

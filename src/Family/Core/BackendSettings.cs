@@ -31,8 +31,8 @@ public sealed class BackendSettings
     }
 
     /// <summary>
-    /// Names of the environments that a tester can select. Without a production domain, from which the addresses of the others are derived,
-    /// only the configured one and the stub.
+    /// Names of the environments that a tester can select. If no production domain is configured, these are only the configured environment
+    /// and the stub, because the addresses of all others are derived from that domain.
     /// </summary>
     public IReadOnlyList<string> Environments { get; }
 

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Adds profiles to the account, each only once. If the response to an earlier request was lost, uses the profile that the request has
-/// added.
+/// Adds profiles to the account without duplicates: if the response to an earlier request was lost, it uses the profile that this request has
+/// created on the server.
 /// </summary>
 public sealed class ProfileCreator(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, FamilyLoginAccessController login,
     FamilyProfileEditor editor, RoutineScope routineScope)
