@@ -98,7 +98,7 @@ public sealed class GameHud : Component
         corner.AddMap(map.View.Open, hintSystem.MakeCompass(controls), Canvas);
         map.View.Page.Holding(
             new Button(icon: "home", name: "home from map", clicked: () => _ = scenes.LoadScene(layer.HomeScene)).At(Anchor.TopLeft, 28, 27),
-            HudCounters.MakeCrowns(Game.Content).At(Anchor.Top, 0, 28));
+            HudCounters.CreateCrownCounter(Game.Content).At(Anchor.Top, 0, 28));
         state.Covers.Add(map.View);
         won.AddMapButton(map.View.Open);
     }

@@ -31,7 +31,7 @@ public sealed class HudCounters : Component
             Places = 10,
             Counted = new AudioEvent("effects/clink-1"),
         }.Holding(new Image("place-coin").Sized(46, 50).At(Anchor.Left, 17, 3)).At(Anchor.TopLeft, 28, 28);
-        Crowns = MakeCrowns(content).For(crowns => crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28),
+        Crowns = CreateCrownCounter(content).For(crowns => crowns.At(Anchor.TopLeft, 28 + Coins.Width + 16, 28),
             portrait: crowns => crowns.At(Anchor.TopLeft, 28, 122));
         // The coin counter gets wider with more coins.
         Coins.SizeChanged += Crowns.Rearrange;
@@ -41,7 +41,7 @@ public sealed class HudCounters : Component
 
     public InventoryItemCounterView Crowns { get; }
 
-    public static InventoryItemCounterView MakeCrowns(Catalogue content) => new(content.Get<Item>("crown"), "tray", 262, 0)
+    public static InventoryItemCounterView CreateCrownCounter(Catalogue content) => new(content.Get<Item>("crown"), "tray", 262, 0)
     {
         Full = "place-crown",
         Empty = "place-no-crown",
