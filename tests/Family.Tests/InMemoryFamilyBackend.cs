@@ -150,10 +150,11 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             return Profile.CopyOf(child);
         }
 
+        /// <summary>Like the real client, refreshes the token if the account does not have the profile, because the account may be gone.</summary>
         public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
         {
             var parent = await FindParent();
-            backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile));
+            if (backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile)) == 0) await login.RefreshToken(token);
             return profile;
         }
 

@@ -22,7 +22,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     {
         var listed = (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
             ?? throw new UnreadableAnswerException("The server's answer contains no list of profiles.");
-        if (listed.Count == 0 && children.Any(child => child.Account == Account)) await login.RefreshToken(token);
+        if (listed.Count == 0 && children.Concat(archive.All).Any(child => child.Account == Account)) await login.RefreshToken(token);
         return listed;
     }
 

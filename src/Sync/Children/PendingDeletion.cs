@@ -8,4 +8,10 @@ internal sealed class PendingDeletion
 
     /// <summary>The account that must be signed in to delete it.</summary>
     [Stored("account")] public string Account { get; set; } = "";
+
+    /// <summary>
+    /// Whether that account no longer exists, so the profile was deleted only here. If another device has merged the account into a parent's,
+    /// that one still has the profile.
+    /// </summary>
+    [Stored("isAccountGone")] public bool IsAccountGone { get; set; }
 }

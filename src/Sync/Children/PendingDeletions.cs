@@ -42,7 +42,7 @@ public sealed class PendingDeletions : IStartable
     public void Start() => ArchivePending();
 
     /// <summary>Ids of the profiles that an adult has deleted, but whose account has not confirmed it yet.</summary>
-    public IReadOnlyList<string> Ids => [.. outbox.Waiting.Select(deletion => deletion.Id)];
+    public IReadOnlyList<string> Ids => [.. outbox.Waiting.Where(deletion => !deletion.IsAccountGone).Select(deletion => deletion.Id)];
 
     /// <summary>
     /// Deletes a profile in its account, then here. Throws if the account does not accept that while the adult waits. Then the profile
@@ -64,20 +64,29 @@ public sealed class PendingDeletions : IStartable
     public Task Flush(CancellationToken token) => outbox.Flush(token);
 
     /// <summary>
-    /// Moves the pending deletions of a removed account to <paramref name="heir"/>. If that is empty, no server knows these profiles, so
-    /// they are deleted here at once.
+    /// Moves the pending deletions of a removed account to <paramref name="heir"/>. If that is empty, the profiles are deleted here at once,
+    /// and the requests wait for an account that lists them.
     /// </summary>
     public void Reassign(string account, string heir)
     {
         if (heir.Length > 0) outbox.Change(deletion => deletion.Account == account, deletion => deletion.Account = heir);
         else _ = routineScope.Run(async () =>
         {
-            foreach (var deletion in outbox.Waiting.Where(deletion => deletion.Account == account).ToArray())
+            foreach (var deletion in outbox.Waiting.Where(deletion => deletion.Account == account && !outbox.IsAwaited(deletion)).ToArray())
             {
                 await DeleteLocally(Find(deletion));
-                outbox.Forget(other => other == deletion);
+                outbox.Change(other => other == deletion, _ => deletion.IsAccountGone = true);
             }
         });
+    }
+
+    /// <summary>Deletes profiles in the signed-in account that were deleted here before another device merged them into it.</summary>
+    /// <param name="listed">The profiles that the account has returned.</param>
+    internal void DeleteMerged(IReadOnlyCollection<IProfile> listed)
+    {
+        outbox.Change(deletion => deletion.IsAccountGone && listed.Any(profile => profile.Id == deletion.Id),
+            deletion => (deletion.Account, deletion.IsAccountGone) = (service.Account, false));
+        outbox.Send();
     }
 
     /// <summary>Deletes the local data of a profile that no server knows (any more).</summary>

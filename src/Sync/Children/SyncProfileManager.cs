@@ -21,6 +21,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var named = await service.GetProfiles(token);
         // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
+        deletions.DeleteMerged(named);
         // Copy the profiles: the list may change during the waits below.
         var missing = profiles.Where(profile => known.Contains(profile) && IsOfAccount(profile) && named.IsKnownToLack(profile)).ToArray();
         await All(missing.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
