@@ -153,6 +153,53 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(("Eva Lind", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
     }
 
+    /// <summary>
+    /// Nora has played while the server failed, so the account does not have her yet. Another family that logs in on this computer must not
+    /// get her.
+    /// </summary>
+    [Theory]
+    [InlineData("logs out without a network")]
+    [InlineData("has a login that is refused")]
+    [InlineData("is replaced without a logout")]
+    public void Child_without_account_stays_with_its_family(string eva)
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.Game.RunOnMainThread(() => game.Services.Get<DefaultProfiles>().AddPlaceholder());
+        game.Earn(game.Children.Single(child => child.Account.Length == 0), 7, "Nora");
+        if (eva is "logs out without a network") game.LogOut();
+        if (eva is "has a login that is refused") game.RevokeLogin();
+        backend.SetFault(FamilyFault.None);
+        if (eva is not "is replaced without a logout") game.Restart();
+        game.LogIn("Anna Home");
+        Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Nora");
+        game.Restart();
+        game.LogIn("Eva Lind");
+        Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));
+        game.LogIn("Anna Home");
+        Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Nora");
+    }
+
+    /// <summary>The parent has deleted Tim without a network. Another game merges the anonymous account into the parent's meanwhile.</summary>
+    [Fact]
+    public void Child_deleted_offline_is_gone_in_merged_account()
+    {
+        using var other = Open("other");
+        using var game = Open("game");
+        game.AddChild("Tim", "panda");
+        backend.SetFault(FamilyFault.Down);
+        game.DeleteWithoutWaiting(game.Children.Single(child => child.Nickname == "Tim"));
+        backend.SetFault(FamilyFault.None);
+        other.LogIn("Eva Lind");
+        Assert.Contains(other.Children, child => child.Nickname == "Tim");
+        game.Restart();
+        game.LogIn("Eva Lind");
+        game.FinishPendingRequests();
+        other.FetchProfiles();
+        Assert.DoesNotContain(game.Children.Concat(other.Children), child => child.Nickname == "Tim");
+    }
+
     /// <summary>The login of the anonymous account is lost too, for example after a restore from a backup.</summary>
     [Fact]
     public void Children_of_merged_account_wait_without_stored_login()

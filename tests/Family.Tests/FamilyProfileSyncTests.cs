@@ -476,25 +476,11 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(11, fixture.Services.TestUserStore.Read(all => all.Children.Count(child => child.Parent == Parent)));
     }
 
-    /// <summary>The next family that logs in here must not get the child.</summary>
-    [Fact]
-    public void Logout_moves_local_child_into_account()
-    {
-        using var home = new FamilyTestDevice(fixture.Services);
-        home.LogIn("Eva Lind");
-        AddLocalChild(home);
-        home.Tap("log out");
-        home.PassGate();
-        home.Tap("logout");
-        home.WaitUntil(() => home.Children.Count == 0, "the logout");
-        home.Restart();
-        home.LogIn("Eva Lind");
-        Assert.Equal(2, home.Services.Get<FamilyProfileEditor>().FindCrowns(home.Children.Single(child => child.Nickname == "Little Star")));
-    }
-
-    /// <summary>The server rejects the login during the logout. The child without an account stays, with all crowns.</summary>
-    [Fact]
-    public void Logout_keeps_child_without_account_after_rejected_login()
+    /// <summary>The next family that logs in here must not get the child, even if the server rejects the login during the logout.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Logout_moves_local_child_into_account(bool isRejected)
     {
         using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
@@ -502,13 +488,21 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("log out");
         home.PassGate();
         home.WaitFor("logout");
-        home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
-        home.ExpireLogin();
+        if (isRejected)
+        {
+            home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
+            home.ExpireLogin();
+        }
         home.Tap("logout");
-        home.Tap("Pebblecap.TryAgain");
-        home.Tap("Pebblecap.Login.LogoutAnyways");
-        home.WaitUntil(() => home.Children.Count == 1, "the logout");
-        Assert.Equal(("Little Star", 2), (home.Children.Single().Nickname, home.Services.Get<FamilyProfileEditor>().FindCrowns(home.Children.Single())));
+        if (isRejected)
+        {
+            home.Tap("Pebblecap.TryAgain");
+            home.Tap("Pebblecap.Login.LogoutAnyways");
+        }
+        home.WaitUntil(() => home.Children.Count == 0, "the logout");
+        home.Restart();
+        home.LogIn("Eva Lind");
+        Assert.Equal(2, home.Services.Get<FamilyProfileEditor>().FindCrowns(home.Children.Single(child => child.Nickname == "Little Star")));
     }
 
     /// <summary>The next family at this computer must not find the children.</summary>

@@ -35,6 +35,12 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>The simulated child behind each profile id, per game.</summary>
     private readonly Dictionary<(FamilyGameKind Game, string Child), string> known = [];
 
+    /// <summary>The parent who was signed in when a game had a local profile. Only that parent's account may get it.</summary>
+    private readonly Dictionary<(HeadlessFamilyGame Game, string Child), string> families = [];
+
+    /// <summary>Local profiles that have moved into the account of another parent.</summary>
+    private readonly List<string> strays = [];
+
     /// <summary>Ids of deleted children.</summary>
     private readonly HashSet<string> deleted = [];
 
@@ -59,6 +65,15 @@ internal sealed class FamilySimulation : IDisposable
         games = [.. Enumerable.Range(0, 3).Select(number =>
             new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, $"home-{number}")), Path.Combine(folder, number < 2 ? "first" : "second"),
                 new FamilyGameKind(number == 1 && seed % 2 == 1 && backend.HasStoragePerGame ? "other" : "game")))];
+        foreach (var game in games)
+        {
+            game.Migrated += moved =>
+            {
+                RememberChild(game, moved.Now, known.GetValueOrDefault((game.Kind, moved.Before.Id), ""));
+                if (families.GetValueOrDefault((game, moved.Before.Id), moved.Now.Account) is var parent && parent != moved.Now.Account)
+                    strays.Add($"{moved.Before.Id} belongs to the family of {parent}, and has moved to {moved.Now.Account}");
+            };
+        }
     }
 
     /// <summary>Runs this number of random steps, then ends all failures and checks the result.</summary>
@@ -139,7 +154,7 @@ internal sealed class FamilySimulation : IDisposable
                 game.RunWithoutFolder(game.AddChild);
                 break;
             // Without persistent storage, a pending request may get lost.
-            case 22 when game.IsPersistent && game.OwnProfiles is { Length: > 1 } own:
+            case 22 when game.IsPersistent && game.Children.Where(child => child.Account == game.Login.CurrentUserId).ToArray() is { Length: > 1 } own:
                 Delete(name, game, own[random.Next(own.Length)]);
                 break;
             case 23 when game.IsPersistent && game.OwnProfiles is { Length: > 0 and < 4 }:
@@ -169,7 +184,9 @@ internal sealed class FamilySimulation : IDisposable
     {
         story[^1] += $" -> {Describe(game)}";
         foreach (var child in game.Children) RememberChild(game, child, game.Read(child).Who);
-        if (game.Login is { LoggedIn: true, CurrentUserIsStubUser: false } login && !accounts.Contains(login.CurrentUserId)) accounts.Add(login.CurrentUserId);
+        if (game.Login is not { LoggedIn: true, CurrentUserIsStubUser: false } login) return;
+        if (!accounts.Contains(login.CurrentUserId)) accounts.Add(login.CurrentUserId);
+        foreach (var child in game.Children.Where(child => child.Account.Length == 0)) families.TryAdd((game, child.Id), login.CurrentUserId);
     }
 
     /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
@@ -257,13 +274,10 @@ internal sealed class FamilySimulation : IDisposable
         game.Rename(child, other);
     }
 
-    /// <summary>
-    /// Remembers the child behind a profile id. Ids from accounts are unique, even after the account is deleted. Children without an
-    /// account all have the same id.
-    /// </summary>
+    /// <summary>Remembers the child behind a profile id. Ids are unique, even after the account is deleted.</summary>
     private void RememberChild(HeadlessFamilyGame game, IProfile child, string who)
     {
-        if (child.Id.StartsWith("child-", StringComparison.Ordinal) && who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
+        if (who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
     }
 
     /// <summary>Both computers are set up without a parent's account, each with the same children.</summary>
@@ -346,6 +360,7 @@ internal sealed class FamilySimulation : IDisposable
                 }
             }
         }
+        Assert.Empty(strays);
         Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
         foreach (var (name, id) in added.Where(one => !waiting.Contains(one.Key)))
         {

@@ -30,6 +30,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>Link that starts the game, from the next start on; null for a start without one.</summary>
     public string? Link { get; set; }
 
+    /// <summary>Raised when a local profile has moved into an account.</summary>
+    public event Action<ProfileMigrated>? Migrated;
+
     /// <summary>Date and time of this computer.</summary>
     public TestTimeProvider TestTimeProvider { get; } = new();
 
@@ -192,24 +195,21 @@ internal sealed class HeadlessFamilyGame : IDisposable
     public void ChooseAvatar(IProfile child, string face) => Services.Get<FamilyProfileEditor>().SetAvatar(child, face);
 
     /// <summary>Logs out like a parent who insists although not everything could be uploaded.</summary>
-    public void LogOut() => Try(async () =>
+    public void LogOut()
     {
         // Stay logged in to an anonymous account: it can't be logged in to again.
         if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return;
-        var (account, sync) = (Login.CurrentUserId, Services.Get<ISyncProfileManager>());
-        var own = Children.Where(child => child.Account == account).ToArray();
-        try
+        var menu = Game.Begin(Services.Get<LogoutMenu>().Open);
+        Game.WaitForExternal(() =>
         {
-            foreach (var child in own) await sync.Synchronize(child);
-            foreach (var child in own) await sync.SynchronizedRemove(child);
-        }
-        catch (SynchronizationException)
-        {
-            foreach (var child in own.Where(Children.Contains)) Services.Get<ProfileArchive>().Archive(child);
-        }
-        if (Login.LoggedIn) await Login.Logout();
-        await Services.Get<DefaultProfiles>().EnsureActiveProfile();
-    });
+            foreach (var answer in new[] { "logout", "Pebblecap.Login.LogoutAnyways" })
+            {
+                if (Game.Game.Input.Find(answer) is { } place) Game.Tap(place);
+            }
+            return menu.IsCompleted;
+        });
+        Game.RunToEnd(() => Services.Get<DefaultProfiles>().EnsureActiveProfile());
+    }
 
     /// <summary>Makes the server refuse the stored login from now on.</summary>
     public void RevokeLogin() => Game.RunOnMainThread(() =>
@@ -260,6 +260,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
             game.Services.Bind(new LaunchSettings { Timeout = 3600, ChildTimeout = 3600 });
             game.Services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 20, BackendIssuePauseDuration = 20 });
         }, game => new FamilyInstaller().Install(game.Services), .. backend.After], TestTimeProvider);
+        Services.Get<LocalProfileMigrator>().Migrated += moved => Migrated?.Invoke(moved);
         Game.Step();
         Game.RunToEnd(() => Services.Get<LaunchSteps>().Run(_ => { }));
         Game.RunToEnd(() => Services.Get<DefaultProfiles>().EnsureActiveProfile());

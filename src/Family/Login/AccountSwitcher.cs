@@ -10,6 +10,9 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     /// <summary>Id of the account before the current change; empty if none was signed in.</summary>
     private string previousAccount = "";
 
+    /// <summary>The same, but empty if that account is anonymous or no longer exists.</summary>
+    private string previousNamedAccount = "";
+
     /// <summary>Whether profiles of other accounts are archived, to make room for those of the signed-in account.</summary>
     private bool archivesForeign;
 
@@ -29,7 +32,9 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     public void Start()
     {
         if (login.CurrentUserIsStubUser) LastAnonymousAccount = login.CurrentUserId;
-        (previousAccount, archivesForeign) = (login.CurrentUserId, !login.CurrentUserIsStubUser);
+        RememberAccount();
+        archivesForeign = !login.CurrentUserIsStubUser;
+        RestoreOwn();
         login.AccountGone += OnAccountGone;
         login.CurrentUserChanged += OnUserChanged;
         scenes.SceneLoaded += OnSceneLoaded;
@@ -43,6 +48,12 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     /// </summary>
     private void OnAccountGone(AccountGone gone)
     {
+        if (gone.Account == previousNamedAccount)
+        {
+            // Its local profiles are treated like the others.
+            AssignLocalProfiles(gone.Account);
+            previousNamedAccount = "";
+        }
         if (gone.Account == LastAnonymousAccount) LastAnonymousAccount = "";
         screens.Notices.Reassign(gone.Account, gone.MergedInto);
         reports.Reassign(gone.Account, gone.MergedInto);
@@ -64,14 +75,43 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     private void OnUserChanged(IUserInfo? user)
     {
         var hasSwitched = previousAccount.Length > 0 && previousAccount != user?.Id;
-        previousAccount = user?.Id ?? "";
+        if (hasSwitched && previousNamedAccount.Length > 0) AssignLocalProfiles(previousNamedAccount);
+        RememberAccount();
         if (user is null) return;
         // The login of this anonymous account is lost. It has no password, so nobody can ever sign in to it again.
         if (LastAnonymousAccount is { Length: > 0 } lost && lost != user.Id) login.ReportGone(lost);
         LastAnonymousAccount = login.CurrentUserIsStubUser ? user.Id : "";
         archivesForeign = hasSwitched || !login.CurrentUserIsStubUser;
         ArchiveForeign();
-        archive.Restore(user.Id);
+        RestoreOwn();
+    }
+
+    private void RememberAccount() =>
+        (previousAccount, previousNamedAccount) = (login.CurrentUserId, login.HasNamedAccount ? login.CurrentUserId : "");
+
+    /// <summary>
+    /// Assigns local profiles to the account of the parent that is leaving, although it does not have them yet. The next family to log in
+    /// here would get them otherwise.
+    /// </summary>
+    private void AssignLocalProfiles(string account)
+    {
+        foreach (var child in children.Where(child => child.Account.Length == 0).ToArray())
+        {
+            child.Keep(new ProfileAccount { Id = account, IsLocal = true });
+            children.Update(child);
+        }
+    }
+
+    /// <summary>Restores the profiles of the signed-in account. Those that it does not have yet become local, so that they move there.</summary>
+    private void RestoreOwn()
+    {
+        if (!login.LoggedIn) return;
+        archive.Restore(login.CurrentUserId);
+        foreach (var child in children.Where(child => child.Account == login.CurrentUserId && child.Find<ProfileAccount>()!.IsLocal).ToArray())
+        {
+            child.Forget<ProfileAccount>();
+            children.Update(child);
+        }
     }
 
     /// <summary>Archives a profile that was in play when the account changed, as soon as it has left the game.</summary>

@@ -13,7 +13,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         if (!login.LoggedIn)
         {
             // The server has ended the login since the button was shown. The family leaves all the same.
-            foreach (var ended in children.Select(child => child.Account).Where(id => id.Length > 0).Distinct().ToArray()) await LogOutAnyway(ended);
+            foreach (var ended in children.Select(child => child.Account).Where(id => id.Length > 0).Distinct().ToArray()) await EndLogin(ended);
             return true;
         }
         // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
@@ -24,7 +24,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             Yes = "logout",
             No = "cancel",
             Work = work,
-        }, token => LogOut(account, token), () => LogOutAnyway(account));
+        }, token => LogOut(account, token), () => EndLogin(account));
     }
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
@@ -46,7 +46,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             if (ChildrenOf(account).Length == count) throw;
             await SynchronizeAndRemove(account, token);
         }
-        if (login.CurrentUserId == account) await login.Logout();
+        await EndLogin(account);
     }
 
     private async Task SynchronizeAndRemove(string account, CancellationToken token)
@@ -60,11 +60,12 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
     }
 
-    private async Task LogOutAnyway(string account)
+    /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>
+    private async Task EndLogin(string account)
     {
-        foreach (var child in ChildrenOf(account)) archive.Archive(child);
         if (login.CurrentUserId == account) await login.Logout();
         // The server has ended the login already. As after any logout, the next launch must not offer the account.
         else store.Decline(account);
+        foreach (var child in ChildrenOf(account)) archive.Archive(child);
     }
 }

@@ -61,8 +61,12 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     /// Milestones from before a profile had an account belong to the first account that it joins. They wait until then, because the service
     /// does not know the profile earlier.
     /// </summary>
-    private bool IsDue(TivoroUserEvent one) => backend.Addresses.Milestones.Length > 0 && (one.UserId == login.CurrentUserId
-        || StoredLogin.IsDefaultUserId(one.UserId) && !children.Any(child => child.Account.Length == 0 && IsOf(child, one)));
+    private bool IsDue(TivoroUserEvent one)
+    {
+        var account = children.FirstOrDefault(child => IsOf(child, one))?.Account;
+        return backend.Addresses.Milestones.Length > 0 && account != ""
+            && (one.UserId == login.CurrentUserId || StoredLogin.IsDefaultUserId(one.UserId) && account == login.CurrentUserId);
+    }
 
     private void ReassignEvents(ProfileMigrated migrated)
     {

@@ -12,6 +12,9 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string Name => texts.Get("default_child_profile_name");
 
+    /// <summary>Ids of local profiles begin with this. The rest is random, because an archived profile may come back.</summary>
+    internal string LocalIdPrefix => $"{backend.KeyOf(Profile.FallbackId)}-";
+
     private string RandomAvatar => Avatars.Choose(game.Random, []);
 
     /// <summary>
@@ -26,9 +29,9 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     }
 
     /// <summary>Creates a profile with the default name and a random avatar. It is local until an account takes it in.</summary>
-    /// <param name="id">Id under which its save is stored; by default the one that is used before there is an account.</param>
+    /// <param name="id">Id of its save, if it has one already.</param>
     public Profile Create(string? id = null) =>
-        new(id ?? backend.KeyOf(Profile.FallbackId), Name, new ProfileMetadata { EmoteId = RandomAvatar }, new UnsentChange());
+        new(id ?? $"{LocalIdPrefix}{Guid.NewGuid():N}", Name, new ProfileMetadata { EmoteId = RandomAvatar }, new UnsentChange());
 
     /// <summary>Adds a local placeholder.</summary>
     public Profile AddPlaceholder()

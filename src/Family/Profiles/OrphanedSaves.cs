@@ -1,10 +1,13 @@
+using System.Text.RegularExpressions;
+
 namespace Pawnhollow.Family;
 
 /// <summary>Finds saves whose profile is missing in the list.</summary>
-public sealed class OrphanedSaves(IProfileManager children, DefaultProfiles defaultProfiles, ProfileFiles files, BackendSettings backend, DataFolder folder)
+public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileFiles files,
+    BackendSettings backend, DataFolder folder)
 {
-    /// <summary>Profile ids of saves from before there was an account.</summary>
-    private static readonly string[] LocalIds = [Profile.FallbackId, "default_t_family_user"];
+    /// <summary>Ids that older versions have given to local profiles.</summary>
+    private static readonly string[] OldIds = [Profile.FallbackId, "default_t_family_user"];
 
     /// <summary>
     /// Adds a profile for each save without one, for example after the disk has lost the list of profiles. A deleted profile has no save
@@ -12,9 +15,9 @@ public sealed class OrphanedSaves(IProfileManager children, DefaultProfiles defa
     /// </summary>
     public void Find()
     {
-        var ids = LocalIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
-        if (!backend.HasAccounts) ids = ids.Concat(OfflineChildren.FindIds(folder));
-        var found = ids.Where(id => children.Get(id) is null).Select(defaultProfiles.Create).ToArray();
+        var ids = OldIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id))).Concat(FindIds(defaultProfiles.LocalIdPrefix));
+        if (!backend.HasAccounts) ids = ids.Concat(FindIds(OfflineChildren.IdPrefix));
+        var found = ids.Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
         foreach (var child in found) children.Add(child);
         foreach (var child in found)
@@ -23,4 +26,9 @@ public sealed class OrphanedSaves(IProfileManager children, DefaultProfiles defa
             children.Update(child);
         }
     }
+
+    /// <summary>Returns the ids of all saves on the disk that begin with the prefix. The last one written comes first.</summary>
+    private IEnumerable<string> FindIds(string prefix) => folder.Names("data")
+        .Select(name => Regex.Match(name, $@"^data/profile_({Regex.Escape(prefix)}\w+)\.json(\.last)?$")).Where(match => match.Success)
+        .OrderByDescending(match => File.GetLastWriteTimeUtc(folder.PathOf(match.Value))).Select(match => match.Groups[1].Value).Distinct();
 }

@@ -8,5 +8,8 @@ public sealed record ProfileAccount : IProfileMetadata
 {
     [Stored("id")] public string Id { get; set; } = "";
 
+    /// <summary>Whether the account does not have the profile yet. It moves there when the account signs in again.</summary>
+    [Stored("isLocal")] public bool IsLocal { get; set; }
+
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileAccount);
 }
