@@ -12,17 +12,9 @@ public sealed class AreaTests
         Assert.Equal("yes yes no no", Ask(star, new(0, 0), new(2, 0.5f), new(1.5f, 1.5f), new(-2, 2)));
         Assert.Equal("yes yes no", Ask(Area.Box(2, 1, new(5, 5)), new(4, 4.5f), new(5.5f, 5), new(5, 5.6f)));
         Assert.Equal("yes no yes", Ask(Area.Circle(1), new(0, 1), new(0.8f, 0.8f), new(0.6f, 0.6f)));
-        Assert.Equal("yes yes no", Ask(Area.Capsule(1, 3), new(0, 1.5f), new(0.5f, 1), new(0.5f, 1.4f)));
-        Assert.Equal("yes no no", Ask(Area.Cells(new HashSet<Cell> { new(0, 0), new(2, 3) }), new(2.9f, 3.5f), new(2.9f, 3.6f), new(1, 0)));
-    }
-
-    [Fact]
-    public void Areas_overlap_if_their_bounding_boxes_do()
-    {
         var cells = Area.Cells(new HashSet<Cell> { new(0, 0), new(2, 3) });
+        Assert.Equal("yes no no", Ask(cells, new(2.9f, 3.5f), new(2.9f, 3.6f), new(1, 0)));
         Assert.Equal(new SKRect(0, 0, 3, 3.6f), cells.Bounds);
-        Assert.True(cells.Overlaps(Area.Box(1, 1, new(3.5f, 1))));
-        Assert.False(cells.Overlaps(Area.Circle(1, new(4.1f, 1))));
     }
 
     private static string Ask(Area area, params Vector2[] points) =>

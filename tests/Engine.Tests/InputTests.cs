@@ -166,7 +166,6 @@ public sealed class InputTests : IDisposable
         canvas.Add(new Group().With(new KeyHandler(Key.Escape, () => heard.Add("screen"))));
         canvas.Add(dialog);
         PressEscape();
-        Assert.False(Input.WasPressed(Key.Escape));
         game.RunOnMainThread(dialog.GameObject.Destroy);
         PressEscape();
         Assert.Equal(["dialog", "screen"], heard);

@@ -22,7 +22,7 @@ public sealed class LinkTests
     }
 
     [Fact]
-    public void Browser_opens_only_web_pages_and_allowed_apps()
+    public void Browser_opens_only_web_pages_and_mail_addresses()
     {
         using var game = new TestGame();
         List<string> opened = [];
@@ -31,11 +31,10 @@ public sealed class LinkTests
             opened.Add(address);
             return true;
         };
-        game.Game.Browser.Allow("Rabbits");
         Assert.Equal([true, true, false, false],
-            new[] { "https://pawnhollow.test/", "rabbits://play/?child=1", "foxes://play", "file:///etc/passwd" }
+            new[] { "https://pawnhollow.test/", "mailto:help@pawnhollow.test", "foxes://play", "file:///etc/passwd" }
                 .Select(address => game.RunToEnd(() => game.Game.Browser.Open(address))));
-        Assert.Equal(["https://pawnhollow.test/", "rabbits://play/?child=1"], opened);
+        Assert.Equal(["https://pawnhollow.test/", "mailto:help@pawnhollow.test"], opened);
     }
 
     /// <summary>The browser opens slowly and the game shows no progress meanwhile, so users click again.</summary>

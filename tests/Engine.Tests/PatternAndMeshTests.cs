@@ -52,17 +52,6 @@ public sealed class PatternAndMeshTests : IDisposable
     }
 
     [Fact]
-    public void Mesh_can_be_textured_with_picture()
-    {
-        var mesh = game.Add(new Mesh { Picture = game.Game.Content.Get<Picture>("tests/squares#green") });
-        mesh.SetPoints([new(0, 0), new(1, 0), new(1, 1), new(0, 1)]);
-        mesh.SetTriangles([0, 1, 2, 0, 2, 3]);
-        mesh.SetPicturePoints([new(0, 0), new(1, 0), new(1, 1), new(0, 1)]);
-        using var look = game.TakeSnapshot();
-        Assert.Equal([Blue, Green, Green], [look[645, 285], look[710, 285], look[645, 350]]);
-    }
-
-    [Fact]
     public void Noise_is_smooth_and_deterministic()
     {
         var values = Enumerable.Range(0, 4000).Select(i => Noise.At(i * 0.05f - 100, i * 0.031f)).ToArray();

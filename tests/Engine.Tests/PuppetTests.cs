@@ -97,15 +97,6 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void Puppet_part_can_be_replaced_by_held_picture()
-    {
-        doll.ReplacePart("body", game.Game.Content.Get<Picture>("tests/squares#red"));
-        Assert.Equal([Red, Red], Look((0, -20), (0, -2)));
-        doll.ReplacePart("body", null);
-        Assert.Equal([Red, Nothing], Look((0, -20), (0, -2)));
-    }
-
-    [Fact]
     public void Moving_puppet_is_drawn_at_exact_position_without_GPU()
     {
         using var screen = new MemoryScreen(game.Game);

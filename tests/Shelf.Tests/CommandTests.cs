@@ -13,9 +13,9 @@ public sealed class CommandTests
         Assert.NotNull(game.Game.Scenes.Find("Beach"));
         Assert.Equal(1, progress[^1]);
         Assert.ThrowsAny<OperationCanceledException>(() => game.RunToEnd(() => load.Execute(new CancellationToken(true))));
-        // A command from the settings gets its dependencies when it is resolved.
-        game.Game.Services.Bind(new DebugLogCommand("hello", "king", LogKind.Warning)).As<ICommand>().Injected();
-        Assert.True(game.Game.Services.Get<ICommand>().Execute().IsCompletedSuccessfully);
+        var message = new DebugLogCommand("hello", "king", LogKind.Warning);
+        game.Game.Services.Inject(message);
+        Assert.True(message.Execute().IsCompletedSuccessfully);
         Assert.Contains(new LogEntry(LogKind.Warning, "hello (king)"), game.Lines);
     }
 

@@ -89,7 +89,7 @@ public sealed class LocalisationTests
     [Fact]
     public void GetLocalizableFields_lists_fields_of_component()
     {
-        Assert.Equal(["Text", "Font", "Stencil"], LocalizationUtils.GetLocalizableFields(typeof(Label)));
+        Assert.Equal(["Text", "Font"], LocalizationUtils.GetLocalizableFields(typeof(Label)));
         Assert.Throws<ArgumentException>(() => LocalizationUtils.GetLocalizableFields(typeof(Glocale)));
         Assert.Equal(CultureInfo.GetCultureInfo("fr-CA").DisplayName, CultureInfoUtils.AvailableSpecificCultureDisplayNames[
             CultureInfoUtils.AvailableSpecificCultureNames.ToList().IndexOf("fr-CA")]);

@@ -37,7 +37,7 @@ internal sealed partial class AssetNames
 
     /// <summary>Returns the names in the catalogue, each with the entry that uses it.</summary>
     public IEnumerable<(string User, string Name)> FindInCatalogue() => game.Content.Entries
-        .SelectMany(entry => FindIn(Make(entry.Thing)).Select(name => ($"{entry.Kind.Name} {entry.Name}", name)));
+        .SelectMany(entry => FindIn(Make(entry.Value)).Select(name => ($"{entry.Kind.Name} {entry.Name}", name)));
 
     /// <summary>Returns the names in the properties of an object and in the settings that it holds.</summary>
     public IEnumerable<string> FindIn(object? thing) => thing is null ? [] : StringsOfProperties(thing, MaxDepth, []).Where(IsName).Distinct();

@@ -94,9 +94,6 @@ public sealed class Puppet : Visual
     /// <summary>Shows or hides a part, including parts that are hidden in the drawing, such as "bandage".</summary>
     public void Show(string part, bool show = true) => renderer.Show(part, show);
 
-    /// <summary>Replaces a part by a picture at its pin; null restores the part.</summary>
-    public void ReplacePart(string part, Picture? picture) => renderer.ReplacePart(part, picture);
-
     /// <summary>Returns the current world position of a part's pin.</summary>
     public Vector2 GetPinPosition(string part)
     {

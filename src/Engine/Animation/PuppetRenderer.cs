@@ -15,7 +15,6 @@ internal sealed class PuppetRenderer(Puppet puppet)
     private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
 
     private readonly Dictionary<string, bool> shown = [];
-    private readonly Dictionary<string, Picture> held = [];
     private SKCanvas canvas = null!;
     private PuppetRig puppetRig = null!;
     private PictureRenderer pictureRenderer = null!;
@@ -41,12 +40,6 @@ internal sealed class PuppetRenderer(Puppet puppet)
     public List<DrawnPuppetPart> DrawnParts { get; private set; } = [];
 
     public void Show(string part, bool show) => shown[part] = show;
-
-    public void ReplacePart(string part, Picture? picture)
-    {
-        if (picture is null) held.Remove(part);
-        else held[part] = picture;
-    }
 
     public void Draw(SKCanvas target, PuppetRig shape, in Matrix3x2 place)
     {
@@ -86,29 +79,17 @@ internal sealed class PuppetRenderer(Puppet puppet)
             canvas.Restore();
             return;
         }
-        if (held.Count > 0 && held.TryGetValue(part.Name, out var picture))
-        {
-            pictureRenderer.DrawBatch(canvas);
-            canvas.SetMatrix(place.ToSkia());
-            canvas.Translate(pin.X, pin.Y);
-            canvas.Scale(1 / puppetRig.Size);
-            Touch(canvas.TotalMatrix.MapRect(picture.Bounds));
-            Add(new DrawnPuppetPart(picture, place, picture.Bounds, opacity));
-            picture.Draw(canvas, SKColors.White, opacity);
-        }
-        else if (part.Pictures.Count > 0)
-        {
-            // Parts that don't move, such as the hill below a palm tree, are aligned to whole pixels: copying them is many times faster.
-            var isAtRest = pictureRenderer.SnapsToPixels && place == rootTransform && place is { M12: 0, M11: > 0, M22: > 0 };
-            var pixels = part.At(scale, isAtRest, pictureRenderer);
-            isAtRest &= pixels.Fits(new Vector2(scale));
-            Touch(place.Around(pixels.Bounds));
-            var toCanvas = isAtRest
-                ? Matrix3x2.CreateTranslation(PixelSnapping.At(place.M31), PixelSnapping.At(place.M32))
-                : Matrix3x2.CreateScale(1 / pixels.Scale.X) * place;
-            Add(new DrawnPuppetPart(pixels, place, pixels.Bounds, opacity));
-            pictureRenderer.DrawBatched(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, toCanvas, opacity);
-        }
+        if (part.Pictures.Count == 0) return;
+        // Parts that don't move, such as the hill below a palm tree, are aligned to whole pixels: copying them is many times faster.
+        var isAtRest = pictureRenderer.SnapsToPixels && place == rootTransform && place is { M12: 0, M11: > 0, M22: > 0 };
+        var pixels = part.At(scale, isAtRest, pictureRenderer);
+        isAtRest &= pixels.Fits(new Vector2(scale));
+        Touch(place.Around(pixels.Bounds));
+        var toCanvas = isAtRest
+            ? Matrix3x2.CreateTranslation(PixelSnapping.At(place.M31), PixelSnapping.At(place.M32))
+            : Matrix3x2.CreateScale(1 / pixels.Scale.X) * place;
+        Add(new DrawnPuppetPart(pixels, place, pixels.Bounds, opacity));
+        pictureRenderer.DrawBatched(canvas, pixels, isAtRest ? SKSamplingOptions.Default : Smooth, toCanvas, opacity);
     }
 
     /// <summary>

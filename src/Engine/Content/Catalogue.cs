@@ -84,7 +84,7 @@ public sealed class Catalogue(Log log)
     public IEnumerable<string> Names<T>() => entries.Keys.Where(key => key.Item1 == typeof(T)).Select(key => key.Item2);
 
     /// <summary>All entries added or loaded so far, for content checks.</summary>
-    public IReadOnlyList<(Type Kind, string Name, Lazy<object> Thing)> Entries =>
+    public IReadOnlyList<(Type Kind, string Name, Lazy<object> Value)> Entries =>
         [.. entries.Select(entry => (entry.Key.Item1, entry.Key.Item2, entry.Value))];
 
     public IEnumerable<T> All<T>() where T : class => Names<T>().ToArray().Select(name => Find<T>(name)!);

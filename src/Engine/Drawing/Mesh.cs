@@ -5,7 +5,7 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// A triangle mesh that may change in every frame, such as the edge of water. Its points are relative to its object, in world units, y
-/// upwards. Each has a colour or a texture coordinate.
+/// upwards.
 /// </summary>
 public sealed class Mesh : Visual
 {
@@ -15,7 +15,6 @@ public sealed class Mesh : Visual
     private readonly List<(SKRect Box, int Shape)> pieces = [];
     private int recordedVersion = -1;
     private SKPoint[] points = [];
-    private SKPoint[]? picturePoints;
     private SKColor[]? colours;
     private ushort[] triangles = [];
     private SKColor? singleColour = SKColors.White;
@@ -23,17 +22,6 @@ public sealed class Mesh : Visual
     private SKRect bounds;
 
     public int PointCount => points.Length;
-
-    /// <summary>The texture, mapped by <see cref="SetPicturePoints"/>.</summary>
-    public Picture? Picture
-    {
-        get;
-        set
-        {
-            field = value;
-            Changed();
-        }
-    }
 
     public override SKRect Bounds => bounds;
 
@@ -70,48 +58,30 @@ public sealed class Mesh : Visual
         Changed();
     }
 
-    /// <summary>Sets a texture coordinate for each point: 0,0 is the lower left corner of the picture, 1,1 the upper right one.</summary>
-    public void SetPicturePoints(ReadOnlySpan<Vector2> places)
-    {
-        picturePoints = new SKPoint[places.Length];
-        for (var i = 0; i < places.Length; i++) picturePoints[i] = new SKPoint(places[i].X, 1 - places[i].Y);
-        Changed();
-    }
-
     protected internal override void Draw(SKCanvas canvas)
     {
         if (triangles.Length == 0) return;
         if (Array.Exists(triangles, corner => corner >= points.Length))
             throw new InvalidOperationException($"A triangle uses point {triangles.Max()}, but there are only {points.Length}, counted from 0.");
-        Check(colours?.Length, "colours");
-        Check(picturePoints?.Length, "picture points");
+        if (colours is not null && colours.Length != points.Length)
+            throw new InvalidOperationException($"There are {colours.Length} colours for {points.Length} points; each point needs one.");
         if (canvas is DisplayList displayList)
         {
             Record(displayList);
             return;
         }
         using var paint = new SKPaint { IsAntialias = true, Color = Tint.WithAlpha((byte)(Tint.Alpha * Opacity)) };
-        if (Picture is null || picturePoints is null)
+        if (singleColour is { } colour && canvas.Context is null)
         {
-            if (singleColour is { } colour && canvas.Context is null)
-            {
-                // Software rendering fills one path much faster than many triangles, and antialiases its edge.
-                using var shape = Outline();
-                using var filter = SKColorFilter.CreateBlendMode(colour, SKBlendMode.Modulate);
-                paint.ColorFilter = filter;
-                canvas.DrawPath(shape, paint);
-                return;
-            }
-            using var coloured = SKVertices.CreateCopy(SKVertexMode.Triangles, points, null, colours, triangles);
-            canvas.DrawVertices(coloured, SKBlendMode.Modulate, paint);
+            // Software rendering fills one path much faster than many triangles, and antialiases its edge.
+            using var shape = Outline();
+            using var filter = SKColorFilter.CreateBlendMode(colour, SKBlendMode.Modulate);
+            paint.ColorFilter = filter;
+            canvas.DrawPath(shape, paint);
             return;
         }
-        var image = Picture.At(canvas.TotalMatrix.Size).Image;
-        var onImage = Array.ConvertAll(picturePoints, point => new SKPoint(point.X * image.Width, point.Y * image.Height));
-        using var shader = image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear));
-        paint.Shader = shader;
-        using var covered = SKVertices.CreateCopy(SKVertexMode.Triangles, points, onImage, colours, triangles);
-        canvas.DrawVertices(covered, SKBlendMode.Modulate, paint);
+        using var vertices = SKVertices.CreateCopy(SKVertexMode.Triangles, points, null, colours, triangles);
+        canvas.DrawVertices(vertices, SKBlendMode.Modulate, paint);
     }
 
     /// <summary>
@@ -120,20 +90,18 @@ public sealed class Mesh : Visual
     private void Record(DisplayList displayList)
     {
         if (recordedVersion != Version) FindPieces();
-        var look = HashCode.Combine(Picture, Tint);
-        foreach (var (box, shape) in pieces) displayList.Record(box, HashCode.Combine(look, shape), Opacity);
+        foreach (var (box, shape) in pieces) displayList.Record(box, HashCode.Combine(Tint, shape), Opacity);
     }
 
     private void FindPieces()
     {
         recordedVersion = Version;
         pieces.Clear();
-        var look = HashCode.Combine(colours, picturePoints);
         for (var start = 0; start < triangles.Length; start += PieceLength)
         {
             var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
             var shape = new HashCode();
-            shape.Add(look);
+            shape.Add(colours);
             for (var i = start; i < Math.Min(start + PieceLength, triangles.Length); i++)
             {
                 var point = new Vector2(points[triangles[i]].X, points[triangles[i]].Y);
@@ -180,11 +148,5 @@ public sealed class Mesh : Visual
             if (edge.Count > 0) found.Add(([.. edge], new SKPoint[edge.Count]));
         }
         return [.. found];
-    }
-
-    private void Check(int? count, string what)
-    {
-        if (count is not null && count != points.Length)
-            throw new InvalidOperationException($"There are {count} {what} for {points.Length} points; each point needs one.");
     }
 }

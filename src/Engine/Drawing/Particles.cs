@@ -65,9 +65,6 @@ public sealed class Particles(params string[] pictures) : Visual
     /// <summary>Whether particles stay in place when the object moves.</summary>
     public bool UsesWorldSpace { get; set; }
 
-    /// <summary>Whether the emission starts by itself.</summary>
-    public bool PlaysAtStart { get; set; } = true;
-
     /// <summary>Whether the object is kept after the last particle, to play again.</summary>
     public bool KeepWhenDone { get; set; }
 
@@ -127,10 +124,7 @@ public sealed class Particles(params string[] pictures) : Visual
         looks.AddRange(pictures.Select(name => Game.Content.Get<Picture>(name)));
     }
 
-    protected override void OnStarted()
-    {
-        if (PlaysAtStart) Begin();
-    }
+    protected override void OnStarted() => Begin();
 
     protected override void Update()
     {

@@ -26,18 +26,8 @@ public sealed class WorldText : Visual
 
     public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 
-    /// <summary>Interprets tags such as &lt;b&gt;, &lt;size=32&gt; and &lt;color=#5a3046&gt; in the text.</summary>
-    public bool IsRich { get => layout.IsRich; set => layout.IsRich = value; }
-
     /// <summary>The width at which lines are wrapped; 0 for no wrapping.</summary>
     public float Width { get; set; }
-
-    public TextAlign Align { get; set; } = TextAlign.Middle;
-
-    /// <summary>Colour of the outline around the letters; null for none.</summary>
-    public SKColor? Outline { get; set; }
-
-    public float OutlineWidth { get; set; } = 3;
 
     public override SKRect Bounds
     {
@@ -45,20 +35,11 @@ public sealed class WorldText : Visual
         {
             var block = Block;
             var width = Width > 0 ? Width : block.Width;
-            var bounds = SKRect.Create(-width / 2, -block.Height / 2, width, block.Height);
-            if (Outline is not null) bounds.Inflate(OutlineWidth, OutlineWidth);
-            return bounds;
+            return SKRect.Create(-width / 2, -block.Height / 2, width, block.Height);
         }
     }
 
     private TextBlock Block => layout.GetBlock(Width > 0 ? Width : float.MaxValue);
 
-    protected internal override void Draw(SKCanvas canvas)
-    {
-        var block = Block;
-        var width = Width > 0 ? Width : block.Width;
-        var box = SKRect.Create(-width / 2, -block.Height / 2, width, block.Height);
-        if (Outline is { } edge) block.Draw(canvas, box, Align, Opacity, OutlineWidth, edge);
-        block.Draw(canvas, box, Align, Opacity);
-    }
+    protected internal override void Draw(SKCanvas canvas) => Block.Draw(canvas, Bounds, TextAlign.Middle, Opacity);
 }

@@ -11,21 +11,11 @@ public abstract class Area
 
     public abstract bool Contains(Vector2 point);
 
-    /// <summary>Whether the bounding boxes touch or overlap. The shapes themselves may still be apart.</summary>
-    public bool Overlaps(Area other) => Bounds.IntersectsWithInclusive(other.Bounds);
-
     /// <summary>Creates a box around the origin or another centre.</summary>
     public static Area Box(float width, float height, Vector2 centre = default) =>
         new BoxArea(SKRect.Create(centre.X - width / 2, centre.Y - height / 2, width, height));
 
-    public static Area Circle(float radius, Vector2 centre = default) => new CapsuleArea(centre, centre, radius);
-
-    /// <summary>Creates a box with round ends, upright or lying, depending on its longer side.</summary>
-    public static Area Capsule(float width, float height, Vector2 centre = default)
-    {
-        var half = new Vector2(Math.Max(width - height, 0), Math.Max(height - width, 0)) / 2;
-        return new CapsuleArea(centre - half, centre + half, Math.Min(width, height) / 2);
-    }
+    public static Area Circle(float radius, Vector2 centre = default) => new CircleArea(radius, centre);
 
     public static Area Polygon(params IReadOnlyList<Vector2> corners) => new PolygonArea(corners);
 

@@ -10,7 +10,6 @@ public sealed class Binding
     private object[] arguments = [];
     private object? single;
     private bool making;
-    private bool isUnfilled;
 
     internal Binding(Container container, Type type)
     {
@@ -55,15 +54,6 @@ public sealed class Binding
     {
         single = instance;
         IsForeign = true;
-        return this;
-    }
-
-    /// <summary>
-    /// Injects the members of an existing object when it is first requested, for example those of a command from the settings.
-    /// </summary>
-    public Binding Injected()
-    {
-        isUnfilled = true;
         return this;
     }
 
@@ -121,13 +111,7 @@ public sealed class Binding
 
     internal object Get()
     {
-        if (single is not null)
-        {
-            if (!isUnfilled) return single;
-            isUnfilled = false;
-            container.Inject(single);
-            return single;
-        }
+        if (single is not null) return single;
         if (making)
         {
             throw new InjectionException(

@@ -42,8 +42,8 @@ public sealed class Focus
     /// <summary>Passes a key to the focused text field. Returns true if the field has used it; the game must then ignore it.</summary>
     internal bool TakeForText(Key key) => Control is TextField { IsUsable: true } field && field.Take(key);
 
-    /// <summary>Moves the focus or presses the focused control. Returns false if the key has no meaning here.</summary>
-    internal bool Take(Key key)
+    /// <summary>Moves the focus by Tab and the arrow keys. Presses the focused control by Enter and Space.</summary>
+    internal void Press(Key key)
     {
         var current = IsShown ? Control : null;
         switch (key)
@@ -51,12 +51,12 @@ public sealed class Focus
             // Don't press a control that a dialog has just covered.
             case Key.Enter or Key.PadEnter or Key.Space when current is not null && game.Input.HitTester.IsReachable(current):
                 current.IsPressedByKey = true;
-                return true;
+                break;
             case Key.Tab:
                 Step(game.Input.IsHeld(Key.LeftShift) || game.Input.IsHeld(Key.RightShift) ? -1 : 1);
-                return true;
+                break;
             case Key.Left or Key.Right when current?.Turn(key == Key.Left ? -1 : 1) == true:
-                return true;
+                break;
             case Key.Left or Key.Right or Key.Up or Key.Down when current is not null:
                 Go(current, key switch
                 {
@@ -65,13 +65,11 @@ public sealed class Focus
                     Key.Up => -Vector2.UnitY,
                     _ => Vector2.UnitY,
                 });
-                return true;
+                break;
             case Key.Left or Key.Right or Key.Up or Key.Down:
-                // The first arrow key only highlights the focused control. Return false, because the game may use the key too.
+                // The first arrow key only highlights the focused control.
                 Step(1);
-                return false;
-            default:
-                return false;
+                break;
         }
     }
 

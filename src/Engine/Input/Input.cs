@@ -12,7 +12,6 @@ public sealed class Input
     private readonly Lock gate = new();
     private readonly PointerTracker pointerTracker;
     private readonly HashSet<Key> held = [];
-    private readonly HashSet<Key> wentDown = [];
     private readonly HashSet<Key> wentUp = [];
     private List<Action> queued = [];
     private List<Action> now = [];
@@ -80,8 +79,8 @@ public sealed class Input
     public void KeyDown(Key key) => Enqueue(() =>
     {
         var again = !held.Add(key);
-        if (!Enabled || Focus.TakeForText(key) || !again && Take(key) || Focus.Take(key)) return;
-        if (!again) wentDown.Add(key);
+        if (!Enabled || Focus.TakeForText(key) || !again && Take(key)) return;
+        Focus.Press(key);
     });
 
     public void KeyUp(Key key) => Enqueue(() =>
@@ -96,9 +95,6 @@ public sealed class Input
     {
         if (Enabled) Focus.Type(text);
     });
-
-    /// <summary>Whether the key was pressed in this frame and nothing else has handled it.</summary>
-    public bool WasPressed(Key key) => wentDown.Contains(key);
 
     public bool WasReleased(Key key) => wentUp.Contains(key);
 
@@ -129,7 +125,6 @@ public sealed class Input
     /// <summary>Processes the events received since the last frame.</summary>
     internal void Handle()
     {
-        wentDown.Clear();
         wentUp.Clear();
         pointerTracker.BeginFrame();
         lock (gate) (now, queued) = (queued, now);

@@ -6,7 +6,8 @@ public sealed class Browser(Log log, Clock clock)
     /// <summary>A second tap within this time counts as a double click, in seconds.</summary>
     private const double DoubleClick = 1;
 
-    private readonly HashSet<string> allowed = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
+    private static readonly string[] AllowedSchemes = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
+
     private (string Address, double Time) last = ("", double.NegativeInfinity);
 
     /// <summary>
@@ -16,20 +17,15 @@ public sealed class Browser(Log log, Clock clock)
     public Func<string, bool>? Opener { get; set; }
 
     /// <summary>
-    /// Allows links to another app, such as "rabbits" for rabbits://. For security, pass only schemes from our own app lists.
-    /// </summary>
-    public void Allow(string scheme) => allowed.Add(scheme.ToLowerInvariant());
-
-    /// <summary>
-    /// Opens a web page, a mail address or an allowed app. Returns false if the address is not allowed or the system can't open it.
+    /// Opens a web page or a mail address. Returns false if the address is not allowed or the system can't open it.
     /// True does not guarantee that a page appeared, so show the address as well. A double click opens only one page.
     /// </summary>
     public async Task<bool> Open(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || !allowed.Contains(uri.Scheme))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || !AllowedSchemes.Contains(uri.Scheme))
         {
             log.Error(
-                $"\"{address.Split('?', '#')[0]}\" can't be opened: expected an address that begins with {string.Join(", ", allowed)}.");
+                $"\"{address.Split('?', '#')[0]}\" can't be opened: expected an address that begins with {string.Join(", ", AllowedSchemes)}.");
             return false;
         }
         // Second tap of a double click: the call of the first tap returns the result.

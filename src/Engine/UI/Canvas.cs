@@ -22,24 +22,13 @@ public sealed class Canvas : Element, IOverlay
         }
     }
 
-    /// <summary>Units on the short side of the window, unless the window needs more.</summary>
-    public float ShortSide
-    {
-        get;
-        set
-        {
-            field = value;
-            if (GameObject.IsInScene) UpdateSize();
-        }
-    } = Units.ReferenceSize.Y;
-
     /// <inheritdoc cref="Display.Shape"/>
     public ScreenShape Shape => Game.Display.Shape;
 
     /// <summary>Height beyond that of the reference window, such as in split screen. Layouts can distribute it.</summary>
     public float SpareHeight => Math.Max(0, Height - (Shape == ScreenShape.Portrait ? Units.ReferenceSize.X : Units.ReferenceSize.Y));
 
-    public float PixelsPerUnit => Game.Display.CanvasScale * Units.ReferenceSize.Y / ShortSide;
+    public float PixelsPerUnit => Game.Display.CanvasScale;
 
     /// <summary>Centre of the canvas, in window pixels.</summary>
     private Vector2 Centre
@@ -61,7 +50,6 @@ public sealed class Canvas : Element, IOverlay
     void IOverlay.Draw(SKCanvas canvas)
     {
         Layout();
-        canvas.Scale(Units.ReferenceSize.Y / ShortSide);
         var centre = Centre / PixelsPerUnit;
         canvas.Translate(centre.X, centre.Y);
         ElementRenderer.DrawInside(canvas, this);

@@ -16,7 +16,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
 {
     private Action<ScreenShape>? arrange;
     private (ScreenShape Shape, float SpareHeight)? arrangedFor;
-    private (GameObject Thing, Vector2 Beside)? pin;
+    private (GameObject Target, Vector2 Offset)? pin;
 
     protected Element(string? name = null) : base(name ?? "") => GameObject.Name = name ?? GetType().Name;
 
@@ -46,9 +46,6 @@ public abstract class Element : AnchoredRectangle, IEnumerable
 
     /// <summary>Corner radius for clipping.</summary>
     public float Rounding { get; set; }
-
-    /// <summary>Mask that fills the element's bounds: children are visible only where this picture is drawn.</summary>
-    public Picture? Stencil { get; set; }
 
     /// <summary>Position of the pivot in the world, as seen by the main camera. Setting it moves the element there.</summary>
     public Vector2 WorldPosition
@@ -95,7 +92,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
     internal bool IsTouchable => Touchable && (ParentElement?.IsTouchable ?? true);
 
     /// <summary>Whether the element clips its children.</summary>
-    internal bool IsWindow => Clips || Rounding > 0 || Stencil is not null;
+    internal bool IsWindow => Clips || Rounding > 0;
 
     /// <inheritdoc cref="Visual.IsRecordable"/>
     protected internal virtual bool IsRecordable => Kind.IsRecordable;
@@ -138,15 +135,12 @@ public abstract class Element : AnchoredRectangle, IEnumerable
     }
 
     /// <summary>Keeps the element at an offset from a world object, even when the object or the camera moves. Null ends this.</summary>
-    internal void PinTo(GameObject? gameObject, Vector2 beside) => pin = gameObject is null ? null : (gameObject, beside);
+    internal void PinTo(GameObject? gameObject, Vector2 offset) => pin = gameObject is null ? null : (gameObject, offset);
 
     /// <summary>Draws the element without its children. <paramref name="box"/> is relative to the pivot, y downwards.</summary>
     protected internal virtual void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
     }
-
-    /// <summary>Whether a point hits the visible shape. Points go from (0, 0) at the upper left to (1, 1) at the lower right.</summary>
-    protected internal virtual bool HitTest(Vector2 point) => true;
 
     private protected override void Adapt()
     {
@@ -156,7 +150,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
             arrange(canvas.Shape);
         }
         if (pin is not { } pinned) return;
-        if (pinned.Thing.IsAlive) WorldPosition = pinned.Thing.WorldPosition + pinned.Beside;
+        if (pinned.Target.IsAlive) WorldPosition = pinned.Target.WorldPosition + pinned.Offset;
         else pin = null;
     }
 }

@@ -38,7 +38,6 @@ internal static class ElementHitTest
     {
         var box = element.Box;
         box.Inflate(margin, margin);
-        if (!box.Contains(point.X, -point.Y)) return false;
-        return element.HitTest(new Vector2(point.X - box.Left, -point.Y - box.Top) / new Vector2(box.Width, box.Height));
+        return box.Contains(point.X, -point.Y);
     }
 }

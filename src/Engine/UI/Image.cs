@@ -36,9 +36,6 @@ public sealed class Image : Element
     /// <summary>Keeps the aspect ratio when the picture is scaled to the element's bounds.</summary>
     public bool KeepsShape { get; set; }
 
-    /// <summary>Ignores touches where the picture is less than half opaque, such as at its corners.</summary>
-    public bool HitTestsOpaquePixels { get; set; }
-
     protected internal override SKRect DrawBounds => Picture?.Covers(Box) ?? Box;
 
     protected override Vector2 Measure(float? width) =>
@@ -54,16 +51,6 @@ public sealed class Image : Element
             Clip(canvas, picture.Covers(box));
         }
         picture.Draw(canvas, box, Tint, opacity);
-    }
-
-    protected internal override bool HitTest(Vector2 point)
-    {
-        if (!HitTestsOpaquePixels || Picture is not { } picture) return true;
-        using var pixel = new SKBitmap(1, 1);
-        using var canvas = new SKCanvas(pixel);
-        canvas.Translate(-point.X * Size.X, -point.Y * Size.Y);
-        picture.Draw(canvas, SKRect.Create(Size.X, Size.Y), SKColors.White);
-        return pixel.GetPixel(0, 0).Alpha >= 128;
     }
 
     private void Clip(SKCanvas canvas, SKRect all)

@@ -75,9 +75,6 @@ public sealed class ScrollArea : Element
         set => Offset = (1 - value) * Range;
     }
 
-    /// <summary>Whether the user is dragging the content.</summary>
-    public bool IsHeld => isHeld;
-
     /// <summary>Speed in canvas units per second. Setting <see cref="Offset"/> does not change it.</summary>
     public float Velocity { get; set; }
 

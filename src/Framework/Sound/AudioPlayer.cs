@@ -22,9 +22,6 @@ public sealed class AudioPlayer : Component
     /// <summary>Whether this is the music of the scene, which other music can replace for a while.</summary>
     public bool IsMusic { get; init; }
 
-    /// <summary>Whether playing starts when the object is activated.</summary>
-    public bool PlaysFromStart { get; init; } = true;
-
     /// <summary>Whether another sound follows. If this is set to false, the current sound is the last.</summary>
     public bool Loops { get; set; } = true;
 
@@ -75,7 +72,7 @@ public sealed class AudioPlayer : Component
     protected override void OnEnabled()
     {
         audio?.Register(this);
-        if (PlaysFromStart && Sounds.Count > 0) Play(BreathSilenceOnAwake);
+        if (Sounds.Count > 0) Play(BreathSilenceOnAwake);
     }
 
     protected override void OnDisabled()

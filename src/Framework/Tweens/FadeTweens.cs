@@ -40,22 +40,6 @@ public static class FadeTweens
         return visual.GameObject.Play(over, ease, t => visual.Tint = Tweens.Lerp(start, to, t), token);
     }
 
-    /// <inheritdoc cref="ChangeColour(Visual, SKColor, double, Ease, SKColor?, CancellationToken)"/>
-    public static Task ChangeColour(this Image image, SKColor to, double over, Ease ease = Ease.Linear, SKColor? from = null,
-        CancellationToken token = default)
-    {
-        var start = from ?? image.Tint;
-        return image.GameObject.Play(over, ease, t => image.Tint = Tweens.Lerp(start, to, t), token);
-    }
-
-    /// <summary>Changes the colour of a text.</summary>
-    public static Task ChangeColour(this Label label, SKColor to, double over, Ease ease = Ease.Linear, SKColor? from = null,
-        CancellationToken token = default)
-    {
-        var start = from ?? label.Colour;
-        return label.GameObject.Play(over, ease, t => label.Colour = Tweens.Lerp(start, to, t), token);
-    }
-
     private static async Task Fade(this Component component, float to, double over, Ease ease, bool deactivateOnInvisible,
         Action<float> step, CancellationToken token)
     {
