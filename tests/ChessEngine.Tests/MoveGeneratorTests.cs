@@ -17,7 +17,7 @@ public sealed class MoveGeneratorTests
         var board = Positions.Load(fen);
         var before = board.Describe();
         Assert.Equal(expected, MoveCounter.Count(board, depth));
-        if (LongRun.IsWanted) Assert.Equal(longExpected, MoveCounter.Count(board, longDepth));
+        if (LongTests.IsWanted) Assert.Equal(longExpected, MoveCounter.Count(board, longDepth));
         Assert.Equal(before, board.Describe());
     }
 

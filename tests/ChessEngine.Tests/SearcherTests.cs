@@ -144,7 +144,7 @@ public sealed class SearcherTests
     [Fact]
     public async Task Searcher_plays_whole_games_with_legal_moves()
     {
-        for (var game = 0; game < (LongRun.IsWanted ? 100 : 4); game++) await MatchRunner.Play(Endless, game, millisecondsPerMove: 2);
+        for (var game = 0; game < (LongTests.IsWanted ? 100 : 4); game++) await MatchRunner.Play(Endless, game, millisecondsPerMove: 2);
     }
 
     [Fact]
