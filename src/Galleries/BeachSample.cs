@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Galleries;
 
-/// <summary>The first board of the beach, built from its pictures, to compare with the original drawing.</summary>
+/// <summary>The first board of the beach without rules. Tests compare how the CPU and the GPU render it.</summary>
 public sealed class BeachSample : SceneTemplate
 {
     /// <summary>The cells of the board: "." is land, "~" is water, and "O" is the water around the octopus.</summary>
@@ -33,7 +33,7 @@ public sealed class BeachSample : SceneTemplate
         scene.Add(new GameObject("Right", new Sprite("beach/side-water-right") { Order = 30, IsStatic = true }) { Position = At(960, 300) });
     }
 
-    /// <summary>Converts a point of the drawing, in pixels from its upper left corner, to world units.</summary>
+    /// <summary>Converts a point of the window, in pixels from its upper left corner, to world units.</summary>
     private static Vector2 At(float x, float y) => new Vector2(x, -y) / Units.PixelsPerUnit;
 
     private static GameObject Stand(string picture, float x, float y, float size = 1) =>

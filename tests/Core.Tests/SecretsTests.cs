@@ -75,17 +75,17 @@ public sealed class SecretsTests : IDisposable
         for (var round = 0; round < 20; round++)
         {
             using var game = new Game(new GameSettings { DataFolder = path, KeyFolder = Path.Combine(path, $"keys-{round}") });
-            var locks = Enumerable.Range(0, 8).Select(_ => new SecretCipher(game)).ToArray();
-            var closed = new byte[locks.Length][];
-            using var start = new Barrier(locks.Length);
-            Thread[] threads = [.. locks.Select((one, index) => new Thread(() =>
+            var ciphers = Enumerable.Range(0, 8).Select(_ => new SecretCipher(game)).ToArray();
+            var encrypted = new byte[ciphers.Length][];
+            using var start = new Barrier(ciphers.Length);
+            Thread[] threads = [.. ciphers.Select((one, index) => new Thread(() =>
             {
                 start.SignalAndWait();
-                closed[index] = one.Encrypt("token", Token);
+                encrypted[index] = one.Encrypt("token", Token);
             }))];
             foreach (var thread in threads) thread.Start();
             foreach (var thread in threads) thread.Join();
-            Assert.All(closed, bytes => Assert.Equal(Token, locks[0].Decrypt("token", bytes)));
+            Assert.All(encrypted, bytes => Assert.Equal(Token, ciphers[0].Decrypt("token", bytes)));
         }
     }
 

@@ -29,12 +29,12 @@ public sealed class DrawingGalleryTests : IDisposable
     }
 
     [Fact]
-    public void BeachSample_has_colours_of_its_drawing()
+    public void BeachSample_draws_ground_sky_and_puppets()
     {
         game.Load(new BeachSample());
         game.SavePicture("beach-sample");
         using var look = game.TakeSnapshot();
-        // Sand, sea, sky, the king's crown and the octopus, each at its position in the drawing.
+        // Sand, sea, sky, the king's crown and the octopus, each at its place in the window.
         Assert.Equal(new(0xfd, 0xea, 0xc0), look[520, 380]);
         Assert.InRange(look[600, 560].Blue - look[600, 560].Red, 40, 120);
         Assert.InRange(look[100, 66].Red, 230, 255);

@@ -12,7 +12,7 @@ namespace Pawnhollow.Tests;
 public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     /// <summary>Number of pupils in the choir class.</summary>
-    private const int Choir = 30;
+    private const int ChoirSize = 30;
 
     /// <summary>A point without controls on all pages and dialogs.</summary>
     private static readonly System.Numerics.Vector2 EmptyPoint = new(640, 712);
@@ -104,7 +104,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
 
     /// <summary>No profile is selected, for example when developers start the game directly in a chapter.</summary>
     [Fact]
-    public void Profile_without_selection_is_not_in_cloud()
+    public void CurrentProfile_without_selection_is_not_in_cloud()
     {
         using var device = new SchoolTestDevice(fixture.Services);
         Assert.False(device.Services.Get<IChildrenCloud>().Knows(device.Services.Get<CurrentProfile>().Profile));
@@ -371,7 +371,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
             (FaultMode.Slow, TimeSpan.FromSeconds(0.2), device.TestTimeProvider);
-        Assert.InRange(TimeUntil("import", count: Choir), 1, 10);
+        Assert.InRange(TimeUntil("import", count: ChoirSize), 1, 10);
         device.Tap("back");
         device.Tap("menu");
         device.Tap("Pebblecap.Login.LogOut");
@@ -390,22 +390,21 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
     [Fact]
     public void Slow_pupil_does_not_delay_import_of_class()
     {
-        const int Count = Choir;
         using var device = SelectChoir();
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Slow, "singer-05");
         device.Tap("import");
-        device.WaitForText("Pebblecap.Profiles.Import.Arrived", Count - 1, Count);
+        device.WaitForText("Pebblecap.Profiles.Import.Arrived", ChoirSize - 1, ChoirSize);
         device.Game.Wait(5);
         device.SavePictures("school-11-arriving");
         device.Game.Tap("give up");
         fixture.ResetFaults();
         // The others are here. The slow pupil is still being imported, and arrives at once when it is selected again.
         device.WaitFor("edit singer-00");
-        Assert.Equal(Count - 1, device.Children.Count);
+        Assert.Equal(ChoirSize - 1, device.Children.Count);
         device.Tap("bring in");
         device.Tick("pupil singer-05");
         device.Tap("import");
-        device.Game.WaitForExternal(() => device.Children.Count == Count);
+        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize);
         device.Game.ExpectNoFailures();
     }
 
@@ -417,7 +416,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Slow, "singer-1");
         device.Tap("import");
-        device.Game.WaitForExternal(() => device.Children.Count == Choir - 10);
+        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize - 10);
         device.Game.Wait(5);
         device.Game.Tap("give up");
         device.WaitFor("forget singer-10");
@@ -427,7 +426,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "");
         device.Game.Wait(15);
         fixture.ResetFaults();
-        device.Game.WaitForExternal(() => device.Children.Count == Choir - 1);
+        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize - 1);
         device.Game.Wait(1);
         Assert.Null(device.Game.Game.Input.Find("forget singer-11"));
         device.Game.ExpectNoFailures();
@@ -441,14 +440,14 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         var silence = new TaskCompletionSource();
         (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "singer-05");
         device.Tap("import");
-        device.Game.WaitForExternal(() => device.Children.Count == Choir - 1);
+        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize - 1);
         device.Game.Wait(5);
         device.Game.Tap("give up");
         device.Tap("forget singer-05");
         silence.SetResult();
         device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
         device.Game.Wait(2);
-        Assert.Equal(Choir - 1, device.Children.Count);
+        Assert.Equal(ChoirSize - 1, device.Children.Count);
         device.Game.ExpectNoFailures();
     }
 
@@ -460,7 +459,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         device.Tap("import");
         device.Restart(fixture.ResetFaults);
-        device.Game.WaitForExternal(() => device.Children.Count == Choir, what: "a class");
+        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
     }
 
     /// <summary>The school does not answer. After cancelling, the same class is open, with the same ticks.</summary>
@@ -678,7 +677,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         fixture.Services.TestUserStore.Change(all =>
         {
             all.Classes.Add(new() { Id = "class-choir", Name = "Choir", Code = "SONG7", Teachers = ["parent-eva"] });
-            for (var i = 0; i < Choir; i++)
+            for (var i = 0; i < ChoirSize; i++)
             {
                 all.People.Add(new() { Id = $"singer-{i:00}", Role = Role.Pupil, Name = $"Singer {i:00}" });
                 all.Classes[^1].Pupils.Add($"singer-{i:00}");

@@ -19,8 +19,7 @@ public abstract class Component : IDestroyable
     public bool IsAlive => gameObject is { IsAlive: true } && !IsRemoved;
 
     /// <summary>
-    /// Whether the component gets frame updates. Disabling it stops only these: its routines and event handlers continue, and its methods
-    /// can be called.
+    /// Whether the component gets frame updates. Disabling it stops these and calls <see cref="OnDisabled"/>, but its routines continue.
     /// </summary>
     public bool Enabled
     {

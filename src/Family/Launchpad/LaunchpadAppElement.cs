@@ -13,12 +13,15 @@ public sealed class LaunchpadAppElement : Element
     private const float ComingTime = 1;
     private const float GoingTime = 0.3f;
 
+    /// <summary>Distance by which the name rises while it appears, in canvas units, and its scale at the start.</summary>
     private const float Rise = 135;
     private const float Smallest = 0.25f;
 
     /// <summary>Width of the shadow and leaves at each side of the logo. The book button beside the logo may overlap them.</summary>
     private const float Margin = 24;
-    private const float BesideSign = 40;
+
+    /// <summary>Distance from the edge of the logo to the centre of the book button.</summary>
+    private const float BookDistance = 40;
     private const float BookSize = 84;
 
     private readonly LaunchpadAppItem app;
@@ -72,9 +75,9 @@ public sealed class LaunchpadAppElement : Element
     {
         base.OnCreated();
         var half = Game.Content.Get<Picture>(app.Logo).Box.Width / 2 - Margin;
-        // In portrait, centre the sign and the book together.
-        var aside = Game.Display.Shape == ScreenShape.Portrait ? BesideSign / 2 : 0;
+        // In portrait, centre the logo and the book together.
+        var aside = Game.Display.Shape == ScreenShape.Portrait ? BookDistance / 2 : 0;
         logo.At(Anchor.Middle, -aside, 0);
-        book.At(Anchor.Middle, half + BesideSign - aside, 0);
+        book.At(Anchor.Middle, half + BookDistance - aside, 0);
     }
 }

@@ -1,6 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Marks a placeholder with the profile that played before it. That one is selected again as soon as it is back.</summary>
+/// <summary>
+/// Marks a placeholder profile of <see cref="DefaultProfiles"/>, and names the profile that played before it. That one is selected again
+/// as soon as it is available.
+/// </summary>
 [Stored("StandsFor")]
 public sealed record PlaceholderFor : IProfileMetadata
 {
