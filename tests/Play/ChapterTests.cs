@@ -81,13 +81,13 @@ public sealed class ChapterTests
         using var child = new ChapterDriver("Meadow", 3, parts: game =>
         {
             Install(game, "Meadow", "Pond");
-            game.Content.Add<SceneTemplate>("Pond", new Chapter(Meadow, Content.Meadow.Landscape) { MapIcon = "to-snow" });
+            game.Content.Add<SceneTemplate>("Pond", new Chapter(Meadow, Content.Meadow.Landscape) { MapIcon = "map/to-snow" });
         });
         child.Game.Tap("map");
         child.Game.Wait(1);
         var signs = child.Scene.All<MapBeacon>().Select(beacon => beacon.BeaconType.IconTemplate().GameObject.Name).ToArray();
-        Assert.Contains("to-snow", signs);
-        Assert.DoesNotContain("to-meadow", signs);
+        Assert.Contains("map/to-snow", signs);
+        Assert.DoesNotContain("map/to-meadow", signs);
     }
 
     private static void Install(Game game, params string[] chapters)

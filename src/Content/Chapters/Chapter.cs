@@ -20,7 +20,7 @@ public class Chapter : BoardScene
     public Chapter(BoardDefinition world, Landscape landscape) : base(world) => (Landscape, HasHud) = (landscape, true);
 
     /// <summary>
-    /// The icon on the map at gates that lead here, such as "to-beach". A second chapter in the same landscape needs its own.
+    /// The icon on the map at gates that lead here, such as "map/to-beach". A second chapter in the same landscape needs its own.
     /// </summary>
     public string MapIcon { get => field ?? Landscape.MapIcon; init; }
 

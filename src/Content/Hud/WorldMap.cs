@@ -41,7 +41,8 @@ public sealed class WorldMap
     public MapView View { get; } = new();
 
     /// <summary>Creates the marker of a gate, with the icon of the chapter behind it.</summary>
-    public static MapBeaconType MakeGateMarker(Chapter chapter) => Icon(chapter.MapIcon, 1);
+    public static MapBeaconType MakeGateMarker(Chapter chapter) =>
+        new(() => new Image(chapter.MapIcon, chapter.MapIcon).Scaled(0.6f), Priority: 1);
 
     public static WorldMap Install(Container services) => new(services);
 

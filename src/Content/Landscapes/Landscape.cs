@@ -50,7 +50,7 @@ public sealed record Landscape(string Name)
     public string Ambience { get => field ?? $"ambience/{Name}"; init; }
 
     /// <summary>Map icon of the gates that lead to this landscape.</summary>
-    public string MapIcon { get => field ?? $"to-{Name}"; init; }
+    public string MapIcon { get => field ?? $"map/to-{Name}"; init; }
 
     /// <summary>Tile of the default ground.</summary>
     public string Ground => $"{Name}/{Grounds[0]}";
