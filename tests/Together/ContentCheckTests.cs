@@ -48,11 +48,11 @@ public sealed class ContentCheckTests
                 "one.tmx: one.tmx, layer Pool/Pieces, object 7, Crap was left out. There is no ObjectTemplate \"Crap\"",
                 "one.tmx: one.tmx, layer Pool/Pieces, object 8: no beach/door has a setting \"prize\"",
                 "two.tmx: two.tmx is not a valid map",
-                "Names: AudioEvent torn: nothing is called \"effects/torn\"",
+                "Names: AudioEvent torn: there is no picture, sound or text \"effects/torn\"",
                 "There is no Sound \"humm\"",
                 "Scene Broken: There is no Picture \"beach/nothing\"",
                 "can't play \"fly\"",
-                "Broken/Talker:Talker: nothing is called \"Battle.Nothing\"",
+                "Broken/Talker:Talker: there is no picture, sound or text \"Battle.Nothing\"",
                 "Scene Crash: Scenes.Load failed, and no caller awaits it: InvalidDataException: no scene today",
             ];
             var faults = string.Join("\n", check.Faults);

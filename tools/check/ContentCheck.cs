@@ -104,16 +104,16 @@ public sealed class ContentCheck : ISurface, IDisposable
     /// <summary>Reports texts, pictures and sounds that the program never uses. The program must reference all products.</summary>
     public void FindUnusedAssets(Assembly program)
     {
-        place = "Forgotten";
+        place = "Unused";
         var assets = game.Settings.AssetsFolder;
         var asked = new ReferencedNames(program, assets);
-        foreach (var text in texts.Where(text => !asked.Has(text) && !AllowedUnused.Keys.Any(text.StartsWith))) Add($"nobody asks for the text {text}.");
+        foreach (var text in texts.Where(text => !asked.Has(text) && !AllowedUnused.Keys.Any(text.StartsWith))) Add($"the text {text} is never used.");
         foreach (var (folder, kind) in new[] { ("art", ".svg"), ("sounds", ".ogg") })
         {
             foreach (var file in Directory.EnumerateFiles(Path.Combine(assets, folder), "*" + kind, SearchOption.AllDirectories).Order())
             {
                 var name = Path.ChangeExtension(Path.GetRelativePath(Path.Combine(assets, folder), file), null).Replace('\\', '/');
-                if (!asked.Has(name) && !AllowedUnused.Keys.Any(name.StartsWith)) Add($"nobody asks for {folder}/{name}{kind}.");
+                if (!asked.Has(name) && !AllowedUnused.Keys.Any(name.StartsWith)) Add($"{folder}/{name}{kind} is never used.");
             }
         }
     }
@@ -161,7 +161,7 @@ public sealed class ContentCheck : ISurface, IDisposable
     private void LookUp(string user, string name)
     {
         Names++;
-        if (!names.IsKnown(name)) Add($"{user}: nothing is called \"{name}\".");
+        if (!names.IsKnown(name)) Add($"{user}: there is no picture, sound or text \"{name}\".");
     }
 
     /// <summary>Looks up the names in a component. Reading its bounds, picture and clips makes it log missing assets.</summary>

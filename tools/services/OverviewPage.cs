@@ -28,13 +28,13 @@ internal sealed class OverviewPage(TestUserStore testUserStore, FaultInjection f
         var configurations = ConfigurationAnswers.All.Keys.Select(name => Button("configuration", name, name == faultInjection.Configuration));
         var messages = received.Messages.Reverse().Select(message =>
             $"<tr><td>{message.Time:HH:mm:ss}</td><td>{Html.Text(message.Service)}</td><td><pre>{Html.Text(message.Text)}</pre></td></tr>");
-        return Html.Page("The services of Pawnhollow, on this machine", $"""
-            <h2>What goes wrong, everywhere at once</h2><form method="post" action="/trouble">{string.Concat(faultModes)}</form>
-            <h2>Answer of the family configuration service</h2><form method="post" action="/configuration-answer">{string.Concat(configurations)}</form>
-            <h2>Who can sign in</h2><table>{people}</table>
-            <p><a href="/school/classes">Classes</a> · <a href="/logout">Let this browser forget who you are</a></p>
+        return Html.Page("Pawnhollow: local test services", $"""
+            <h2>Fault injection, for all services at once</h2><form method="post" action="/trouble">{string.Concat(faultModes)}</form>
+            <h2>Response of the family configuration service</h2><form method="post" action="/configuration-answer">{string.Concat(configurations)}</form>
+            <h2>Test accounts</h2><table>{people}</table>
+            <p><a href="/school/classes">Classes</a> · <a href="/logout">Log out in this browser</a></p>
             <p>{Html.Text(await blobs.Describe())}</p>
-            <h2>What was received</h2><table>{string.Concat(messages)}</table>
+            <h2>Received messages</h2><table>{string.Concat(messages)}</table>
             """);
     }
 

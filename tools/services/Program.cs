@@ -5,9 +5,9 @@ var services = await ServiceHost.Start(new ServiceHostSettings { Folder = folder
 var file = Path.Combine(folder, "services.json");
 services.Addresses.Write(file);
 Console.WriteLine($"""
-    The services answer. Who there is, what was received, and switches for trouble: {services.Address}
+    Services started. Test accounts, received messages and fault injection: {services.Address}
     {await services.DescribeBlobs()}
-    To play with them: dotnet run --project src/Desktop -- --services={file}
+    To use them: dotnet run --project src/Desktop -- --services={file}
     """);
 await services.End;
 await services.DisposeAsync();

@@ -15,8 +15,8 @@ internal sealed class BlobStore(ServiceHostSettings settings) : IAsyncDisposable
     }
 
     public async Task<string> Describe() => await Open() is AzureBlobs
-        ? "The real blob store keeps what the children have reached."
-        : "What the children have reached is kept in memory: run .ci/blob-store to install the real blob store.";
+        ? "Progress is stored in the real blob store."
+        : "Progress is stored in memory only. Run .ci/blob-store to install the real blob store.";
 
     public async ValueTask DisposeAsync()
     {
