@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Draws the counting blocks that cover the screen between two scenes: src/Content/assets/art/interface/blocks.svg.
+"""Draws the counting blocks that cover a scene transition: src/Content/assets/art/interface/blocks.svg.
 
-Block N is N squares of 72 high, and has a colour of its own; two whose numbers make ten fill the screen. Each fills its box but
-for the corners, and grows a little beyond it."""
+Block N has its own colour and the height of N squares of 72 units. Two blocks whose numbers add up to ten fill the height of the screen.
+The plant on a block extends beyond its box."""
 import os
 import sys
 
@@ -11,8 +11,8 @@ from ground import ART
 from shapes import dots, ellipse, fill, lens, path, stroke
 
 UNIT = 72
-GROWTH = 24                     # how high the green on a block is
-COLOURS = (                     # light, middle, dark, and the edge that lies deeper
+GROWTH = 24                     # height of the plant on a block
+COLOURS = (                     # light, middle, dark, edge
     ('#fffaee', '#fdeacd', '#f2cba2', '#d9a07c'),
     ('#f89a78', '#e96e55', '#cc5049', '#9c3a48'),
     ('#c3dc8f', '#a3c873', '#86b05a', '#5f8a45'),
@@ -27,7 +27,7 @@ INK = '#4a2a48'
 
 
 def box(left, top, right, bottom, corner):
-    """A square with soft corners, cut by hand."""
+    """Returns a rectangle with round corners that look cut by hand."""
     c = corner * .45
     return path('M', left, top + corner, 'C', left, top + c, left + c, top, left + corner, top, 'H', right - corner,
                 'C', right - c, top, right, top + c, right, top + corner, 'V', bottom - corner,
@@ -36,7 +36,7 @@ def box(left, top, right, bottom, corner):
 
 
 def face(n, x, y):
-    """Awake, asleep or laughing: neighbours in the wall have neighbouring numbers."""
+    """Draws a face: asleep, laughing or awake, by the number of the block. So neighbours in the wall differ."""
     cheeks = ellipse(x - 18, y + 8, 5, 3.4, '#f0806a', .5) + ellipse(x + 18, y + 8, 5, 3.4, '#f0806a', .5)
     if n % 3 == 0:
         eyes = stroke(path('M', x - 16, y, 'q', 5, 5, 10, 0, 'M', x + 6, y, 'q', 5, 5, 10, 0), INK, 3)
@@ -50,7 +50,7 @@ def face(n, x, y):
 
 
 def sprout(n, x):
-    """Two leaves, leaning a little to one side or the other, and on some a bud."""
+    """Draws two leaves and, on two of three blocks, a bud."""
     lean = (-4, 3, 0)[n % 3]
     top = x + lean
     leaves = (fill(path('M', x, 2, 'C', x - 4, -10, x - 14, -15, x - 25, -13, 'C', x - 21, -3, x - 11, 2, x, 2, 'Z'), '#86b05a')

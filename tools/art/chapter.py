@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Makes the empty map of a new chapter, to be painted in the map editor Tiled.
+"""Creates the map of a new chapter, to be edited with Tiled.
 
-  chapter.py pond meadow     writes src/Content/assets/boards/pond.tmx with the squares and things of the meadow
+  chapter.py pond meadow     writes src/Content/assets/boards/pond.tmx with the tiles and objects of the meadow
 
-It has one board: a few squares, the king at their beginning, and the gate to the next chapter at their end."""
+The map has one board of 8 x 3 cells, with the king at the left end and the gate to the next chapter at the right end."""
 import os
 import re
 import sys
@@ -15,7 +15,7 @@ FIRST = {'ground': 1, 'things': 101, 'scenery': 201}
 
 
 def tile(kind, sheet, name):
-    """The number of a thing on this map."""
+    """Returns the global tile id (gid) of a class on this map."""
     found = re.search(rf'<tile id="(\d+)" class="{name}"', open(f'{BOARDS}/{sheet}-{kind}.tsx').read())
     return FIRST[kind] + int(found[1]) if found else sys.exit(f'{sheet}-{kind}.tsx has no "{name}". Add it to the lists of editor.py.')
 
@@ -27,8 +27,8 @@ def thing(number, name, column):
 if len(sys.argv) != 3: sys.exit(__doc__)
 chapter, landscape = sys.argv[1:]
 path = f'{BOARDS}/{chapter}.tmx'
-if os.path.exists(path): sys.exit(f'{os.path.normpath(path)} is there already.')
-if not os.path.exists(f'{BOARDS}/{landscape}-ground.tsx'): sys.exit(f'There is no landscape "{landscape}" beside {os.path.normpath(path)}.')
+if os.path.exists(path): sys.exit(f'{os.path.normpath(path)} already exists.')
+if not os.path.exists(f'{BOARDS}/{landscape}-ground.tsx'): sys.exit(f'There is no landscape "{landscape}": {landscape}-ground.tsx is missing.')
 rows = ',\n'.join(','.join('1' if LEFT <= x <= RIGHT and abs(y - ROW) < 2 else '0' for x in range(WIDTH)) for y in range(HEIGHT))
 tilesets = '\n'.join(f'<tileset firstgid="{first}" source="{landscape}-{kind}.tsx"/>' for kind, first in FIRST.items())
 with open(path, 'w') as file:

@@ -1,12 +1,12 @@
 #!/usr/bin/env python3
-"""Plays the movements of the pictures as contact sheets, and looks for mistakes in them.
+"""Renders animation clips as contact sheets, and checks them.
 
-  clips.py sheet CLIP PICTURE...    a row of moments for each picture, as in: clips.py sheet open beach/things/door
-  clips.py list PICTURE             the clips that fit a picture
-  clips.py check                    keys out of order, loops that jump, parts that cannot turn, sounds that are missing
+  clips.py sheet CLIP PICTURE...    a row of frames for each picture, for example: clips.py sheet open beach/things/door
+  clips.py list PICTURE             the clips of a picture
+  clips.py check                    finds unordered keys, loops that jump, parts without a pivot, missing sounds
 
-Also: n=12 moments, from=0.2 to=0.6 for a part of the clip, at=0,0.1,0.3 for moments of your choice, zoom=2, night=1 for the other side,
-out=FILE for the picture (else out/clips). Needs rsvg-convert. The form of a clip is explained in pieces/clips.json."""
+Options: n=12 frames; from=0.2 to=0.6 for a part of the clip; at=0,0.1,0.3 for single frames; zoom=2; night=1 for the opponent's colours;
+out=FILE for the output (default: a file in out/clips). Needs rsvg-convert. pieces/clips.json explains the format of a clip."""
 import glob
 import json
 import math
@@ -41,7 +41,7 @@ def load(folder):
 
 
 def sources(picture):
-    """Where the clips of a picture are looked for: in its place, among the things of all places, among the pieces."""
+    """Returns the clip files of a picture in search order: that of its landscape, then the common one for objects or for characters."""
     place, kind = picture.split('/')[0], picture.split('/')[-1]
     chain = [place, 'things'] if '/things/' in picture or place in ('items', 'battle') else [place, 'pieces']
     return kind, [data for data in (load(folder) for folder in dict.fromkeys(chain)) if data]
@@ -56,7 +56,7 @@ def find(picture, name):
 
 
 class Clip:
-    """A clip as one kind plays it: its own tracks in place of shared ones, in its own pace and weight."""
+    """A clip of one character. Its own tracks replace the common ones, and its speed and weight change the timing and the heights."""
 
     def __init__(self, data, name, kind):
         shared, self.kind = data['clips'][name], data['kinds'].get(kind, {})
@@ -72,7 +72,7 @@ class Clip:
         self.parts = {part: later(keys) for part, keys in {**shared['parts'], **own.get('parts', {})}.items() if keys}
 
     def time(self, t):
-        """Past the end a clip goes on from its loop time, or rests on its last key."""
+        """Maps a time after the end into the loop, or to the last key if the clip has no loop."""
         if t <= self.length: return t
         return self.length if self.loop is None else self.loop + (t - self.loop) % (self.length - self.loop)
 
@@ -86,11 +86,11 @@ class Clip:
             value = {word: track(keys, word, t) for word in {w for key in keys for w in key if w not in ('t', 'ease')}}
             if part == 'all' and self.weight: value = self.weighed(value)
             if part.startswith('arm-') and 'turn' in value: value['turn'] *= self.kind.get('reach', 1)
-            if part.endswith('-both'):           # the left one as written, the right one as in a mirror
+            if part.endswith('-both'):           # the right one is mirrored
                 add(pose, part[:-4] + 'left', value)
                 add(pose, part[:-4] + 'right', mirrored(value))
             else: add(pose, part, value)
-        if self.kind.get('looks') == 'left':     # clips are written as if everyone looked to the right
+        if self.kind.get('looks') == 'left':     # clips are written for characters that look to the right
             pose = {other_side(part): mirrored(value) for part, value in pose.items()}
         return pose
 
@@ -102,7 +102,7 @@ class Clip:
 
 def track(keys, word, t):
     own = [key for key in keys if word in key]
-    if own[0]['t'] > 0: own = [{'t': 0, word: REST[word]}] + own     # everyone starts at rest
+    if own[0]['t'] > 0: own = [{'t': 0, word: REST[word]}] + own     # a track starts in the rest pose
     a = [key for key in own if key['t'] <= t + 1e-9][-1]
     b = next((key for key in own if key['t'] > t + 1e-9), None)
     return a[word] if b is None else a[word] + (b[word] - a[word]) * EASES[b['ease']]((t - a['t']) / (b['t'] - a['t']))
@@ -116,7 +116,7 @@ def mirrored(value): return {word: -v if word in ('x', 'turn') else v for word, 
 
 
 def add(pose, part, value):
-    """Clips played together add up: positions and angles are summed, sizes multiplied."""
+    """Adds the values of a part to a pose: positions and angles are summed, scales multiplied."""
     old = pose.setdefault(part, {})
     for word, v in value.items():
         if word in ('sx', 'sy'): old[word] = old.get(word, 1) * v
@@ -158,7 +158,7 @@ class Puppet:
 
 
 def moments(clip, o):
-    """Moments from the whole clip, closer together where much moves."""
+    """Returns the times of the frames, closer together where there is more movement."""
     if 'at' in o: return [float(t) for t in o['at'].split(',')]
     a, b, n = float(o.get('from', 0)), float(o.get('to', clip.length)), int(o.get('n', 12))
     fine, gone = [a + (b - a) * i / 300 for i in range(301)], [0]
@@ -190,7 +190,7 @@ def sheet(name, pictures, o):
     print(os.path.normpath(out))
 
 
-# ---------------------------------------------------------------- mistakes
+# ---------------------------------------------------------------- checks
 
 def check():
     heard = {os.path.basename(file)[:-4] for file in glob.glob(f'{SOUNDS}/*.ogg')}
@@ -205,26 +205,26 @@ def check():
         for name in dict.fromkeys(names):
             played += 1
             wrong += [f'{picture}, {name}: {fault}' for fault in faults(find(picture, name), parts, heard)]
-    print('\n'.join(wrong) or f'nothing wrong in {played} movements')
+    print('\n'.join(wrong) or f'{played} clips checked: no faults')
     return len(wrong)
 
 
 def faults(clip, parts, heard):
     for part, keys in clip.parts.items():
         times = [key['t'] for key in keys]
-        if times != sorted(times) or times[-1] > clip.length + 1e-9: yield f'times of {part}'
-        yield from (f'ease {key["ease"]}' for key in keys if key['ease'] not in EASES)
-        if part in parts and not parts[part].get('data-pivot'): yield f'{part} has no turning point'
-    if not any(part in parts or part.endswith('-both') for part in clip.parts): yield 'moves nothing that the picture has'
+        if times != sorted(times) or times[-1] > clip.length + 1e-9: yield f'keys of {part} are out of order or after the end'
+        yield from (f'unknown ease {key["ease"]}' for key in keys if key['ease'] not in EASES)
+        if part in parts and not parts[part].get('data-pivot'): yield f'{part} has no data-pivot'
+    if not any(part in parts or part.endswith('-both') for part in clip.parts): yield 'animates no part of the picture'
     for t in [*clip.sounds, *clip.moments]:
-        if t > clip.length + 1e-9: yield f'something happens at {t:g}, after the end'
+        if t > clip.length + 1e-9: yield f'a sound or a call at {t:g} s is after the end'
     for sound in (text.split()[0] for text in clip.sounds.values()):
-        if not {sound, f'{sound}-1'} & heard and sound != 'step': yield f'no sound {sound}'
+        if not {sound, f'{sound}-1'} & heard and sound != 'step': yield f'there is no sound {sound}'
     if clip.loop is None: return
     first, last = clip.pose(clip.loop + 1e-6), clip.pose(clip.length)
     for part, value in last.items():
         for word, v in value.items():
-            if abs(v - first[part][word]) > (.02 if word in ('sx', 'sy', 'opacity') else 1): yield f'{part} jumps when it begins again'
+            if abs(v - first[part][word]) > (.02 if word in ('sx', 'sy', 'opacity') else 1): yield f'{part} jumps when the clip loops'
 
 
 if __name__ == '__main__':

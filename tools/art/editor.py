@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
-"""Draws what the map editor Tiled shows to a designer: small pictures of the squares and things of a place, with their names.
+"""Creates the tile sets for the map editor Tiled: small pictures of all cells and objects of a landscape, with their classes.
 
-  editor.py          run it after redrawing something, or after adding a thing to the lists below
+  editor.py          run it after changing a drawing, or after adding an object to the lists below
 
-Writes PLACE-ground, PLACE-things and PLACE-scenery (.tsx and .png) beside the maps. Needs rsvg-convert. Add at the end: maps count from the front."""
+Writes LANDSCAPE-ground, LANDSCAPE-things and LANDSCAPE-scenery (.tsx and .png) beside the maps. Needs rsvg-convert. Add new entries at the
+end of a list, because maps refer to them by index."""
 import os
 import re
 import subprocess
@@ -97,7 +98,7 @@ CASTLE_SCENERY = [(f'scenery/{place}/{thing}', f'{place}/things/{thing}') for pl
 
 
 def drawing(name, x, y):
-    """A drawing, or a group of it, fitted into a square of the sheet."""
+    """Returns a drawing, or one group of it, scaled to a cell of the sheet."""
     name, _, colours = name.partition('@')
     name, _, group = name.partition('#')
     text = open(f'{ART}/{name}.svg').read()

@@ -1,19 +1,19 @@
 #!/usr/bin/env python3
-"""Draws the ground of each place: squares, shores, cliffs and paths.
+"""Draws the ground tiles of each landscape: board cells, shores, cliffs and paths.
 
-  ground.py [PLACE...]     writes src/Content/assets/art/PLACE/tiles.svg
+  ground.py [LANDSCAPE...]     writes src/Content/assets/art/LANDSCAPE/tiles.svg
 
-All places hold the same pictures under the same names, in cells of 100 x 92 with the square (80 x 72) at 10,10:
-  GROUND-light-1..4, GROUND-dark-1..4     the squares, named after what they are made of
-  shallow-light-1..2, shallow-dark-1..2   water that can be crossed
-  steps, track                            lie on a square
-  path-LRAB                               lies on a square: 1 where the path goes on to the left, right, above, below
-  shore-ABCD, cliff-ABCD                  lie on the corner between four squares, 40 left and 36 above it: A B are the
-                                          upper squares, C D the lower ones, 1 is land. A shore goes down to the beach
-                                          around, a cliff to lower land
-  GROUND-shore-ABCD                       the same where the squares are made of something else than usual
-  foam-0010, foam-0001                    round corners of squares that stand in the water
-  shore-GROUND-shore-1100                 where the usual ground meets another one, and GROUND-shore-shore-1100 the other way round"""
+All landscapes have the same tiles with the same names. A cell of the sheet is 100 x 92, with the board cell (80 x 72) at 10,10:
+  GROUND-light-1..4, GROUND-dark-1..4     board cells, named after their material
+  shallow-light-1..2, shallow-dark-1..2   shallow water that pieces can cross
+  steps, track                            footprints, drawn on a cell
+  path-LRAB                               drawn on a cell: 1 where the path continues to the left, right, above, below
+  shore-ABCD, cliff-ABCD                  drawn on the corner between four cells, 40 left and 36 above it. A B are the
+                                          upper cells, C D the lower ones, 1 is land. A shore leads down to the beach, a
+                                          cliff to lower land
+  GROUND-shore-ABCD                       the same for cells of another material than the first of the landscape
+  foam-0010, foam-0001                    round corners of cells that are surrounded by water
+  shore-GROUND-shore-1100                 border between the first material and another one; GROUND-shore-shore-1100 is its mirror"""
 import math
 import os
 import sys
@@ -29,38 +29,38 @@ WIDE, DEEP = 80, 72
 MIDDLE = WIDE / 2, DEEP / 2
 
 
-# ---------------------------------------------------------------- what a place is made of
+# ---------------------------------------------------------------- materials and edges
 
 @dataclass
 class Material:
-    """The colours of its squares. A detail draws something small in the colours of marks and dots."""
+    """Colours of the board cells of one material. A detail is a function that draws a small decoration in the colours of marks and dots."""
     light: str
     dark: str
-    dark_sheen: str                     # on the upper part of dark squares
-    lower_line: str                     # below dark squares
-    marks: tuple                        # brush marks on light and on dark squares
+    dark_sheen: str                     # on the upper part of dark cells
+    lower_line: str                     # below dark cells
+    marks: tuple                        # brush marks on light and on dark cells
     dots: tuple
     details: tuple = (None,) * 4
 
 
 @dataclass
 class Face:
-    """The side of the land that the child sees."""
+    """The visible front side of the land."""
     height: int
-    layers: list                        # (from which depth, colour), from above to below
+    layers: list                        # (start depth, colour), from top to bottom
     lip: str                            # the lit upper edge
-    brim: str = None                    # what hangs over the edge: grass, snow
-    brim_bows: tuple = (9, 5)           # how wide and how deep
-    stones: list = field(default_factory=list)      # (x, depth, width, height, colour) on the length of a square
-    joints: str = None                  # the lines between hewn stones
+    brim: str = None                    # colour of the grass or snow that hangs over the edge
+    brim_bows: tuple = (9, 5)           # width and depth of its arcs
+    stones: list = field(default_factory=list)      # (x, depth, width, height, colour), x within a cell
+    joints: str = None                  # colour of the joints between bricks
 
 
 @dataclass
 class Edge:
-    """How the land ends: its side, what lies at its foot, and the rim of its squares."""
+    """The border of the land: its front side, the shadow below it, and the rim of its cells."""
     face: Face
-    land: str                           # of the kerb, and of the ground beyond round corners
-    kerb: int = 0                       # how far the land reaches beyond its squares
+    land: str                           # colour of the rim, and of the ground outside round corners
+    kerb: int = 0                       # width of the rim around the cells
     shadow: str = None
 
 
@@ -72,17 +72,17 @@ class Place:
     shallows: str                       # darker than the sea
     traces: str
     path: Callable
-    foam: str = '#fffdf4'               # or the water itself, where squares stand in a pond
+    foam: str = '#fffdf4'               # or the colour of the water, where cells border a pond
     shores: dict = field(default_factory=dict)      # of other materials
 
 
-# ---------------------------------------------------------------- squares
+# ---------------------------------------------------------------- board cells
 
 HAND_CUT = (
     'M7 1C28 0 54 2 73 1C78 1 79 4 79 8C80 27 78 46 79 64C79 69 77 71 72 71C50 70 30 72 8 71C3 71 1 69 1 64C0 44 2 26 1 8C1 3 3 1 7 1Z',
     'M8 1C30 2 50 0 72 1C77 1 79 3 79 8C78 26 80 46 79 63C79 69 77 71 72 71C52 72 28 70 8 71C3 71 1 69 1 63C2 44 0 26 1 8C1 4 3 1 8 1Z')
 UPPER_PART = 'M7 1C28 0 54 2 73 1C78 1 79 4 79 8C60 14 24 10 1 22V8C1 3 3 1 7 1Z'
-BLEED = 1                               # how far each square reaches over the next, so that no gap opens between them
+BLEED = 1                               # overlap of neighbouring cells, which hides gaps between them
 WHOLE = path('M', -BLEED, -BLEED, 'H', WIDE + BLEED, 'V', DEEP + BLEED, 'H', -BLEED, 'Z')
 MARKS = [[(12, 16, 34), (42, 58, 28)], [(36, 13, 34), (8, 50, 30)], [(14, 60, 34), (20, 24, 20)], [(46, 30, 26)]]
 DOTS = [[(60, 20), (22, 44)], [(18, 26), (58, 44), (30, 62)], [(60, 14), (66, 50)], [(16, 18), (30, 54), (58, 60)]]
@@ -102,14 +102,14 @@ def squares(name, m):
 
 
 def shallows(colour):
-    """Squares seen through the water, one tone darker than the sea."""
+    """Draws cells below shallow water, slightly darker than the sea."""
     for i in (0, 1):
         yield f'shallow-light-{i + 1}', fill(HAND_CUT[i], colour, .14)
         yield f'shallow-dark-{i + 1}', fill(HAND_CUT[i], colour, .32)
 
 
 def traces(colour):
-    """Of the king, who has come in, and of an animal on its round."""
+    """Draws the footprints of the king and of an animal."""
     yield 'steps', fill(''.join(pebble(x, y, 10, 5.6) for x, y in ((10, 40), (25, 47), (40, 38), (55, 46), (70, 37))), colour, .42)
     yield 'track', stroke('M16 24l3 4M23 20l3 4M40 50l3 4M47 46l3 4M58 22l3 4M65 18l3 4', colour, 2.8, .5)
 
@@ -117,17 +117,17 @@ def traces(colour):
 # ---------------------------------------------------------------- edges
 
 def arc(x, y, radius, start, end, out):
-    """A quarter of a round corner; the land ends outwards (1) or towards its middle (-1)."""
+    """Returns the knots of a quarter circle. `out` is 1 if the land is inside the circle, -1 if it is outside."""
     turns = [math.radians(start + (end - start) * i / 4) for i in range(5)]
     return [Knot(x + radius * math.cos(t), y + radius * math.sin(t), out * math.cos(t), out * math.sin(t)) for t in turns]
 
 
 def coast(kind, e):
-    """The lines along which the land ends around a corner of four squares, as runs of knots."""
+    """Returns the outlines of the land around the corner between four cells, each as a list of knots."""
     (x, y), k = MIDDLE, e.kerb or BLEED
-    r = 16 if e.kerb else 7 if kind in ('0010', '0001') else 12     # of corners that stand out
-    i = DEEP / 2 - e.face.height - k if e.kerb else 1               # of corners in the land: the side just fits in
-    west, east, north, south = x - k, x + k, y - k, y + k           # where land ends that lies on the other side
+    r = 16 if e.kerb else 7 if kind in ('0010', '0001') else 12     # radius of convex corners
+    i = DEEP / 2 - e.face.height - k if e.kerb else 1               # radius of concave corners: the front side just fits in
+    west, east, north, south = x - k, x + k, y - k, y + k           # outlines of land on the opposite side
     left, right = (lambda ny, at=at: Knot(at, south if ny > 0 else north, 0, ny) for at in (0, WIDE))
     above, below = (lambda nx, at=at: Knot(east if nx > 0 else west, at, nx, 0) for at in (0, DEEP))
     runs = {
@@ -143,19 +143,19 @@ def coast(kind, e):
         '1101': [left(1), *arc(west - i, south + i, i, -90, 0, -1), below(-1)],
         '1011': [right(-1), *arc(east + r, north - r, r, 90, 180, -1), above(1)],
         '0111': [above(-1), *arc(west - r, north - r, r, 0, 90, -1), left(-1)]}
-    if kind == '1001': return [runs['1011'], runs['1101']]          # squares that touch at a corner are always joined
+    if kind == '1001': return [runs['1011'], runs['1101']]          # cells that touch at a corner are always connected
     if kind == '0110': return [runs['1110'], runs['0111']]
     return [runs[kind]]
 
 
 def facing_child(run):
-    """The part of a coast below which the side of the land can be seen."""
+    """Returns the part of an outline below which the front side of the land is visible."""
     south = [knot.ny > .01 for knot in run] + [False]
     return [knot for i, knot in enumerate(run) if south[i] or south[i - 1] or south[i + 1]]
 
 
 def foot(run, height):
-    """Where the side of the land stands: below the coast by its height wherever that faces the child."""
+    """Returns the lower edge of the land: the outline, moved down by `height` where the front side is visible."""
     side, line = facing_child(run), []
     for i, knot in enumerate(run):
         low = knot.moved(y=height)
@@ -166,7 +166,7 @@ def foot(run, height):
 
 
 def edge(kind, e):
-    """Side and rim of the land around one corner."""
+    """Draws front side, shadow and rim of the land around the corner between four cells."""
     ground = sides = rims = ''
     for run in coast(kind, e):
         base, side = foot(run, e.face.height), facing_child(run)
@@ -187,7 +187,7 @@ def edge(kind, e):
 
 
 def joint(left, right):
-    """Side and rim of the land where squares of two kinds lie next to each other."""
+    """Draws front side and rim of the land where two materials meet."""
     drawn = ''
     for e, (a, b) in ((left, (0, WIDE / 2)), (right, (WIDE / 2, WIDE))):
         run = [Knot(x, MIDDLE[1] + BLEED, 0, 1) for x in (a, b)]
@@ -196,14 +196,14 @@ def joint(left, right):
 
 
 def beyond(bend, land):
-    """The ground outside a round corner, over the square below it."""
+    """Draws the ground outside a round corner, which covers the corner of the cell below."""
     first, last = bend[0].moved(out=.5), bend[-1].moved(out=.5)
     corner = (first.x, last.y) if abs(first.nx) > .5 else (last.x, first.y)
     return fill(along(bend) + path('L', last.place, 'L', corner, 'L', first.place, 'Z'), land)
 
 
 def face(top, f):
-    """The side of the land under a line that faces the child, layer by layer."""
+    """Draws the front side of the land below an outline, layer by layer."""
     at = lambda depth: [knot.moved(y=depth) for knot in top]
     drawn = ''.join(fill(between(at(depth), at(f.height)), colour) for depth, colour in f.layers)
     flat = sorted(knot.place for knot in top if knot.ny > .99)
@@ -217,7 +217,7 @@ def face(top, f):
 
 
 def courses(left, right, y, height):
-    """The lines between two or three rows of hewn stones."""
+    """Returns the joints between two or three rows of bricks."""
     rows, lines = max(2, round(height / 9)), ''
     for row in range(rows):
         top, low = y + height * row / rows, y + height * (row + 1) / rows
@@ -229,7 +229,7 @@ def courses(left, right, y, height):
 # ---------------------------------------------------------------- paths
 
 def ends(kind):
-    """Where a path leaves its square."""
+    """Returns the points at which a path leaves its cell."""
     return [end for end, goes_on in zip(((0, 36), (80, 36), (40, 0), (40, 72)), kind) if goes_on == '1']
 
 
@@ -238,7 +238,7 @@ def towards(end, share):
 
 
 def stepping_stones(light, shade):
-    """Flat stones, one in the middle and one towards each side where the path goes on."""
+    """Returns a function that draws a path of flat stones: one in the middle, and one towards each side where the path continues."""
     aside = {(0, 36): (0, 3), (80, 36): (0, -2), (40, 0): (3, 0), (40, 72): (-3, 0)}
 
     def draw(kind):
@@ -254,16 +254,16 @@ def stepping_stones(light, shade):
 
 
 def banks(kind, half, reach):
-    """The outline of a path that is so wide. Inner corners are round, and straight sides wander a little."""
+    """Returns the outline of a path of width 2 * `half`. Inner corners are round, and straight sides are slightly uneven."""
     sides = [(0, -1), (1, 0), (0, 1), (-1, 0)]                      # clockwise: above, right, below, left
     opened = [i for i, goes_on in enumerate((kind[2], kind[1], kind[3], kind[0])) if goes_on == '1']
 
     def at(u, along, across):
-        """So far from the middle towards a side, and so far to the right of that way."""
+        """Returns the point at distance `along` from the middle towards side `u`, and `across` to the right of that direction."""
         return 40 + u[0] * along - u[1] * across, 36 + u[1] * along + u[0] * across
 
     def bend(u, turn, size):
-        """A quarter of the round end, from its right side on."""
+        """Returns a quarter of the round end of a path."""
         v = sides[(sides.index(u) + turn) % 4]
         return path('C', at(v, -size * .55, size), at(v, -size, size * .55), at(v, -size, 0))
 
@@ -271,7 +271,7 @@ def banks(kind, half, reach):
     line = ''
     for i, following in zip(opened, opened[1:] + opened[:1]):
         u, v, far = sides[i], sides[following], (36 if i % 2 == 0 else 40) + reach
-        turn = (following - i - 1) % 4                              # how many sides without a way lie between them
+        turn = (following - i - 1) % 4                              # number of closed sides between the two
         line += path('L' if line else 'M', at(u, far, half))
         if turn == 0:
             line += path('L', at(u, half + 10, half), 'Q', at(u, half, half), at(u, half, half + 10))
@@ -286,13 +286,13 @@ def banks(kind, half, reach):
 
 
 def trodden(colour, shade, marks):
-    """A worn way, a little lower than the ground."""
-    return lambda kind: (fill(banks(kind, 15, 0), shade) + fill(banks(kind, 14, 4), colour, moved=(1.4, 2))      # over the edge: no gap
+    """Returns a function that draws a worn path, slightly lower than the ground."""
+    return lambda kind: (fill(banks(kind, 15, 0), shade) + fill(banks(kind, 14, 4), colour, moved=(1.4, 2))      # beyond the edge, to hide gaps
                          + ''.join(marks(kind)))
 
 
 def grit(light, shade):
-    """A few stones, never at the same place."""
+    """Returns a function that draws a few stones at random positions, the same for each kind of path."""
     def draw(kind):
         places = Random(kind)
         for place in [(40, 36)] + ends(kind)[::2]:
@@ -303,20 +303,20 @@ def grit(light, shade):
 
 
 def inlay(colour, middle):
-    """A four-cornered stone with a smaller one in it."""
+    """Returns a function that draws a diamond-shaped stone with a smaller one inside."""
     stone = lambda a, b: path('M', 41, 37 - b, 'L', 41 + a, 37, 'L', 41, 37 + b, 'L', 41 - a, 37, 'Z')
     return lambda kind: [fill(stone(9, 8), colour) + fill(stone(4, 3.6), middle)]
 
 
 def footprints(colour):
-    """One foot after the other."""
+    """Returns a function that draws footprints along a path."""
     def draw(kind):
         for x, y in [(40, 36)] + [towards(end, .7) for end in ends(kind)[::2]]:
             yield ellipse(x - 5, y - 3, 3.4, 2.1, colour, .8) + ellipse(x + 5, y + 5, 3.4, 2.1, colour, .8)
     return draw
 
 
-# ---------------------------------------------------------------- things on squares
+# ---------------------------------------------------------------- decorations on cells
 
 def shell(marks, dots_):
     fan = 'M22 56.5C17 54 16.5 49 20 47C22 45 26 45 28 47C31.5 49 31 54 26 56.5Z'
@@ -331,7 +331,7 @@ def cracks(lines):
     return lambda marks, dots_: stroke(lines, dots_, 1.8, .7)
 
 
-# ---------------------------------------------------------------- the places
+# ---------------------------------------------------------------- landscapes
 
 SAND = Material('#fdeac0', '#eac083', '#f0cb92', '#fff8e2', ('#f6d9a4', '#dba968'), ('#e8bd7e', '#fbe3b4'), (None, None, None, shell))
 GRASS = Material('#d6e294', '#a8c76d', '#b3cf79', '#e7f0b6', ('#c3d582', '#93b65c'), ('#b7cb72', '#c6dc8f'),
@@ -343,7 +343,7 @@ STONE = Material('#ece1d6', '#c9b8af', '#d3c4bb', '#f6eee6', ('#dccec2', '#b5a29
                   cracks('M20 8C19 14 22 18 20 24')))
 SHELL_STONE = replace(STONE, light='#eee1d3', dark='#c8b2a7', dark_sheen='#d3c0b5', lower_line='#faf0e4',
                       marks=('#dfccbd', '#b39a8f'), dots=('#cfb8a9', '#dccbbf'))
-# Thin ice over a pond, on which somebody fights.
+# Thin ice over a pond, used for a battle board.
 ICE = Material('#e6e6f6', '#bdc3e6', '#cbd0ee', '#f6f5fb', ('#d3d5ee', '#a8afdb'), ('#c3c7e6', '#dfe1f5'),
                (cracks('M60 10C56 18 60 26 54 34'), None, cracks('M18 50C24 54 22 62 28 66'), None))
 SNOW = Material('#f2f3f2', '#cfdde8', '#dae6ee', '#fbfaf4', ('#dfe8ee', '#b9cede'), ('#cddbe6', '#eaf1f4'))
@@ -402,7 +402,7 @@ PLACES = {
         shores={'ice-field': Edge(Face(15, [(0, '#b9bfe2'), (8, '#949cc9')], lip='#fbfaff'), land='#d9e4ee')})}
 
 
-# Where the side of the land is seen, or a round corner. Nothing lies along the other edges.
+# The corners at which a front side or a round corner is visible. The others need no tile.
 SHORES = '0001', '0010', '0100', '0110', '1000', '1001', '1100', '1101', '1110'
 
 

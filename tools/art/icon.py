@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the icons of the program, for Windows and Macs, from the drawing that its window shows: python3 tools/art/icon.py
+"""Creates the program icons for Windows and macOS from interface/icon.svg: python3 tools/art/icon.py
 
 Needs rsvg-convert (librsvg2-bin)."""
 import struct

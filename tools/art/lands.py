@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Draws the lands that one sees from far away in the opening film.
+"""Draws the distant islands of the opening cutscene.
 
   lands.py     writes src/Content/assets/art/films/lands.svg
 
-Each land is a thick slice of paper in the sea, a step higher than the one before it: beach, meadow, snow, castle, and the rock of the fortress.
-The film puts squares and things of the game on them."""
+Each island looks like a thick slice of paper and is higher than the previous one: beach, meadow, snow, castle, and the rock of the fortress.
+The cutscene places board cells and objects of the game on them."""
 import math
 import os
 import sys
@@ -22,14 +22,14 @@ KNOTS = 28
 @dataclass
 class Land:
     middle: tuple
-    half: tuple                         # how wide and how deep
-    high: int                           # above the water
-    top: tuple                          # from the lit edge to the other one
-    side: tuple                         # from above to below
-    brim: str                           # what hangs over the edge
-    marks: str                          # of the brush on the ground
-    stones: str                         # in its side
-    layer: str                          # what lies deeper there
+    half: tuple                         # half of its width and depth
+    high: int                           # height above the water
+    top: tuple                          # gradient of the ground, from the lit edge
+    side: tuple                         # gradient of the front side, from top to bottom
+    brim: str                           # colour of the plants or snow that hang over the edge
+    marks: str                          # colour of the brush marks on the ground
+    stones: str                         # colour of the stones in the front side
+    layer: str                          # colour of the lower layers there
 
 
 LANDS = {
@@ -42,7 +42,7 @@ LANDS = {
 
 
 def outline(land, random):
-    """Round the land, from its left end over the far edge."""
+    """Returns the outline of an island, from its left end along the far edge."""
     (x, y), (wide, deep) = land.middle, land.half
     phase = random.uniform(0, math.tau)
     knots = []
@@ -50,7 +50,7 @@ def outline(land, random):
         turn = math.pi + math.tau * i / KNOTS
         c, s = math.cos(turn), math.sin(turn)
         wave = 1 + .035 * math.sin(3 * turn + phase) + .02 * math.sin(5 * turn + 2 * phase)
-        # Fuller than an ellipse, as if it had been cut for a board.
+        # Between an ellipse and a rectangle, so that a board fits.
         nx, ny = abs(c) ** .82 * math.copysign(1, c) * wide * wave, abs(s) ** .82 * math.copysign(1, s) * deep * wave
         a, b = nx / wide ** 2, ny / deep ** 2
         knots.append(Knot(x + nx, y + ny, a / math.hypot(a, b), b / math.hypot(a, b)))
@@ -62,12 +62,12 @@ def closed(knots):
 
 
 def foot(knots, land):
-    """Where the side of the land meets the water."""
+    """Returns the line where the front side meets the water."""
     return [knot.moved(y=land.high) for knot in knots]
 
 
 def shores(edges):
-    """Shallow water round all of them, one more line in it, and foam."""
+    """Draws the shallow water around all islands, with a wave line and foam."""
     def ring(out, drawn):
         return ''.join(drawn([knot.moved(out=out) for knot in foot([*edges[name], edges[name][0]], land)]) for name, land in LANDS.items())
     return (fill(ring(28, closed), '#9ad9cf') + stroke(ring(19, closed), '#e0f5ec', 2.6) + fill(ring(17, closed), '#a8e1d5')
@@ -76,7 +76,7 @@ def shores(edges):
 
 def draw(name, land, knots):
     random = Random(name)
-    near = [*knots[KNOTS // 2:], knots[0]]          # the edge that the child sees, from right to left
+    near = [*knots[KNOTS // 2:], knots[0]]          # the front edge, from right to left
     below = foot(near, land)
     drawn = fill(between(near, below), f'url(#lands-{name}-side)')
     if land.high > 30:
@@ -104,7 +104,7 @@ def draw(name, land, knots):
 
 
 def tower(x, foot, wide, high, teeth):
-    """Of the fortress, with its foot at a point: as many teeth stand on it as there is room for."""
+    """Draws a tower of the fortress. `foot` is the y of its foot, `teeth` the number of merlons."""
     left, top, merlon = x - wide / 2, foot - high, wide / (2 * teeth - 1)
     crown = path('M', left - 5, top + 22, 'V', top + 2, 'Q', left - 5, top, left - 3, top)
     for i in range(teeth):
@@ -125,7 +125,7 @@ def window(x, y, wide, high):
 
 
 def keep(x, y):
-    """The fortress in which the villain lives, with the middle of its gate at a point."""
+    """Draws the villain's fortress, with the middle of its gate at x, y."""
     bricks = ''.join(path('M', x + a, y + b, 'h', c) for a, b, c in
                      ((-66, -34, 9), (-52, -20, 10), (44, -32, 10), (56, -19, 8), (-20, -104, 8), (10, -79, 9), (-90, -30, 8), (80, -28, 9), (-82, -16, 8), (76, -12, 9)))
     leaf = lambda a, b, turn: f'<path transform="translate({x + a} {y + b}) rotate({turn})" d="M0 0C3 -6 10 -7 14 -3C11 3 5 4 0 0Z"/>'

@@ -1,4 +1,4 @@
-"""Outlines for paper shapes, and the few SVG elements that ground and walls are made of."""
+"""Functions that create SVG paths and elements for the other scripts in this folder."""
 import math
 
 
@@ -10,7 +10,7 @@ def number(value):
 
 
 def path(*parts):
-    """The words of a path: letters, numbers and points."""
+    """Returns SVG path data. The arguments are commands, numbers and points."""
     text = ''
     for part in parts:
         if isinstance(part, str): text += part
@@ -41,7 +41,7 @@ def faint(opacity):
 
 
 def sheet(width, height, cell, origin, pictures, gradients=''):
-    """Named pictures in rows of eight, each with its own origin in its cell."""
+    """Returns an SVG sheet with named groups in rows of eight cells. `origin` is the origin of each group in its cell."""
     groups = ''.join(
         f'<g transform="translate({i % 8 * cell[0] + origin[0]} {i // 8 * cell[1] + origin[1]})"><g id="{name}">{drawn}</g></g>\n'
         for i, (name, drawn) in enumerate(pictures))
@@ -52,7 +52,7 @@ def sheet(width, height, cell, origin, pictures, gradients=''):
 # ---------------------------------------------------------------- small marks
 
 def lens(x, y, width, height=3.2):
-    """A brush mark: pointed at both ends, fuller above than below."""
+    """Returns a brush mark that is pointed at both ends and thicker above its axis."""
     a, b = x + width * .3, x + width * .7
     return path('M', x, y, 'C', a, y - height, b, y - height, x + width, y, 'C', b, y + height * .7, a, y + height * .7, x, y, 'Z')
 
@@ -63,7 +63,7 @@ def pebble(x, y, width, height):
 
 
 def tuft(x, y):
-    """Three blades of grass that grow from one root."""
+    """Returns three blades of grass with a common root."""
     return ''.join(
         path('M', x + root - w, y, 'Q', x + root + lean * .3 - w, y - high * .6, x + lean, y - high,
              'Q', x + root + lean * .4 + w, y - high * .45, x + root + w, y, 'Z')
@@ -73,7 +73,7 @@ def tuft(x, y):
 # ---------------------------------------------------------------- edges
 
 class Knot:
-    """A point of an edge, and the direction in which the land ends there."""
+    """A point of an outline with its outward normal."""
     def __init__(self, x, y, nx, ny):
         self.x, self.y, self.nx, self.ny = x, y, nx, ny
 
@@ -86,7 +86,7 @@ class Knot:
 
 
 def along(knots, start='M'):
-    """A soft line through knots, at each of them at a right angle to its direction."""
+    """Returns a smooth curve through the knots, perpendicular to the normal of each."""
     line = path(start, knots[0].place)
     for a, b in zip(knots, knots[1:]):
         dx, dy = b.x - a.x, b.y - a.y
@@ -102,12 +102,12 @@ def along(knots, start='M'):
 
 
 def between(knots, others):
-    """The strip between two lines that run side by side."""
+    """Returns the closed strip between two curves."""
     return along(knots) + along(others[::-1], 'L') + 'Z'
 
 
 def steps(knots, size):
-    """Knots at even distances of about this size on the way through the knots, the first and the last included."""
+    """Resamples the line through the knots at even distances of about `size`. Keeps the first and the last knot."""
     lengths = [math.hypot(b.x - a.x, b.y - a.y) for a, b in zip(knots, knots[1:])]
     count = max(1, round(sum(lengths) / size))
     found, before, i = [knots[0]], 0, 0
@@ -124,7 +124,7 @@ def steps(knots, size):
 
 
 def scallops(knots, size, depth):
-    """A row of bows along the knots, each bulging outwards."""
+    """Returns a line of arcs along the knots that bulge outwards by `depth`."""
     places = steps(knots, size)
     line = path('M', places[0].place)
     for a, b in zip(places, places[1:]):
@@ -135,5 +135,5 @@ def scallops(knots, size, depth):
 
 
 def fringe(knots, size, depth, back):
-    """The strip between a row of bows and another line."""
+    """Returns the closed strip between such a line of arcs and another curve."""
     return scallops(knots, size, depth) + along(back[::-1], 'L') + 'Z'

@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Draws the walls of each place, sixteen pieces that join by their neighbours.
+"""Draws the wall segments of each landscape: sixteen, one for each combination of neighbours.
 
-  walls.py [PLACE...]     writes src/Content/assets/art/PLACE/walls.svg
+  walls.py [LANDSCAPE...]     writes src/Content/assets/art/LANDSCAPE/walls.svg
 
-wall-LRAB: 1 if a wall, a door or a jail stands to the left, to the right, above, below. Corners and ends are towers.
-Cells of 100 x 130, the foot of the wall at 50,112 of its cell."""
+The name is wall-LRAB: each digit is 1 if there is a wall, a door or a jail to the left, to the right, above or below. Corners and ends
+are towers. A cell of the sheet is 100 x 130, with the foot point of the wall at 50,112."""
 import os
 import sys
 from dataclasses import dataclass
@@ -14,25 +14,25 @@ sys.dont_write_bytecode = True
 from ground import ART
 from shapes import dots, fill, lens, path, sheet, stroke
 
-SIDE = 40.3                     # half a square and a little, so that no gap shows
-ABOVE, BELOW = -62, 10          # the edges of its square
-BACK, FRONT = -55, -20          # where the top of a wall from side to side begins and ends
-WIDE = 25                       # from the middle to the sides of a wall that comes towards us
+SIDE = 40.3                     # half a board cell, plus an overlap that hides gaps
+ABOVE, BELOW = -62, 10          # upper and lower edge of the board cell
+BACK, FRONT = -55, -20          # upper and lower edge of the top of a horizontal wall
+WIDE = 25                       # half the width of a vertical wall
 
 
 @dataclass
 class Wall:
-    front: tuple                # its colours, from above to below
-    tower: str                  # drawn round 0,0
+    front: tuple                # gradient, from top to bottom
+    tower: str                  # SVG, centred on 0,0
     tower_colours: tuple        # from light to dark
     top: str
-    floor: str                  # of the way between its edges
-    crest: tuple                # what a piece of the edge is made of: outlines by (x, y, width, height), colours, opacities
-    size: tuple                 # of such a piece
-    crests: tuple               # their places from side to side
-    marks: str                  # on the front of a straight wall
-    cast: str = '#7a3530'       # its shadow on the ground
-    is_full: bool = False       # its top is made of such pieces too, and has no way
+    floor: str                  # colour of the walkway between the battlements
+    crest: tuple                # the layers of a battlement block: outline function (x, y, width, height), colour, opacity
+    size: tuple                 # width and height of such a block
+    crests: tuple               # x positions of the blocks
+    marks: str                  # SVG on the front of a straight wall
+    cast: str = '#7a3530'       # colour of the shadow on the ground
+    is_full: bool = False       # whether blocks cover the whole top, so that there is no walkway
 
 
 def piece(kind, w):
@@ -48,12 +48,12 @@ def piece(kind, w):
         drawn += fill(path('M', l, FRONT, 'H', r, 'V6C', r * .7, 8, l * .7, 8, l, 6, 'Z'), 'url(#walls-front)') + (w.marks if left and right else '')
     drawn += top(w, has_row and (l, r), has_column and (start, end)) + crests(w, sorted(edge(w, left, right, above, below)))
     if not is_tower: return drawn
-    # Where a wall comes out of a tower, it begins with a row of its own.
+    # The wall below a tower begins with its own row of blocks.
     return drawn + w.tower + (top(w, None, (1, end)) + crests(w, [(4, x) for x in (-17.5, 0, 17.5)]) if below else '')
 
 
 def top(w, row, column):
-    """The upper side of a wall, and the way on it, in the shade of its edge."""
+    """Draws the top of a wall with the walkway, which is shaded by the battlements."""
     def area(colour, inset):
         line = ''
         if row: line += path('M', row[0], BACK + inset, 'H', row[1], 'V', FRONT - inset, 'H', row[0], 'Z')
@@ -67,7 +67,7 @@ def top(w, row, column):
 
 
 def edge(w, left, right, above, below):
-    """Where the pieces of the edge stand: (y, x)."""
+    """Yields the positions of the battlement blocks as (y, x)."""
     if w.is_full:
         for x in w.crests:
             row, column = left if x < -WIDE else right if x > WIDE else left or right, abs(x) < WIDE
@@ -84,7 +84,7 @@ def edge(w, left, right, above, below):
 
 
 def crests(w, places):
-    """Pieces of the edge, from back to front."""
+    """Draws the battlement blocks from back to front."""
     rows = {}
     for y, x in places: rows.setdefault(y, []).append(x)
     return ''.join(fill(''.join(outline(x, y, *w.size) for x in xs), colour, opacity)
@@ -99,7 +99,7 @@ def gradient(name, colours, lean):
 # ---------------------------------------------------------------- upper edges
 
 def merlon(body, light, shade):
-    """A block with a lit upper side."""
+    """Returns the layers of a stone block with a lit upper side."""
     def block(l, r, top, low):
         return path('M', l, low, 'V', top + 4, 'C', l, top + 1, l + 1, top, l + 4, top,
                     'H', r - 4, 'C', r - 1, top, r, top + 1, r, top + 4, 'V', low, 'Z')
@@ -110,7 +110,7 @@ def merlon(body, light, shade):
 
 
 def cushion(body, light, shade):
-    """Clipped green, or snow."""
+    """Returns the layers of a rounded block of clipped hedge or snow."""
     def bow(x, y, w, h): return path('M', x - w * .62, y, 'C', x - w * .62, y - h * 1.2, x + w * .62, y - h * 1.2, x + w * .62, y, 'Z')
 
     def dark(x, y, w, h):
@@ -128,7 +128,7 @@ def leaves(places, colour, opacity=None):
 # ---------------------------------------------------------------- towers
 
 def rook(shade, light, window, more):
-    """Round, with battlements and a small window."""
+    """Draws a round tower with battlements and a small window."""
     return (
         fill('M-38 3C-35 -22 -34 -46 -33 -70C-33 -74 -31 -76 -28 -76L-21 -75C-18 -75 -17 -73 -17 -71'
              'V-65L-8 -64V-71C-8 -74 -7 -75 -4 -75H4C7 -75 8 -74 8 -71V-64L17 -65V-71C17 -73 18 -75 21 -75L28 -76'
