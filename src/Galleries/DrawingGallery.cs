@@ -23,29 +23,29 @@ public sealed class DrawingGallery : SceneTemplate
         [
             GallerySheet.Make("Tint and opacity", Rock(-0.6f, SKColors.White, 1),
                 Rock(0, new SKColor(0xff, 0xa0, 0x90), 1), Rock(0.6f, SKColors.White, 0.4f)),
-            GallerySheet.Make("Turned, mirrored, stretched",
+            GallerySheet.Make("Rotated, mirrored, scaled",
                 new GameObject("Turned", new Sprite("items/key")) { Position = new(-0.75f, -0.3f), Rotation = 40 },
                 new GameObject("Mirrored", new Sprite("beach/things/bucket") { Mirrored = true }) { Position = new(0, -0.3f) },
                 new GameObject("Stretched", new Sprite("beach/things/starfish")) { Position = new(0.75f, -0.3f), Scale = new(0.7f, 1.6f) }),
             GallerySheet.Make("Day and night", king,
                 new GameObject("Night king", new Puppet("pieces/king") { Colours = "night" }) { Position = new(0.5f, -0.6f) }),
-            GallerySheet.Make("Inside and outside", Masked(Masking.Inside, -0.55f), Masked(Masking.Outside, 0.55f)),
-            GallerySheet.Make("Lower is in front", Stand("beach/things/rock-1", -0.4f, 0),
+            GallerySheet.Make("Masks", Masked(Masking.Inside, -0.55f), Masked(Masking.Outside, 0.55f)),
+            GallerySheet.Make("Sorted by y position", Stand("beach/things/rock-1", -0.4f, 0),
                 Stand("beach/things/bucket", 0, -0.3f), Stand("items/coin", 0.4f, -0.5f)),
-            GallerySheet.Make("A pattern that runs past", new GameObject("Waves",
+            GallerySheet.Make("Scrolling pattern", new GameObject("Waves",
                 new Pattern("beach/water", new SKRect(0, 0, 176, 104)) { Order = 1 },
                 new OffsetMat { ScrollSpeedX = 0.05f, ScrollSpeedY = 0 })
             {
                 Position = new(-1.1f, 0.6f),
             }),
-            GallerySheet.Make("A mesh that breathes", new GameObject("Foam", new Mesh { Order = 1 }, new BreathingFoam())),
-            GallerySheet.Make("A burst now and then", new GameObject("Fountain", new Fountain()) { Position = new(0, -0.5f) }),
-            GallerySheet.Make("Snow without end", new GameObject("Snow", new Particles("effects/snowflake")
+            GallerySheet.Make("Animated mesh", new GameObject("Foam", new Mesh { Order = 1 }, new BreathingFoam())),
+            GallerySheet.Make("Particle bursts", new GameObject("Fountain", new Fountain()) { Position = new(0, -0.5f) }),
+            GallerySheet.Make("Continuous particles", new GameObject("Snow", new Particles("effects/snowflake")
             {
                 Rate = 12, Life = (1.4f, 1.8f), Speed = (0.5f, 0.6f), Direction = (260, 280), Size = (0.4f, 0.8f), Spin = (-60, 60),
                 Area = new(1.9f, 0.1f), Prewarm = true, Order = 1, Tint = new SKColor(0x70, 0xa0, 0xc8),
             }) { Position = new(0, 0.55f) }),
-            GallerySheet.Make("Squares of a map",
+            GallerySheet.Make("Tile map",
                 new GameObject("Squares", Squares(scene.Game.Content)) { Position = new(-0.8f, -0.75f), Scale = new(0.8f) }),
         ];
         for (var i = 0; i < sheets.Length; i++)

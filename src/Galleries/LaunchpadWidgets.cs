@@ -15,7 +15,7 @@ public sealed class LaunchpadWidgets : SceneTemplate
         scene.Add(new Canvas("Widgets") { new Row(30, "Cards") { Shadow(), Confetti(), Dance() }.At(Anchor.Middle) });
     }
 
-    private static Image Shadow() => Card("A soft shadow",
+    private static Image Shadow() => Card("DropShadow",
         new DropShadow(new Image("interface/kit#place-crown")) { EffectDistance = new(18, -18), ShadowSpread = new(20, 20), Iterations = 12 }
             .Scaled(2.5f).At(Anchor.Middle, 0, 10));
 
@@ -27,7 +27,7 @@ public sealed class LaunchpadWidgets : SceneTemplate
             rain.Add(new Image("interface/kit#paper", $"piece {i}") { Tint = Colours[i % Colours.Length] }.Sized(18, 12)
                 .At(Anchor.TopLeft, 16 + i * 67 % 250, 10 + i * 41 % 190));
         }
-        return Card("Confetti", rain.Fill(20, 60, 20, 20));
+        return Card("LaunchpadConfetti", rain.Fill(20, 60, 20, 20));
     }
 
     /// <summary>The coin circles the crown, passing in front of it and behind it.</summary>
@@ -45,7 +45,7 @@ public sealed class LaunchpadWidgets : SceneTemplate
         };
         var stage = new Group("Stage").Holding(crown.At(Anchor.Middle), coin.At(Anchor.Middle, 30, 20))
             .With(new LaunchpadAnimationHelpers(coin, coin), new LaunchpadAnimationEvents(words), new Animator(new AnimatorState("Round", clip)));
-        return Card("Clips call", stage.Sized(100, 100).Scaled(2).At(Anchor.Middle), words.At(Anchor.Bottom, 0, 24));
+        return Card("LaunchpadAnimationEvents", stage.Sized(100, 100).Scaled(2).At(Anchor.Middle), words.At(Anchor.Bottom, 0, 24));
     }
 
     private static Image Card(string title, params Element[] elements) =>

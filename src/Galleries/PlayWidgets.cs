@@ -37,7 +37,7 @@ public sealed class PlayWidgets : BoardScene
             ("pawn", panel.TogglePawn), ("rook", panel.ToggleRook), ("bishop", panel.ToggleBishop),
             ("knight", panel.ToggleKnight), ("king", panel.ToggleKing), ("queen", panel.ToggleQueen),
         ];
-        return Card("Seats in the bar", new Row(4, "Seats").Holding(seats.Select(seat =>
+        return Card("DebugPanel", new Row(4, "Seats").Holding(seats.Select(seat =>
             new Toggle("check-box", true, changed: seat.Toggle, name: $"seat {seat.Name}").Sized(38, 38))).With(panel));
     }
 
@@ -47,10 +47,10 @@ public sealed class PlayWidgets : BoardScene
         var hints = new LeaderHints("interface/icons#eye-ink", "interface/icons#eye-off-ink");
         var sign = new Image("interface/icons#eye-off-ink", "hints").Sized(44, 44).With(new TouchArea(), hints);
         sign.GameObject.Find<TouchArea>()!.Clicked += _ => hints.Toggle();
-        return Card("Hints, please", sign);
+        return Card("LeaderHints", sign);
     }
 
-    private static Image SeeThrough(Board board) => Card("Sees through the board",
+    private static Image SeeThrough(Board board) => Card("SetAlpha of a board",
         new Toggle("switch", changed: isOn => board.SetAlpha(isOn ? 0.4f : 1), name: "see through"));
 
     private static Image Layers()
@@ -59,7 +59,7 @@ public sealed class PlayWidgets : BoardScene
         var pages = new Group("Layers").Sized(90, 40).Holding(layers.Select((layer, i) =>
             new Label(((string[])["Who", "What", "Where"])[i], 24).Fill().With(layer, new GroupAnimator { { "visible", new(1) }, { "invisible", new(0) } })));
         Button next = Small("right"), back = Small("left"), start = Small("match");
-        return Card("A menu in layers", new Row(8, "Menu") { back, pages, next, start }.With(new MultiplayerMenuView(layers, next, back, start)));
+        return Card("MultiplayerMenuView", new Row(8, "Menu") { back, pages, next, start }.With(new MultiplayerMenuView(layers, next, back, start)));
 
         static Button Small(string icon) => new Button(icon: icon, name: $"layer {icon}").Sized(46, 48);
     }
@@ -67,7 +67,7 @@ public sealed class PlayWidgets : BoardScene
     private static Image Page(Catalogue content)
     {
         var page = new InventoryLayerView(content.Get<ItemType>(ItemDefinitions.Cards)).Sized(756, 400);
-        return Card("What it had at first", new Group("Page").Sized(260, 126).Holding(page.Scaled(0.31f).At(Anchor.Middle))
+        return Card("InventoryViewPopulator", new Group("Page").Sized(260, 126).Holding(page.Scaled(0.31f).At(Anchor.Middle))
             .With(new InventoryViewPopulator(page)), height: 170);
     }
 

@@ -43,7 +43,7 @@ public sealed class WidgetGallery : SceneTemplate
     private static Image Hold()
     {
         var (empty, crown) = (new Image("place-no-crown"), new Image("place-crown").Faded(0));
-        return Card("Hold it", new Image("frame-well").Sized(174, 118).At(Anchor.Middle, 0, -14),
+        return Card("TimedButton", new Image("frame-well").Sized(174, 118).At(Anchor.Middle, 0, -14),
             new TimedButton("star", () => crown.Opacity = 1, 1.5).At(Anchor.Middle, -32, -14),
             empty.At(Anchor.Middle, 52, -14), crown.At(Anchor.Middle, 52, -14));
     }
@@ -57,14 +57,14 @@ public sealed class WidgetGallery : SceneTemplate
             var question = new Question("Languages.Title") { Title = "Battle.Check", No = "Pebblecap.Cancel" };
             answer.Text = await ask.Game.Services.Get<Screens>().Ask(question) ? "Yes" : "No";
         });
-        return Card("Asks first", answer.At(Anchor.Middle, 50, -12), ask.At(Anchor.Middle, -38, -14));
+        return Card("Question", answer.At(Anchor.Middle, 50, -12), ask.At(Anchor.Middle, -38, -14));
     }
 
     private static Image ShowErrors()
     {
         var (sign, words) = (new Image("interface/icons#guide-ink").Sized(30, 30), Small("", 19));
         var error = new ErrorDisplayer(words, sign) { InvisibleOnStart = true };
-        return Card("Says what is wrong",
+        return Card("ErrorDisplayer",
             new Button("answer-word", text: "Try", name: "try", clicked: () => error.ErrorMessage = "No name yet!").At(Anchor.Middle, 0, 2),
             new Row(6, "Error") { sign, words }.With(error).At(Anchor.Bottom, 0, 18));
     }
@@ -73,11 +73,11 @@ public sealed class WidgetGallery : SceneTemplate
     {
         var view = new View();
         var queen = new GameObjectView(new GameObject("Shown", new Sprite("pieces/queen")), "Queen").Sized(74, 96).With(view, new GroupViewAnimator());
-        return Card("Comes and goes", queen.At(Anchor.Middle, 48, -14),
+        return Card("View", queen.At(Anchor.Middle, 48, -14),
             new Toggle("switch", true, name: "show").With(new ViewToggler(view)).At(Anchor.Middle, -40, -14));
     }
 
-    private static Image Link() => Card("Opens a page",
+    private static Image Link() => Card("HyperlinkView",
         new Button(icon: "link").With(new HyperlinkView("https://pawnhollow.example/")).At(Anchor.Middle, 0, 4),
         Small("pawnhollow.example", 17).With(new Underliner { Width = 2 }).At(Anchor.Bottom, 0, 16));
 
@@ -94,7 +94,7 @@ public sealed class WidgetGallery : SceneTemplate
         var word = new Label("Ahoy!", 24) { Colour = InterfaceColours.Cream };
         flag.Add(word.With(new PolygonLabel(flag, flag)).At(Anchor.Middle));
         var isDown = false;
-        return Card("Moves its corners", flag.At(Anchor.Middle, -30, -14), new Button(icon: "swap", name: "flag", clicked: () =>
+        return Card("PolygonAnimator", flag.At(Anchor.Middle, -30, -14), new Button(icon: "swap", name: "flag", clicked: () =>
         {
             isDown = !isDown;
             animator.StopRoutines();
@@ -109,13 +109,13 @@ public sealed class WidgetGallery : SceneTemplate
             { "waiting", new([.. Enumerable.Range(1, 5).Select(i => new ImageData($"interface/kit#waiting-{i}", 0.16))]) },
         };
         animator.SetState("waiting");
-        return Card("Waits", new Image("waiting-1").With(animator).At(Anchor.Middle, 0, -14));
+        return Card("SpriteSheetAnimator", new Image("waiting-1").With(animator).At(Anchor.Middle, 0, -14));
     }
 
     private static Image Words()
     {
         Label[] labels = [Text("Pawn"), Text("Knight").With(new UpperText()), Text("Grasshopper")];
-        return Card("One size for all", new Column(2, "Labels") { labels[0], labels[1], labels[2] }
+        return Card("TextFontSizeUnifier", new Column(2, "Labels") { labels[0], labels[1], labels[2] }
             .With(new TextFontSizeUnifier(labels) { WidthFactor = 1.7f }).At(Anchor.Middle, 0, -14));
 
         static Label Text(string text) => new Label(text).Sized(166, 36);
@@ -125,15 +125,15 @@ public sealed class WidgetGallery : SceneTemplate
     {
         var grid = new Grid(4, 6, "Cells").With(new GridLayoutDynamic());
         for (var i = 0; i < 8; i++) grid.Add(new Image(i < 5 ? "place-coin" : "place-empty"));
-        return Card("Cells fill it", new Image("tray").Sized(164, 104).At(Anchor.Middle, 0, -16).Holding(grid.Fill(18, 16, 18, 20)));
+        return Card("GridLayoutDynamic", new Image("tray").Sized(164, 104).At(Anchor.Middle, 0, -16).Holding(grid.Fill(18, 16, 18, 20)));
     }
 
-    private static Image Grow() => Card("Grows",
+    private static Image Grow() => Card("PointerScaler",
         new Image("place-crown", "over").With(new TouchArea(), new PointerScaler()).At(Anchor.Middle, -46, -14),
         new Image("place-coin", "press").With(new TouchArea(), new PointerScaler { GrowsWhenPressed = true }).At(Anchor.Middle, 46, -14));
 
     /// <summary>Pieces of any size, scaled to fit their frames.</summary>
-    private static Image Fit() => Card("Fits its frame", Frame("pieces/rook", -42, new(1, 1)), Frame("items/key", 42, new(0.8f, 0.8f)));
+    private static Image Fit() => Card("ScaleAndCenterToFitParent", Frame("pieces/rook", -42, new(1, 1)), Frame("items/key", 42, new(0.8f, 0.8f)));
 
     private static Image Frame(string piece, float x, Vector2 factor)
     {
@@ -157,7 +157,7 @@ public sealed class WidgetGallery : SceneTemplate
         };
         var both = new NestedAnimator { { "in", [new("visible", drop, fade)] }, { "out", [new("invisible", drop, fade)] } };
         var isOut = false;
-        return Card("Knows its states", new Tag("Hello!").With(drop, fade, both).At(Anchor.Top, 0, 52),
+        return Card("NestedAnimator", new Tag("Hello!").With(drop, fade, both).At(Anchor.Top, 0, 52),
             new Button(icon: "up", name: "state", clicked: () =>
             {
                 isOut = !isOut;
@@ -171,7 +171,7 @@ public sealed class WidgetGallery : SceneTemplate
         var touches = new TouchArea(Area.Box(0.8f, 1.1f, new(0, 0.55f))) { Order = 2 };
         var pawn = new GameObject("pawn", new Puppet("pieces/pawn") { Layer = "Gameplay" }, touches, new Movable { DragResetToOrigin = true });
         pawn.Position = new(0, -0.7f);
-        return GallerySheet.Make(Width, "Drag it, it goes home", pawn);
+        return GallerySheet.Make(Width, "Movable: returns after a drag", pawn);
     }
 
     private static GameObject Send()
@@ -179,7 +179,7 @@ public sealed class WidgetGallery : SceneTemplate
         var (movable, touches) = (new Movable { DragEnabled = false }, new TouchArea(Area.Box(2.5f, 1.8f, new(0, -0.1f))));
         touches.Clicked += touch => movable.SetTarget(touch.WorldPosition);
         var feather = new GameObject("feather", new Sprite("items/feather"), new TouchArea(), movable) { Position = new(0, -0.5f) };
-        var sheet = GallerySheet.Make(Width, "Goes where you touch", feather);
+        var sheet = GallerySheet.Make(Width, "Movable: goes to a touch", feather);
         sheet.Add(touches);
         return sheet;
     }
@@ -189,7 +189,7 @@ public sealed class WidgetGallery : SceneTemplate
         var masker = new SpriteMasker { SpriteMaskInteraction = Masking.Inside };
         var touches = new TouchArea(Area.Box(2.5f, 1.8f, new(0, -0.1f)));
         touches.Clicked += _ => masker.SpriteMaskInteraction = (Masking)(((int)masker.SpriteMaskInteraction + 1) % 3);
-        return GallerySheet.Make(Width, "Inside, outside", new GameObject("star", new SortingGroup(), touches)
+        return GallerySheet.Make(Width, "SpriteMasker", new GameObject("star", new SortingGroup(), touches)
         {
             new GameObject("Hole", new Mask(), new Sprite("effects/star")) { Scale = new(3), Position = new(0, -0.15f) },
             new GameObject("Things", masker)
@@ -200,24 +200,24 @@ public sealed class WidgetGallery : SceneTemplate
         });
     }
 
-    private static GameObject Swing() => GallerySheet.Make(Width, "Swings",
+    private static GameObject Swing() => GallerySheet.Make(Width, "Swing",
         new GameObject("lantern", new Sprite("items/lantern"), new Swing { Amplitude = 0.5f, Speed = 2.5f }) { Position = new(0, -0.4f) });
 
-    private static GameObject Play() => GallerySheet.Make(Width, "Breathes, shakes, flies",
+    private static GameObject Play() => GallerySheet.Make(Width, "Tweens",
         new GameObject("heart", new Sprite("items/heart"), new TouchArea(Area.Circle(0.8f)), new Plays()) { Position = new(0, -0.3f) });
 
     /// <summary>Coins that travel the same distance in the same time with different easing curves.</summary>
     private static GameObject Race()
     {
         Ease[] curves = [Ease.Linear, Ease.SineInOut, Ease.BackOut, Ease.ElasticOut, Ease.BounceOut];
-        return GallerySheet.Make(Width, "Each along its curve", [.. curves.Select((curve, i) =>
+        return GallerySheet.Make(Width, "Ease", [.. curves.Select((curve, i) =>
             new GameObject(curve.ToString(), new Sprite("effects/coin"), new Runs(curve)) { Position = new(-0.75f, 0.65f - i * 0.32f) })]);
     }
 
     private static Image Card(string title, params Element[] elements) =>
-        new Image("paper", title).Sized(Width, 176).Holding(Small(title, 16).At(Anchor.Top, 0, 12)).Holding(elements);
+        new Image("paper", title).Sized(Width, 176).Holding(Small(title, 16).Sized(Width - 12, 22).At(Anchor.Top, 0, 10)).Holding(elements);
 
-    private static Label Small(string text, float size) => new(text, size) { UsesTextFont = true };
+    private static Label Small(string text, float size) => new(text, size) { UsesTextFont = true, SmallestSize = 12 };
 
     private sealed class Runs(Ease curve) : Component
     {

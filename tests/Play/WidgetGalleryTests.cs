@@ -83,7 +83,7 @@ public sealed class WidgetGalleryTests : IDisposable
         Assert.Equal("No name yet!", scene.Find<ErrorDisplayer>()!.ErrorMessage);
         Assert.True(scene.Find<ErrorDisplayer>()!.GameObject.IsActiveInTree);
 
-        string Said() => scene.All<Label>().First(label => label.GameObject.Parent!.Name == "Asks first" && label.FontSize == 40).Text;
+        string Said() => scene.All<Label>().First(label => label.GameObject.Parent!.Name == "Question" && label.FontSize == 40).Text;
     }
 
     [Fact]

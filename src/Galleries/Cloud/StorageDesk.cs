@@ -71,7 +71,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
     {
         if (!family.Login.LoggedIn)
         {
-            AddLine("Look into your browser.");
+            AddLine("Log in on the page that has opened in your browser.");
             await family.Login.Login();
         }
         var children = await family.Children.Synchronize();
@@ -100,7 +100,7 @@ internal sealed class StorageDesk : Group, IProgress<float>
     private async Task Delete()
     {
         await Storage.Delete(Path, identifier);
-        AddLine("It is gone.");
+        AddLine("The file was deleted.");
     }
 
     private void ShowMetadata(IMetadataHolder response)
