@@ -25,7 +25,7 @@ public sealed class DebugMenuTests : IDisposable
         Arrive(game, nameof(MeadowChapter), 3);
         game.Tap("testers");
         game.Wait(0.5);
-        game.Tap("Things");
+        game.Tap("Items");
         game.Wait(0.3);
         game.Tap("lantern");
         game.Tap("queen");
@@ -154,7 +154,7 @@ public sealed class DebugMenuTests : IDisposable
         Arrive(game, nameof(BeachChapter), 0);
         Assert.Equal((0, BeachPlayer.At("8,16")), (Count(game, "coin"), Leader(game)));
         game.ExpectNoFailures();
-        Open(game, "Tricks");
+        Open(game, "Options");
         game.Tap("fail");
         Assert.Contains("Debug Test Exception", Assert.Single(game.Failures));
         game.Tap("advanced");

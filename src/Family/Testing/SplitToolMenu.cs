@@ -22,15 +22,15 @@ public sealed class SplitToolMenu : DebuggerMenu
         Add(MakeScrollable(new Column(12, "Remote")
         {
             MakeLabel($"{Tracking.AppName} {app.Version}").High(34).FillWidth(),
-            new Row(12, "Look") { key, MakeButton("What is it?", GetValue, "get value") },
+            new Row(12, "Look") { key, MakeButton("Get value", GetValue, "get value") },
             new Row(12, "Environment")
             {
                 new DropDown(Enum.GetNames<SplitToolEnv>(), (int)backend.SplitToolEnv, Choose, "environment").Sized(300, 60),
-                MakeButton("Ask again", () => _ = Run(remote.FetchData), "refresh"),
-                MakeButton("Fetch files anew", () => _ = Run(() => content.Load(skipCache: true)), "fetch files"),
-                MakeButton("Forget files", files.ClearCacheDirectory, "forget files"),
+                MakeButton("Refresh", () => _ = Run(remote.FetchData), "refresh"),
+                MakeButton("Download files again", () => _ = Run(() => content.Load(skipCache: true)), "fetch files"),
+                MakeButton("Clear file cache", files.ClearCacheDirectory, "forget files"),
             },
-            new Row(12, "Change") { customKey, customValue, MakeButton("Change it here", SetCustomField, "set value") },
+            new Row(12, "Change") { customKey, customValue, MakeButton("Override", SetCustomField, "set value") },
             value.High(200).FillWidth(),
         }.Aligned(Anchor.TopLeft)));
     }

@@ -19,7 +19,7 @@ public sealed class DataDumperView : Component
         var entry = new Grid(gap: 12, name: "New backup") { CellSize = new(318, 60) }.Aligned(Anchor.TopLeft);
         rows.Add(entry.FillWidth());
         entry.Add(name);
-        entry.Add(new Button("answer-gold", text: "Keep all that is stored", clicked: Keep, name: "keep") { FontSize = 22 });
+        entry.Add(new Button("answer-gold", text: "Create a backup", clicked: Keep, name: "keep") { FontSize = 22 });
         dumper.DataDeleted += RefreshButtons;
         RefreshButtons();
     }
@@ -76,7 +76,7 @@ public sealed class DataDumperView : Component
         {
             Element restore = dumper.IsOfMissingProfile(data)
                 ? new TimedButton(completed: () => Restore(data), seconds: 0.7, name: $"restore {backup.Name}") { Text = "Replace" }
-                : new Button("answer-gold", text: "Go back", clicked: () => Restore(data), name: $"restore {backup.Name}") { FontSize = 20 };
+                : new Button("answer-gold", text: "Restore", clicked: () => Restore(data), name: $"restore {backup.Name}") { FontSize = 20 };
             row.Add(restore.Sized(122, 56).At(Anchor.Right, 130));
         }
         return row;

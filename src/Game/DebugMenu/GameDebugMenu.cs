@@ -14,12 +14,12 @@ public sealed class GameDebugMenu : DebuggerMenu
     protected override void OnCreated()
     {
         base.OnCreated();
-        var lines = new Column(12, "Tricks").Aligned(Anchor.TopLeft);
+        var lines = new Column(12, "Options").Aligned(Anchor.TopLeft);
         if (beaconSystem is not null)
-            lines.Add(MakeRow("Show the way", new Toggle("switch", !beaconSystem.Silent, changed: isOn => beaconSystem.Silent = !isOn, name: "assist")));
+            lines.Add(MakeRow("Hint arrow", new Toggle("switch", !beaconSystem.Silent, changed: isOn => beaconSystem.Silent = !isOn, name: "assist")));
         if (debugSystem.Settings.AdvancedModeEnabled)
         {
-            lines.Add(MakeRow("Also what only developers need", new Toggle("switch", debugSystem.AdvancedDebug, changed: isOn =>
+            lines.Add(MakeRow("Developer options", new Toggle("switch", debugSystem.AdvancedDebug, changed: isOn =>
             {
                 debugSystem.AdvancedDebug = isOn;
                 Refresh();
@@ -27,7 +27,7 @@ public sealed class GameDebugMenu : DebuggerMenu
         }
         if (debugSystem.AdvancedDebug)
         {
-            lines.Add(MakeRow("Let something go wrong", MakeButton("Fail", ThrowException, "fail")));
+            lines.Add(MakeRow("Throw an exception", MakeButton("Throw", ThrowException, "fail")));
             if (analytics is ChessAnalyticsManager manager) AddCompletionButtons(lines, manager);
         }
         Add(MakeScrollable(lines));
@@ -45,7 +45,7 @@ public sealed class GameDebugMenu : DebuggerMenu
             {
                 var number = chunk;
                 lines.Add(MakeRow($"Notify End : {world.Name}_{chunk}",
-                    MakeButton("Tell", () => manager.NotifyWorldEnd(world.Name, number, Game.Random.Int(0, 100)), $"end {chunk}")));
+                    MakeButton("Send", () => manager.NotifyWorldEnd(world.Name, number, Game.Random.Int(0, 100)), $"end {chunk}")));
             }
         }
     }

@@ -33,12 +33,12 @@ public sealed class OptionManager : DebuggerMenu
         lines.Add(MakeLabel($"User {UserUuid}", 19).High(26).FillWidth());
         lines.Add(MakeLabel($"Build {BuildUuid}", 19).High(26).FillWidth());
         var canSend = addresses is { DataDump.Length: > 0 };
-        var send = MakeButton("Send what is stored", () => _ = Run(UploadReport), "send report");
+        var send = MakeButton("Send stored data", () => _ = Run(UploadReport), "send report");
         send.Locked = !canSend;
         lines.Add(send);
         lines.Add(sent.High(52).FillWidth());
         if (!canSend) sent.Text = "Sending is not available: the game was started without service addresses.";
-        lines.Add(MakeRow("Fill the memory until the device warns",
+        lines.Add(MakeRow("Fill memory until the low-memory warning",
             new Toggle("switch", monitor.StressTest, changed: isOn => monitor.StressTest = isOn, name: "stress")));
         lines.Add(memory.High(210).FillWidth());
         Add(MakeScrollable(lines));

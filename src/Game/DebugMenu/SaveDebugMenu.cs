@@ -17,19 +17,19 @@ public sealed class SaveDebugMenu : DebuggerMenu
     protected override void OnCreated()
     {
         base.OnCreated();
-        var tricks = new Grid(gap: 12, name: "Save") { CellSize = new(270, 60) }.Aligned(Anchor.TopLeft);
-        tricks.Add(MakeButton("Back to the last save", Load, "load"));
+        var buttons = new Grid(gap: 12, name: "Save") { CellSize = new(270, 60) }.Aligned(Anchor.TopLeft);
+        buttons.Add(MakeButton("Load the last save", Load, "load"));
         if (saveSystem is not null && saveSystemSettings is not null)
         {
-            tricks.Add(MakeButton("Save now", saveSystem.Save, "save now"));
-            tricks.Add(new Row(12, "Saving")
+            buttons.Add(MakeButton("Save now", saveSystem.Save, "save now"));
+            buttons.Add(new Row(12, "Saving")
             {
                 new Toggle("switch", saveSystemSettings.Enabled, changed: isOn => saveSystemSettings.Enabled = isOn, name: "saving"),
-                MakeLabel("Saves by itself", 20).Sized(150, 40),
+                MakeLabel("Autosave", 20).Sized(150, 40),
             });
         }
-        tricks.Add(new TimedButton(completed: Delete, seconds: 1, name: "wipe") { Text = "Hold to forget all" });
-        Add(MakeScrollable(new Column(16, "Saves") { tricks.FillWidth(), DataDumperView.Make().FillWidth() }.Aligned(Anchor.TopLeft)));
+        buttons.Add(new TimedButton(completed: Delete, seconds: 1, name: "wipe") { Text = "Hold to reset" });
+        Add(MakeScrollable(new Column(16, "Saves") { buttons.FillWidth(), DataDumperView.Make().FillWidth() }.Aligned(Anchor.TopLeft)));
     }
 
     /// <summary>Restarts the scene from the last save. Disables saving first, so that the current state does not replace it.</summary>

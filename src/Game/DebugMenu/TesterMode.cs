@@ -23,9 +23,9 @@ public static class TesterMode
         game.Scenes.PersistentScene.Add(new GameObject("Testers", system, monitor)
         {
             Page("Boards", "map", 100, () => new WorldDebugMenu()),
-            Page("Things", "bag", 90, () => new InventoryDebugMenu()),
+            Page("Items", "bag", 90, () => new InventoryDebugMenu()),
             Page("Saves", "download", 80, () => new SaveDebugMenu()),
-            Page("Tricks", "settings", 70, () => new GameDebugMenu()),
+            Page("Options", "settings", 70, () => new GameDebugMenu()),
             Page("Children", "friend", 65, () => new ProfileTester()),
             Page("Parents", "mail", 62, () => new AccountTester(), isAdvanced: true),
             Page("Log", "info", 60, () => new LogDebugMenu()),
