@@ -88,7 +88,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
     /// <summary>Returns the first free cell of its round, beginning this many steps ahead.</summary>
     private Cell FindRoom(int steps) => Enumerable.Range(steps, Path.Count).Select(Ahead).FirstOrDefault(crab.HasRoom, crab.Cell);
 
-    /// <summary>Ends with the pinch itself. The crown comes back while the game goes on.</summary>
+    /// <summary>Pinches a piece and takes its crown. Does not wait until the crab has returned the crown, so that play continues.</summary>
     private async Task Pinch(BoardPiece king)
     {
         claws.IsArmed = false;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Lets the night queen yawn when she is captured, and shows the stars for a moment.</summary>
+/// <summary>Plays a sigh when the night queen is captured, and shows the stars for a moment.</summary>
 public sealed class NightQueenCaptured : BoardPieceInteractor
 {
     public override Task OnEaten(BoardPiece piece, Board board)
