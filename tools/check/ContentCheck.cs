@@ -22,7 +22,6 @@ public sealed class ContentCheck : ISurface, IDisposable
     /// <summary>Prefixes of asset names that may be unused, each with the reason to keep these assets.</summary>
     private static readonly Dictionary<string, string> AllowedUnused = new()
     {
-        ["Pebblecap.Login.LogIn.SuccessDialog."] = "adults will soon be greeted after login",
         ["markers/target"] = "tools/art/editor.py shows it in the map editor",
     };
 
