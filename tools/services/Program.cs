@@ -1,7 +1,20 @@
+using Microsoft.AspNetCore.Connections;
 using Pawnhollow.LocalServices;
 
+const int Port = 5123;
+
 var folder = args.Length > 0 ? Path.GetFullPath(args[0]) : Path.Combine(Repository.Out, "services");
-var services = await ServiceHost.Start(new ServiceHostSettings { Folder = folder, Port = 5123 });
+ServiceHost services;
+try
+{
+    services = await ServiceHost.Start(new ServiceHostSettings { Folder = folder, Port = Port });
+}
+catch (IOException exception) when (exception.InnerException is AddressInUseException)
+{
+    Console.Error.WriteLine(
+        $"http://127.0.0.1:{Port} is in use. If the services are running already, use them; if not, end the program that uses port {Port}.");
+    return 1;
+}
 var file = Path.Combine(folder, "services.json");
 services.Addresses.Write(file);
 Console.WriteLine($"""
@@ -11,3 +24,4 @@ Console.WriteLine($"""
     """);
 await services.End;
 await services.DisposeAsync();
+return 0;
