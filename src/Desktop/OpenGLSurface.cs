@@ -77,6 +77,7 @@ internal sealed unsafe class OpenGLSurface : WindowSurface
     protected override SKSurface? Create(SKSizeI size)
     {
         target?.Dispose();
+        // Use no multisampling, because Skia anti-aliases the shapes itself.
         target = new GRBackendRenderTarget(size.Width, size.Height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
         return SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }

@@ -227,7 +227,7 @@ internal sealed unsafe class Window : IDisposable
     private void UpdateSize()
     {
         var size = surface.Size;
-        // The safe area is in window units, which are larger than pixels on high-resolution screens.
+        // The safe area is in window units, which are larger than pixels on some high-DPI screens.
         var density = SDL3.SDL_GetWindowPixelDensity(window);
         SDL_Rect safe;
         SKRectI? area = SDL3.SDL_GetWindowSafeArea(window, &safe) && safe.w > 0

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Chooses the initial window size: never larger than the screen, and scaled up on large or high-resolution screens.</summary>
+/// <summary>Chooses the initial window size: never larger than the screen, and scaled up on large or high-DPI screens.</summary>
 internal static unsafe class WindowSize
 {
     /// <summary>The size for which the game's screens are designed.</summary>

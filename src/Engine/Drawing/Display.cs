@@ -41,7 +41,7 @@ public sealed class Display
     /// <summary>The size of the window in physical pixels.</summary>
     public SKSizeI Size { get; private set; } = new((int)Units.ReferenceSize.X, (int)Units.ReferenceSize.Y);
 
-    /// <summary>The scale factor that the operating system wants for this screen; 1 on an ordinary one.</summary>
+    /// <summary>The DPI scale that the operating system wants for this screen; 1 on an ordinary one.</summary>
     public float Density { get; private set; } = 1;
 
     /// <summary>The part of the window without notches and rounded corners, in pixels.</summary>

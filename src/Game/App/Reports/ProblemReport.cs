@@ -4,8 +4,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow;
 
 /// <summary>
-/// Sends a diagnostic report to the developers after the user has agreed. If the user does not wait, it is sent again until it arrives,
-/// each time with the current log.
+/// Sends a diagnostic report to the developers after the user has agreed; there are no automatic crash reports. If the user does not wait,
+/// it is sent again until it arrives, each time with the current log.
 /// </summary>
 public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Game game, RoutineScope routineScope, ProblemReportTexts texts,
     ILoginAccessController? login = null) : IStartable
