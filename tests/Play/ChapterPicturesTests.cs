@@ -22,8 +22,14 @@ public sealed class ChapterPicturesTests
             child.Game.SavePicture($"place-{chapter}-{number + 1}");
             Assert.Equal(number, child.Scene.Find<BoardSequence>()!.CurrentIndex);
             var camera = child.Game.Game.Display.Camera!;
-            // Beside the king, the heads in the piece bar reach 131 pixels above the lower edge of the window.
-            if (number == 0) Assert.InRange(camera.ToScreen(child.PlayerPiece.Cell.Corner).Y, 0, 720 - 132);
+            if (number == 0)
+            {
+                // Beside the king, the heads in the piece bar reach 131 pixels above the lower edge of the window.
+                Assert.InRange(camera.ToScreen(child.PlayerPiece.Cell.Corner).Y, 0, 720 - 132);
+                // Behind the bar, a tree would lose its trunk.
+                Assert.DoesNotContain(child.Scene.All<SceneryEdgeFade>().Select(tree => tree.GameObject.FindBelow<Sprite>()!), tree =>
+                    tree.Opacity > 0 && camera.ToScreen(tree.GameObject.WorldPosition) is { X: > 313 and < 968, Y: > 720 - 132 });
+            }
             var king = child.PlayerPiece.GameObject.WorldPosition;
             Assert.True(camera.View.Contains(king.X, king.Y), $"Nobody sees the king at {place}.");
         }
