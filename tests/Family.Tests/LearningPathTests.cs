@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Pawnhollow.Family;
 using SkiaSharp;
 
@@ -31,15 +32,28 @@ public sealed class LearningPathTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap($"child {child.Id}");
         device.Tap("learning-path");
         device.Game.SavePicture($"path/{width}-1");
-        device.Game.Wait(1);
+        LearningPathIconAnimator[] icons = [.. device.Game.Game.Scenes.All<LearningPathIconAnimator>()];
+        var picture = icons[1].GameObject.FindBelow<Image>()!.GameObject;
+        device.Game.Until(() => picture.Scale.X > 0.7f);
         device.Game.SavePicture($"path/{width}-2");
-        device.Game.Wait(2);
+        Assert.False(IsRingAtFullSize());
+        device.Game.Wait(3);
         device.Game.SavePicture($"path/{width}-3");
+        Assert.True(IsRingAtFullSize());
         device.Tap("LearningPath.Go");
         Assert.Equal([$"letterbrook://?referrerApp=com.pawnhollow.game&referrerProfile={child.Id}&openLearningPath=true&userId={device.Login.CurrentUserId}"],
             Assert.Single(started).ArgumentList);
         device.Tap("LearningPath.Later");
         device.WaitFor("learning-path");
         device.Game.ExpectNoFailures();
+
+        // The green ring must grow with the icon, or it would float above a small one. Looks to the upper right, where the ring begins.
+        bool IsRingAtFullSize()
+        {
+            var unit = Vector2.Distance(icons[0].ScreenPosition, icons[1].ScreenPosition) / LearningPathIconAnimator.Apart;
+            var place = icons[1].ScreenPosition + icons[1].Width / 2 * unit * Vector2.Normalize(new(1, -1));
+            using var snapshot = device.Game.Game.Display.Snapshot();
+            return snapshot[(int)place.X, (int)place.Y] == new SKColor(0x86, 0xb0, 0x5a);
+        }
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Core;
 using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
@@ -9,6 +10,9 @@ namespace Pawnhollow.Tests;
 [SlowTest]
 public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
+    /// <summary>Radius of the moon in its drawing, without its glow.</summary>
+    private const float MoonRadius = 42;
+
     private const string Experiment = "mobile.family.experiment_welcome";
 
     public static TheoryData<string> Hostile { get; } = new(ConfigurationAnswers.Hostile);
@@ -101,7 +105,26 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Game.Wait(2);
         device.Game.SavePicture($"season-winter-{width}");
         Assert.All(device.Game.Game.Scenes.All<SeasonalVisibility>().Single().GameObject.Children, friend => Assert.True(friend.IsActiveInTree));
+        var sea = device.Game.Game.Scenes.All<Seascape>().Single();
+        var unit = sea.Canvas!.PixelsPerUnit;
+        var moon = sea.ScreenPosition + new Vector2(sea.Sun.Across * sea.Width - sea.Width / 2, sea.Sun.Down - sea.Lift - sea.Height / 2) * unit;
+        Assert.InRange(FindGarlandEnd(moon.X - MoonRadius * unit, moon.X + MoonRadius * unit), 1, moon.Y - MoonRadius * unit);
         device.Game.ExpectNoFailures();
+
+        // Returns the lowest pixel of the garland between two columns. The snow has no colour.
+        float FindGarlandEnd(float left, float right)
+        {
+            var animation = device.Services.Get<LaunchpadLook>().Animation!;
+            using var bitmap = new SKBitmap(width, height);
+            using var canvas = new SKCanvas(bitmap);
+            animation.Draw(canvas, SKRect.Create(width, height).AspectFill(animation.Size), 0);
+            return Enumerable.Range(0, height).Last(y => Enumerable.Range((int)left, (int)(right - left)).Any(x =>
+            {
+                var colour = bitmap.GetPixel(x, y);
+                colour.ToHsv(out _, out var saturation, out _);
+                return colour.Alpha > 100 && saturation > 20;
+            }));
+        }
     }
 
     /// <summary>Content that could not be downloaded at the start is requested again when the islands are shown.</summary>
