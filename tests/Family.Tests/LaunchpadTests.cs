@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
@@ -129,6 +130,54 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Tap($"child child-{count - 1}");
         device.WaitForScene(nameof(Launchpad));
         Assert.Equal($"child-{count - 1}", device.Children.Current!.Id);
+    }
+
+    /// <summary>Without a gap, two names would read as one.</summary>
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Names_of_neighbours_never_touch(int width, int height)
+    {
+        using var device = WithChildren("Konstantin", "Konstantin", "Maximilian Alexander", width, height);
+        Check();
+        device.Game.RunOnMainThread(() =>
+        {
+            foreach (var name in new[] { "Marguerite", "Annika Karoliina", "Wilhelmine Margrethe" })
+                device.Children.Add(new Profile(name, name, new ProfileMetadata { EmoteId = "reindeer" }));
+        });
+        Check();
+
+        void Check()
+        {
+            foreach (var scene in new[] { nameof(IslandsOverview), nameof(WhoPlays), nameof(Launchpad) })
+            {
+                device.Game.Load(scene);
+                device.Game.Wait(1);
+                CheckNames(scene);
+            }
+            device.Tap("who plays");
+            CheckNames("drawer");
+            device.Game.Press(Key.Escape);
+            device.Game.Wait(1);
+            device.Tap("settings");
+            device.PassGate();
+            device.Tap("my-kids");
+            CheckNames("settings");
+            device.Game.Press(Key.Escape);
+        }
+
+        void CheckNames(string screen)
+        {
+            device.Game.Wait(1);
+            device.Game.SavePicture($"names/{screen}-{device.Children.Count}-{width}");
+            var names = device.Game.Game.Scenes.All<NameTag>().Where(name => name.Text.Length > 0).ToArray();
+            foreach (var (left, right) in names.SelectMany(left => names.Select(right => (left, right))))
+            {
+                var distance = (right.ScreenPosition - left.ScreenPosition) / left.Canvas!.PixelsPerUnit;
+                if (distance.X <= 0 || MathF.Abs(distance.Y) > left.Height) continue;
+                var gap = distance.X - (left.Width + right.Width) / 2;
+                Assert.True(gap > 11.9f, $"{screen}: only {gap} units are between {left.Text} and {right.Text}.");
+            }
+        }
     }
 
     [Theory]

@@ -161,8 +161,7 @@ public sealed class IslandsView : Group
             var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}")
             {
                 Caption = child.Nickname,
-                MaxNameWidth = ring
-                + gap - 8
+                Spacing = ring + gap,
             };
             button.Clicked += () => _ = Run(() => Choose(child, button));
             row.Add(button);

@@ -91,7 +91,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             {
                 Caption = name,
                 IsHappy = isLast,
-                MaxNameWidth = spacing - 24,
+                Spacing = spacing,
                 Locked = item.IsPending,
             };
             AddFlower(id, height => new ChildFlower(head, width, height, isLast));

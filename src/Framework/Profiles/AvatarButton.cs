@@ -19,6 +19,9 @@ public sealed class AvatarButton : Element
     private const float RimHeight = 4 / DrawnWidth;
     private const float PressedShift = 6 / DrawnWidth;
 
+    /// <summary>Smallest gap between two names: the width of a letter.</summary>
+    private const float NameGap = 12;
+
     private readonly Button ring;
     private readonly Image picture = new() { Touchable = false };
     private readonly NameTag tag = new();
@@ -41,8 +44,8 @@ public sealed class AvatarButton : Element
     /// <summary>Name of the profile. If it is empty, the name tag is hidden.</summary>
     public string Caption { get => tag.Text; set => tag.Text = value; }
 
-    /// <summary>Largest width of the name, if it may be wider than the ring allows.</summary>
-    public float MaxNameWidth
+    /// <summary>Distance to the next avatar in the row. The name stays so short that it never touches the next one.</summary>
+    public float Spacing
     {
         get;
         init
@@ -80,8 +83,8 @@ public sealed class AvatarButton : Element
     protected override void Resized()
     {
         picture.Sized(Width * AvatarShare, Width * AvatarShare).At(Anchor.Middle, 0, Width * 5 / DrawnWidth);
-        tag.MaxWidth = Math.Max(Width * 1.28f, MaxNameWidth);
-        tag.FontSize = Math.Clamp(Width * 0.18f, 22, 28);
+        tag.MaxWidth = Spacing > 0 ? Spacing - NameGap : Width * 1.28f;
+        tag.FontSize = Math.Clamp(Width * 0.17f, 22, 28);
         tag.At(Anchor.Bottom, 0, -Width * 0.14f);
     }
 }

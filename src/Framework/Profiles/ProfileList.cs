@@ -29,11 +29,18 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
         shown = ([.. children], chosen, isFull);
         GameObject.ClearChildren();
         // Leave room for the names, which hang below the rings.
-        var grid = new Grid(gap: ring * 0.3f) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
+        var gap = ring * 0.3f;
+        var grid = new Grid(gap: gap) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
         foreach (var item in children)
         {
             var (id, face, name) = item;
-            var button = new AvatarButton(face, width: ring, name: $"child {id}") { Caption = name, IsChosen = id == chosen, IsFaded = item.IsPending };
+            var button = new AvatarButton(face, width: ring, name: $"child {id}")
+            {
+                Caption = name,
+                Spacing = ring + gap,
+                IsChosen = id == chosen,
+                IsFaded = item.IsPending,
+            };
             button.Clicked += () =>
             {
                 // The clicked avatar laughs until the list is shown again.

@@ -47,7 +47,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     [
         new Grid(ProfilesPerRow, ProfileSpacing - AvatarWidth, "Profiles") { LineGap = 40 }.Padded(0, 12).Holding(
             Profiles.Select(one =>
-                new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, MaxNameWidth = ProfileSpacing - 16, Touchable = false })),
+                new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, Spacing = ProfileSpacing, Touchable = false })),
     ];
 
     private float ProfileSpacing => RowWidth / Math.Min(Profiles.Count, ProfilesPerRow);
