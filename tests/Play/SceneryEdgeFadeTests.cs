@@ -1,4 +1,6 @@
+using System.Numerics;
 using Pawnhollow.Content;
+using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
@@ -43,5 +45,26 @@ public sealed class SceneryEdgeFadeTests
         var tip = child.Scene.All<SceneryEdgeFade>().Where(one => one.GameObject.Name == picture).Select(one => one.GameObject.FindBelow<Sprite>()!)
             .Single(one => one.GameObject.WorldPosition.Y < edge && one.WorldBounds.Bottom > edge);
         Assert.Equal(0, tip.Opacity);
+    }
+
+    /// <summary>The front side of a faded cell would remain as a lone strip on the lawn.</summary>
+    [Fact]
+    public void Front_side_of_cell_fades_before_horizon()
+    {
+        var book = ChapterTestData.All[nameof(MeadowChapter)];
+        using var child = book.Open();
+        child.PlacePieceAt(book.BoardStarts.Split(' ')[2]);
+        child.Game.Wait(4);
+        var edge = ChapterDriver.ParseCell("23,16", book.Rows).Corner + new Vector2(0.5f, 0);
+        Assert.InRange(child.Scene.Services.Get<Horizon>().HorizonY!.Value - edge.Y, 0.8f, 1.2f);
+        using var picture = child.Game.Game.Display.Snapshot();
+        var (side, lawn) = (ColourBelowEdge(0.1f), ColourBelowEdge(0.4f));
+        Assert.InRange(side.Red - side.Green, lawn.Red - lawn.Green - 15, lawn.Red - lawn.Green + 15);
+
+        SKColor ColourBelowEdge(float distance)
+        {
+            var point = child.Game.Game.Display.Camera!.ToScreen(edge - new Vector2(0, distance));
+            return picture[(int)point.X, (int)point.Y];
+        }
     }
 }

@@ -5,13 +5,20 @@ namespace Pawnhollow;
 /// <summary>Blends dunes and cells into open land before the horizon, where a board would otherwise end like the edge of a table.</summary>
 /// <param name="shape">Outline of the area to fade. It is disposed with this visual.</param>
 /// <param name="colour">Colour of the open land.</param>
-internal sealed class GroundHorizonFade(SKPath shape, SKColor colour) : Visual
+/// <param name="sides">The part of the area that holds the front sides of the cells. It is disposed, too.</param>
+internal sealed class GroundHorizonFade(SKPath shape, SKColor colour, SKPath? sides = null) : Visual
 {
     /// <summary>Distances below the horizon, in reference pixels, at which the area begins to show and is fully visible.</summary>
     private static readonly (float From, float To) Fading = (56, 110);
 
     /// <summary>Margin that also covers the front sides of the cells and their shadow, in pixels.</summary>
     private static readonly SKRect Around = new(3, 3, 11, 24);
+
+    /// <summary>
+    /// Distance by which the fade reaches further down on the front sides than on the ground, in pixels: half a cell. Otherwise the side of
+    /// a faded cell would remain as a lone strip.
+    /// </summary>
+    private const float SideReach = Units.CellDepth * Units.PixelsPerUnit / 2;
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
@@ -31,7 +38,9 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour) : Visual
         using var wide = Squares(cells, Around);
         using var beside = Squares(others, new SKRect(0, 0, Around.Right, 0));
         using var edge = wide.Op(beside, SKPathOp.Difference) ?? new SKPath();
-        return new GroundHorizonFade(own.Op(edge, SKPathOp.Union) ?? new SKPath(own), colour);
+        // The sides also show below the round corners of the cells.
+        using var surface = Squares(cells, new SKRect(0, LandEdges.CornerRadius, 0, -LandEdges.CornerRadius));
+        return new GroundHorizonFade(own.Op(edge, SKPathOp.Union) ?? new SKPath(own), colour, edge.Op(surface, SKPathOp.Difference));
     }
 
     private static SKPath Squares(IEnumerable<Cell> cells, SKRect around)
@@ -54,7 +63,7 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour) : Visual
         var scale = camera.View.Height * Units.PixelsPerUnit / Units.ReferenceSize.Y;
         var top = -line * Units.PixelsPerUnit;
         var (from, to) = (top + Fading.From * scale, top + Fading.To * scale);
-        var strip = new SKRect(Bounds.Left, top, Bounds.Right, to);
+        var strip = new SKRect(Bounds.Left, top, Bounds.Right, to + SideReach);
         if (canvas.QuickReject(strip) || !strip.IntersectsWith(Bounds)) return;
         cache ??= new(Game.Display);
         cache.Draw(canvas, strip, (line, Opacity), target => Paint(target, strip, from, to));
@@ -63,17 +72,24 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour) : Visual
     protected override void OnDestroyed()
     {
         cache?.Dispose();
+        sides?.Dispose();
         shape.Dispose();
     }
 
     private void Paint(SKCanvas canvas, SKRect strip, float from, float to)
     {
-        SKColor[] colours = [colour.WithAlpha((byte)(255 * Opacity)), colour.WithAlpha(0)];
-        using var fade = SKShader.CreateLinearGradient(new(0, from), new(0, to), colours, SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { Shader = fade, IsAntialias = true };
         canvas.Save();
         canvas.ClipRect(strip);
-        canvas.DrawPath(shape, paint);
+        Cover(shape, 0);
+        if (sides is not null) Cover(sides, SideReach);
         canvas.Restore();
+
+        void Cover(SKPath area, float reach)
+        {
+            SKColor[] colours = [colour.WithAlpha((byte)(255 * Opacity)), colour.WithAlpha(0)];
+            using var fade = SKShader.CreateLinearGradient(new(0, from + reach), new(0, to + reach), colours, SKShaderTileMode.Clamp);
+            using var paint = new SKPaint { Shader = fade, IsAntialias = true };
+            canvas.DrawPath(area, paint);
+        }
     }
 }

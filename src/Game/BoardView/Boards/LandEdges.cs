@@ -12,7 +12,7 @@ internal sealed class LandEdges
     /// <summary>Visible height of the front side of the ground, in pixels.</summary>
     private const float SideHeight = 15;
 
-    private const float CornerRadius = 12;
+    internal const float CornerRadius = 12;
 
     /// <summary>Width of the beach around the cells, in pixels.</summary>
     private const float BankWidth = 44;
