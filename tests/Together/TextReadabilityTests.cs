@@ -102,6 +102,11 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         });
         device.Game.Wait(1);
         Read(device.Game, "main menu");
+        // Names side by side are at least a letter's width apart.
+        var names = device.Game.Game.Scenes.All<Label>()
+            .Where(label => label.Canvas is not null && label.PreferredWidth > 0 && label.GameObject.FindAbove<VirtualizedList>() is not null)
+            .Take(2).ToArray();
+        Assert.InRange((names[1].ScreenPosition.X - names[0].ScreenPosition.X) / names[0].Canvas!.PixelsPerUnit, names[0].PreferredWidth + 12, 200);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 

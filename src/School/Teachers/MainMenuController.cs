@@ -13,6 +13,9 @@ public sealed class MainMenuController : Group
     /// <summary>Space between the board's edge and the profiles on both sides.</summary>
     private const float BoardPadding = 20;
 
+    /// <summary>Space on both sides of a name. Two names are at least a letter's width apart.</summary>
+    private const float NameMargin = 6;
+
     /// <summary>Height of the note about missing services in a portrait window, with its margins.</summary>
     private const float NoteHeight = 120;
 
@@ -96,9 +99,9 @@ public sealed class MainMenuController : Group
     /// <summary>Columns, width of a column, and number of rows that the board shows at once.</summary>
     private (int Columns, float Width, int Rows) Cells => Canvas?.Shape switch
     {
-        ScreenShape.Wide => (9, 126, 2),
-        ScreenShape.Standard => (7, 124, 2),
-        _ => (5, 125, IsMissingServices ? 4 : 5),
+        ScreenShape.Wide => (8, 141, 2),
+        ScreenShape.Standard => (6, 144, 2),
+        _ => (4, 156, IsMissingServices ? 4 : 5),
     };
 
     /// <summary>All profiles, sorted by name regardless of their classes.</summary>
@@ -220,7 +223,7 @@ public sealed class MainMenuController : Group
             SmallestSize = 22,
             UsesEllipsis = true,
             Touchable = false,
-        }.High(28).At(Anchor.Bottom).FillWidth(1, 1));
+        }.High(28).At(Anchor.Bottom).FillWidth(NameMargin, NameMargin));
 
     private static Row Wrap(Row paper, float width)
     {
