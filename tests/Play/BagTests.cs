@@ -65,6 +65,24 @@ public sealed class BagTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Tap_on_large_item_does_not_close_bag_on_any_page()
+    {
+        Give("heart");
+        var menu = scene.Services.Get<InventoryMenuView>();
+        game.Tap("bag");
+        game.Wait(1);
+        foreach (var layer in menu.InventoryView.Layers)
+        {
+            game.Tap(layer.ItemType.Name);
+            game.Wait(0.5);
+            game.Tap(menu.InventoryItemViewer.ScreenPosition);
+            game.Wait(0.5);
+            Assert.True(menu.IsOpen && !menu.IsClosing, $"A tap has closed the page {layer.ItemType.Name}.");
+        }
+        game.ExpectNoFailures();
+    }
+
     /// <summary>
     /// Null means no outfit: not every outfit has parts for the opponent's side, and one that this version does not know is only kept in
     /// the save.

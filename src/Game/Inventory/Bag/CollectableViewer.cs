@@ -1,6 +1,6 @@
 namespace Pawnhollow;
 
-/// <summary>Shows an item with its picture and name.</summary>
+/// <summary>Shows an item with its picture and name. The item hops on a tap.</summary>
 public sealed class CollectableViewer : InventoryItemTypeViewer
 {
     private readonly Group shown = new("Shown");
@@ -12,6 +12,10 @@ public sealed class CollectableViewer : InventoryItemTypeViewer
     public CollectableViewer(ItemType itemType) : base(itemType)
     {
         Add(shown.Holding(new Image("effects/glow") { KeepsShape = true }.Fill(), itemImage, itemText));
+        // Without a touch area, a tap on the item would close the bag.
+        var touches = new TouchArea();
+        touches.Clicked += _ => Bump(shown);
+        shown.GameObject.Add(touches);
         shown.GameObject.Active = false;
     }
 
