@@ -371,6 +371,18 @@ public sealed class TradeTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Found_coin_reaches_counter_while_menu_is_open()
+    {
+        var coin = game.Game.Content.Get<Item>("coin");
+        Walk("7,2 6,2");
+        Assert.Equal((1, 0), (Count("coin"), inventory.GetDisplayedAmount(coin)));
+        game.Tap("menu");
+        game.Wait(2);
+        Assert.Equal(1, inventory.GetDisplayedAmount(coin));
+        game.ExpectNoFailures();
+    }
+
     [Theory]
     [InlineData("bag")]
     [InlineData("menu")]

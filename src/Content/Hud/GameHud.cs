@@ -46,8 +46,10 @@ public sealed class GameHud : Component
         var prices = new BoardTradingSpotSystem();
         var outfits = new BoardPieceOutfitterSystem((Outfit)content.Get<Item>("outfit-royal"));
         var animators = PickupAnimators.Make(content, counters.Coins, counters.Crowns, bar.Bag, newCard);
-        _ = new GameObject("Belongings", [this, state, counters, bar, corner, items, prices, .. animators])
+        _ = new GameObject("Belongings", [this, state, counters, bar, corner, prices])
         {
+            // Found items also reach their counters while a menu or the shop is open. Otherwise, they would hang in the air there.
+            new GameObject("Items", [items, .. animators]) { IgnoresPause = true },
             Canvas.GameObject,
             corner.Canvas.GameObject,
             new GameObject("Menu key", new KeyHandler(Key.Escape, corner.OpenMenu)),
