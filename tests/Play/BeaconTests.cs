@@ -104,6 +104,22 @@ public sealed class BeaconTests
         }
     }
 
+    /// <summary>The next board is outdoors. From inside the igloo, a compass to it would point at a wall.</summary>
+    [Fact]
+    public void Arrow_in_igloo_marks_door_that_leads_on()
+    {
+        using var child = new SnowPlayer();
+        child.PlacePieceAt("10,14");
+        child.Game.Tap("help");
+        child.UsePassage("9,14", "47,6");
+        child.Walk("46,7");
+        child.Game.Until(() => !child.Scene.Find<IdleHint>()!.IsPointing && Marker(child).Goal is not null);
+        Assert.Equal(SnowPlayer.At("39,6"), Marker(child).Goal);
+        Assert.False(child.Scene.Find<BeaconCompassRenderer>()!.Visible);
+        child.Game.SavePicture("beacon-igloo");
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>
     /// The first battle always shows the arrow, because the player can't know the goal yet. Later ones show it only if help is switched
     /// on.

@@ -77,15 +77,26 @@ internal sealed class PathFinder(BoardPiece player, Board board, Func<Cell, bool
         HintPath Trace((Cell Cell, string PieceName) stop)
         {
             var stops = new Stack<Cell>();
+            var house = FindHouse(player.Cell);
+            var isGoalHidden = FindHouse(stop.Cell) != house;
             while (true)
             {
-                stops.Push(stop.Cell);
                 var (from, touched) = before[stop];
+                if (isGoalHidden && FindHouse(stop.Cell) != house)
+                {
+                    // A goal outside the house is not visible from inside, so the path ends at the door.
+                    stops.Clear();
+                    stops.Push(touched);
+                }
+                else stops.Push(stop.Cell);
                 if (from == start) return new HintPath(touched, stop.PieceName, [.. stops]);
                 stop = from;
             }
         }
     }
+
+    /// <summary>The house or cave that contains a cell. Null if the cell is outdoors.</summary>
+    private Board? FindHouse(Cell cell) => board.SelfAndSubBoards.FirstOrDefault(one => one.Interior && one.Cells.Contains(cell));
 
     private bool IsDangerous(PieceArrival pieceArrival)
     {
