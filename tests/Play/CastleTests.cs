@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
@@ -103,6 +104,16 @@ public sealed class CastleTests : IDisposable
             .SelectMany(one => one.ComputeMoves(board).Select(cell => (one, cell)))];
     }
 
+    [Fact]
+    public void Tap_after_final_victory_does_not_delay_ending_film()
+    {
+        child.PlacePieceAt("15,8");
+        child.WinBattle("15,7");
+        child.Tap("15,7");
+        Game.Until(() => child.Scene.Services.Get<Screens>().Open is [CutsceneSheet], 5);
+        Game.ExpectNoFailures();
+    }
+
     /// <summary>The spectators beside the last battle are pieces on its board when it is played again.</summary>
     [Fact]
     public void Spectators_disappear_when_final_battle_is_replayed()
@@ -110,6 +121,8 @@ public sealed class CastleTests : IDisposable
         child.PlacePieceAt("15,8");
         child.WinBattle("15,7");
         Game.Until(() => child.Scene.Find<Fortress>() is { FinalBattleWon: true });
+        Game.Until(() => child.IsSheetOpen);
+        child.CloseCelebration();
         child.GoTo("15,8");
         Game.Wait(1);
         Game.SavePicture("castle-won");

@@ -35,6 +35,9 @@ public sealed class CrownCelebration(WonScreen screen) : Component
     /// </summary>
     public Func<Sheet?>? Finale { get; set; }
 
+    /// <summary>Whether a celebration is going on or still to come.</summary>
+    public bool IsDue => isCrownDue || isEndDue;
+
     /// <summary>Whether the player could make a move: no screen is open, no item is being picked up, and it is the player's turn.</summary>
     private bool CanPlayerMove => screens.Open.Count == 0 && !items.IsPickingItem && GameObject.Scene.All<LeaderModeRules>()
         .Any(rules => rules.PlayerTurn && rules.GameObject.FindAbove<BoardController>()?.CurrentState == BoardController.State.Playing);

@@ -17,13 +17,16 @@ public sealed class InteractorLaunchBattle : BoardPieceInteractor, IObjective
     /// <summary>Time between the announcement and the battle, in seconds.</summary>
     public double WaitDuration { get; init; } = 3;
 
+    /// <summary>Whether the battle may start now. If not, the cell is like any other.</summary>
+    public Func<bool> CanLaunch { get; set; } = () => true;
+
     /// <summary>Whether hints lead the player to this cell. They do until the battle is won.</summary>
     public bool IsObjective(Cell cell) => cell == BoardPiece?.Cell && BattleBoard?.Ruler is BattleRuler { IsWon: false };
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
         // A board without a controller can't be played, so the player stays in the world.
-        if (BattleBoard is not { Controller: { } controller } battle) return;
+        if (BattleBoard is not { Controller: { } controller } battle || !CanLaunch()) return;
         var ruler = battle.Ruler;
         if (ruler is BattleRuler battleRuler) battleRuler.LastPlayerPosition = piece.GameObject.WorldPosition;
         ShowGuard(start: true, back: false);

@@ -10,6 +10,9 @@ public sealed class CastleChapter : Chapter
         base.Build(scene);
         var fortress = scene.Find<Fortress>()!;
         // The last crown is given only once. The film of the ending takes the place of its celebration.
-        scene.Find<CrownCelebration>()!.Finale = () => fortress.FinalBattle.IsWon ? new CutsceneSheet(Ending.Play(), Ending.Timeout) : null;
+        var celebration = scene.Find<CrownCelebration>()!;
+        celebration.Finale = () => fortress.FinalBattle.IsWon ? new CutsceneSheet(Ending.Play(), Ending.Timeout) : null;
+        // A tap at the flying crown would start the final battle again, and the film would have to wait for its end.
+        scene.Find<InteractorLaunchBattle>()!.CanLaunch = () => !celebration.IsDue;
     }
 }
