@@ -104,6 +104,21 @@ public sealed class BeaconTests
         }
     }
 
+    [Fact]
+    public void Arrow_marks_gate_that_opens_beside_waiting_piece()
+    {
+        using var child = ChapterTestData.Meadow.Open();
+        child.Game.Tap("help");
+        child.PlacePieceAt("30,3");
+        child.Step("31,3");
+        var gate = child.Scene.All<StoryGate>().Single(gate => !gate.IsOpen);
+        child.Game.Until(() => child.IsSheetOpen, 15);
+        child.CloseCelebration();
+        child.Game.Wait(1);
+        Assert.Equal((true, gate.GameObject.Get<BoardPiece>().Cell), (gate.IsOpen, Marker(child).Goal));
+        child.Game.ExpectNoFailures();
+    }
+
     /// <summary>The next board is outdoors. From inside the igloo, a compass to it would point at a wall.</summary>
     [Fact]
     public void Arrow_in_igloo_marks_door_that_leads_on()

@@ -14,6 +14,7 @@ public sealed class HintFinder : Component
     private BattleRuler[] battles = [];
     private BoardTradingSpot[] spots = [];
     private IObjective[] objectives = [];
+    private StoryGate[] gates = [];
     private InteractorLaunchBattle[] challenges = [];
     private Advice? advice;
 
@@ -41,8 +42,8 @@ public sealed class HintFinder : Component
     /// <summary>
     /// Key for caching paths: while it stays the same, <see cref="FindPath"/> returns the same path. Null if it is not the player's turn.
     /// </summary>
-    public (Cell Cell, string PieceName, int Friends)? StateKey => FindWalk() is var (player, _, _)
-        ? (player.Cell, player.PieceName, bar?.ChessPieceViews.Count(view => view.Visible) ?? 0)
+    public (Cell Cell, string PieceName, int Friends, int OpenGates)? StateKey => FindWalk() is var (player, _, _)
+        ? (player.Cell, player.PieceName, bar?.ChessPieceViews.Count(view => view.Visible) ?? 0, gates.Count(gate => gate.IsOpen))
         : null;
 
     /// <summary>World position of the next touch. Null if it is not the player's turn or there is nothing to recommend.</summary>
@@ -62,6 +63,7 @@ public sealed class HintFinder : Component
         battles = [.. GameObject.Scene.All<BattleRuler>(includeInactive: true)];
         spots = [.. GameObject.Scene.All<BoardTradingSpot>(includeInactive: true)];
         objectives = [.. GameObject.Scene.All<IObjective>(includeInactive: true)];
+        gates = [.. GameObject.Scene.All<StoryGate>(includeInactive: true)];
         challenges = [.. GameObject.Scene.All<InteractorLaunchBattle>(includeInactive: true)];
     }
 

@@ -27,7 +27,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
 
     private BeaconGroup? group;
-    private (Cell, string, int)? situation;
+    private (Cell, string, int, int)? situation;
     private IReadOnlyList<Cell> stops = [];
     private double nextUpdate;
     private Vector2 view;
