@@ -13,6 +13,6 @@ public sealed class CastleChapter : Chapter
         var celebration = scene.Find<CrownCelebration>()!;
         celebration.Finale = () => fortress.FinalBattle.IsWon ? new CutsceneSheet(Ending.Play(), Ending.Timeout) : null;
         // A tap at the flying crown would start the final battle again, and the film would have to wait for its end.
-        scene.Find<InteractorLaunchBattle>()!.CanLaunch = () => !celebration.IsDue;
+        scene.Find<InteractorLaunchBattle>()!.CanLaunch = () => !fortress.FinalBattle.IsWon || !celebration.IsDue;
     }
 }
