@@ -16,7 +16,7 @@ public sealed class StorageTests
     {
         await using var fixture = new ServicesFixture { WantsBlobStore = real };
         await fixture.InitializeAsync();
-        var isReal = (await fixture.Services.DescribeBlobs()).Contains("real blob store keeps");
+        var isReal = await fixture.Services.HasRealBlobStore();
         Assert.SkipWhen(real && !isReal, "The real blob store is not installed: run .ci/blob-store.");
         var addresses = fixture.Services.Addresses;
         using var eva = await ServiceClient.LogIn(addresses.Family.Login, "parent-eva");

@@ -43,7 +43,7 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         {
             if (isOlder) game.Tap("older");
             foreach (var (request, answer) in new[] { ("delete", "Failed"), ("create", "additionalprop3"), ("upload", "additionalprop6"), ("download",
-                " bytes"), ("peek", "identifier"), ("list", "coin.svg: "), ("delete", "gone") })
+                " bytes"), ("peek", "identifier"), ("list", "coin.svg: "), ("delete", "deleted") })
             {
                 game.Tap(request);
                 game.WaitForExternal(() => Says(game, answer));

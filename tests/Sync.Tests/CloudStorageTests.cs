@@ -23,7 +23,7 @@ public sealed class CloudStorageTests
     {
         await using var fixture = new ServicesFixture { WantsBlobStore = real };
         await fixture.InitializeAsync();
-        var isReal = (await fixture.Services.DescribeBlobs()).Contains("real blob store keeps");
+        var isReal = await fixture.Services.HasRealBlobStore();
         Assert.SkipWhen(real && !isReal, "The real blob store is not installed: run .ci/blob-store.");
         using (var parent = new CloudLogin(fixture.Services, "Eva Lind")) CheckContract(parent.Game, parent.Family(), $"child-nora/{App}/state");
         using var pupil = new CloudLogin(fixture.Services, "Mia", isSchool: true);

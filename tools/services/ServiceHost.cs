@@ -42,6 +42,9 @@ public sealed class ServiceHost : IAsyncDisposable
     /// <summary>Says whether blobs are kept in the real store or in memory.</summary>
     public Task<string> DescribeBlobs() => app.Services.GetRequiredService<BlobStore>().Describe();
 
+    /// <summary>Returns whether blobs are kept in the real store, not in memory.</summary>
+    public Task<bool> HasRealBlobStore() => app.Services.GetRequiredService<BlobStore>().IsReal();
+
     public static async Task<ServiceHost> Start(ServiceHostSettings settings)
     {
         PrivateFiles.CreateFolder(settings.Folder);

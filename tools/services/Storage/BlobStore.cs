@@ -14,7 +14,10 @@ internal sealed class BlobStore(ServiceHostSettings settings) : IAsyncDisposable
         lock (gate) return blobs ??= Start();
     }
 
-    public async Task<string> Describe() => await Open() is AzureBlobs
+    /// <summary>Returns whether the real blob store runs, not the one in memory.</summary>
+    public async Task<bool> IsReal() => await Open() is AzureBlobs;
+
+    public async Task<string> Describe() => await IsReal()
         ? "Progress is stored in the real blob store."
         : "Progress is stored in memory only. Run .ci/blob-store to install the real blob store.";
 
