@@ -160,16 +160,18 @@ public sealed class AccountChangeTests : IDisposable
     [Theory]
     [InlineData("logs out without a network")]
     [InlineData("has a login that is refused")]
+    [InlineData("has a login that is lost")]
     [InlineData("is replaced without a logout")]
     public void Child_without_account_stays_with_its_family(string eva)
     {
         using var game = Open("game");
         game.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.Down);
-        game.Game.RunOnMainThread(() => game.Services.Get<DefaultProfiles>().AddPlaceholder());
-        game.Earn(game.Children.Single(child => child.Account.Length == 0), 7, "Nora");
+        game.AddLocalChild("Nora", 7);
         if (eva is "logs out without a network") game.LogOut();
         if (eva is "has a login that is refused") game.RevokeLogin();
+        // As after a restore from a backup, or a power loss before all files are written.
+        if (eva is "has a login that is lost") game.Game.RunOnMainThread(game.Services.Get<LoginStore>().Clear);
         backend.SetFault(FamilyFault.None);
         if (eva is not "is replaced without a logout") game.Restart();
         game.LogIn("Anna Home");
@@ -179,6 +181,52 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));
         game.LogIn("Anna Home");
         Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Nora");
+    }
+
+    /// <summary>Local profiles are moving into the account of Eva when Anna logs in a few frames later.</summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(7)]
+    [InlineData(16)]
+    public void Migration_ends_when_another_parent_logs_in(int frames)
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        string[] names = ["Nora", "Tim", "Ida"];
+        foreach (var name in names) game.AddLocalChild(name, 7);
+        backend.SetFault(FamilyFault.None);
+        game.FetchProfiles(() =>
+        {
+            game.Game.Step(frames);
+            game.LogIn("Anna Home");
+        });
+        game.FetchProfiles();
+        Assert.All(game.Children, child => Assert.Equal("", game.Read(child).Who));
+        game.LogIn("Eva Lind");
+        Assert.Equal(names.Order(), game.OwnProfiles.Select(child => game.Read(child).Who).Where(who => who.Length > 0).Order());
+    }
+
+    /// <summary>The account does not list Nora, because she is still local. That must not count as a deletion.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Sync_during_login_keeps_child_without_account(int frames)
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddLocalChild("Nora", 7);
+        game.RevokeLogin();
+        backend.SetFault(FamilyFault.None);
+        game.Restart();
+        var login = game.Game.Begin(() => game.BeginLogin("Eva Lind"));
+        game.Game.Step(frames);
+        game.Game.RunToEnd(game.Services.Get<ISyncProfileManager>().TrySynchronizeAll);
+        game.Game.WaitForExternal(() => login.IsCompleted);
+        game.FetchProfiles();
+        Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));
     }
 
     /// <summary>The parent has deleted Tim without a network. Another game merges the anonymous account into the parent's meanwhile.</summary>

@@ -105,7 +105,7 @@ internal sealed class FamilySimulation : IDisposable
 
     private void RunRandomStep(string name, HeadlessFamilyGame game)
     {
-        switch (random.Next(28))
+        switch (random.Next(30))
         {
             case < 7:
                 Earn(name, game, "");
@@ -171,6 +171,20 @@ internal sealed class FamilySimulation : IDisposable
                 break;
             case 27 when game.Login is { LoggedIn: true, CurrentUserIsStubUser: false }:
                 SignUpAfterEndedLogin(name, game);
+                break;
+            case 28:
+                var (next, frames) = (parents[random.Next(parents.Count)], random.Next(30));
+                AddToStory($"{name} looks for news, and {next} logs in {frames} frames later");
+                game.FetchProfiles(() =>
+                {
+                    game.Game.Step(frames);
+                    game.LogIn(next);
+                });
+                break;
+            case 29 when game.IsPersistent:
+                (next, frames) = (parents[random.Next(parents.Count)], random.Next(30));
+                AddToStory($"{next} logs in at {name}, and the power fails {frames} frames later");
+                game.LosePowerDuring(() => game.BeginLogin(next), frames);
                 break;
             default:
                 AddToStory($"{name} rests");
