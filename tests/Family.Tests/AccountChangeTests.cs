@@ -1,4 +1,5 @@
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -227,6 +228,22 @@ public sealed class AccountChangeTests : IDisposable
         game.Game.WaitForExternal(() => login.IsCompleted);
         game.FetchProfiles();
         Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));
+    }
+
+    /// <summary>Only this computer has the progress of Nora, so a parent who logs out without a network must know that it stays here.</summary>
+    [Fact]
+    public void Logout_tells_that_local_progress_is_not_safe()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddLocalChild("Nora", 7);
+        _ = game.Game.Begin(game.Services.Get<LogoutMenu>().Open);
+        game.Game.WaitForExternal(() => game.Game.Game.Input.Find("logout") is not null);
+        game.Game.Wait(1);
+        game.Game.Tap("logout");
+        game.Game.WaitForExternal(() => game.Game.Game.Input.Find("Pebblecap.Login.LogoutAnyways") is not null);
+        Assert.Contains(game.Services.Get<Screens>().Open, sheet => sheet is Question { Title: "Pebblecap.Login.ForceLogoutTitle" });
     }
 
     /// <summary>The parent has deleted Tim without a network. Another game merges the anonymous account into the parent's meanwhile.</summary>
