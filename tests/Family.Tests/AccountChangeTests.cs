@@ -265,6 +265,25 @@ public sealed class AccountChangeTests : IDisposable
         Assert.DoesNotContain(game.Children.Concat(other.Children), child => child.Nickname == "Tim");
     }
 
+    /// <summary>
+    /// Another game has merged the anonymous account into the parent's. The parent deletes Tim here before logging in.
+    /// </summary>
+    [Fact]
+    public void Child_deleted_before_login_is_gone_in_merged_account()
+    {
+        using var other = Open("other");
+        using var game = Open("game");
+        game.AddChild("Tim", "panda");
+        other.LogIn("Eva Lind");
+        game.Restart();
+        game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(game.Children.Single(child => child.Nickname == "Tim")));
+        game.Restart();
+        game.LogIn("Eva Lind");
+        game.FinishPendingRequests();
+        other.FetchProfiles();
+        Assert.DoesNotContain(game.Children.Concat(other.Children), child => child.Nickname == "Tim");
+    }
+
     /// <summary>The login of the anonymous account is lost too, for example after a restore from a backup.</summary>
     [Fact]
     public void Children_of_merged_account_wait_without_stored_login()
