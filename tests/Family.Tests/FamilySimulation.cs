@@ -174,17 +174,20 @@ internal sealed class FamilySimulation : IDisposable
                 break;
             case 28:
                 var (next, frames) = (parents[random.Next(parents.Count)], random.Next(30));
-                AddToStory($"{name} looks for news, and {next} logs in {frames} frames later");
+                var isLogin = random.Next(2) == 0;
+                AddToStory($"{name} looks for news, and {frames} frames later {(isLogin ? $"{next} logs in" : "the parent logs out")}");
                 game.FetchProfiles(() =>
                 {
                     game.Game.Step(frames);
-                    game.LogIn(next);
+                    if (isLogin) game.LogIn(next);
+                    else game.LogOut();
                 });
                 break;
             case 29 when game.IsPersistent:
                 (next, frames) = (parents[random.Next(parents.Count)], random.Next(30));
-                AddToStory($"{next} logs in at {name}, and the power fails {frames} frames later");
-                game.LosePowerDuring(() => game.BeginLogin(next), frames);
+                isLogin = !game.Login.HasNamedAccount || random.Next(2) == 0;
+                AddToStory($"{name}: {(isLogin ? $"{next} logs in" : "the parent logs out")}, and the power fails {frames} frames later");
+                game.LosePowerDuring(isLogin ? () => game.BeginLogin(next) : () => game.Login.Logout(), frames);
                 break;
             default:
                 AddToStory($"{name} rests");
