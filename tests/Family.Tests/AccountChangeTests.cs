@@ -1,4 +1,5 @@
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -160,16 +161,18 @@ public sealed class AccountChangeTests : IDisposable
     [Theory]
     [InlineData("logs out without a network")]
     [InlineData("has a login that is refused")]
+    [InlineData("has a login that is lost")]
     [InlineData("is replaced without a logout")]
     public void Child_without_account_stays_with_its_family(string eva)
     {
         using var game = Open("game");
         game.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.Down);
-        game.Game.RunOnMainThread(() => game.Services.Get<DefaultProfiles>().AddPlaceholder());
-        game.Earn(game.Children.Single(child => child.Account.Length == 0), 7, "Nora");
+        game.AddLocalChild("Nora", 7);
         if (eva is "logs out without a network") game.LogOut();
         if (eva is "has a login that is refused") game.RevokeLogin();
+        // As after a restore from a backup, or a power loss before all files are written.
+        if (eva is "has a login that is lost") game.Game.RunOnMainThread(game.Services.Get<LoginStore>().Clear);
         backend.SetFault(FamilyFault.None);
         if (eva is not "is replaced without a logout") game.Restart();
         game.LogIn("Anna Home");
@@ -179,6 +182,68 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));
         game.LogIn("Anna Home");
         Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Nora");
+    }
+
+    /// <summary>Local profiles are moving into the account of Eva when Anna logs in a few frames later.</summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(7)]
+    [InlineData(16)]
+    public void Migration_ends_when_another_parent_logs_in(int frames)
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        string[] names = ["Nora", "Tim", "Ida"];
+        foreach (var name in names) game.AddLocalChild(name, 7);
+        backend.SetFault(FamilyFault.None);
+        game.FetchProfiles(() =>
+        {
+            game.Game.Step(frames);
+            game.LogIn("Anna Home");
+        });
+        game.FetchProfiles();
+        Assert.All(game.Children, child => Assert.Equal("", game.Read(child).Who));
+        game.LogIn("Eva Lind");
+        Assert.Equal(names.Order(), game.OwnProfiles.Select(child => game.Read(child).Who).Where(who => who.Length > 0).Order());
+    }
+
+    /// <summary>The account does not list Nora, because she is still local. That must not count as a deletion.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void Sync_during_login_keeps_child_without_account(int frames)
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddLocalChild("Nora", 7);
+        game.RevokeLogin();
+        backend.SetFault(FamilyFault.None);
+        game.Restart();
+        var login = game.Game.Begin(() => game.BeginLogin("Eva Lind"));
+        game.Game.Step(frames);
+        game.Game.RunToEnd(game.Services.Get<ISyncProfileManager>().TrySynchronizeAll);
+        game.Game.WaitForExternal(() => login.IsCompleted);
+        game.FetchProfiles();
+        Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));
+    }
+
+    /// <summary>Only this computer has the progress of Nora, so a parent who logs out without a network must know that it stays here.</summary>
+    [Fact]
+    public void Logout_tells_that_local_progress_is_not_safe()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddLocalChild("Nora", 7);
+        _ = game.Game.Begin(game.Services.Get<LogoutMenu>().Open);
+        game.Game.WaitForExternal(() => game.Game.Game.Input.Find("logout") is not null);
+        game.Game.Wait(1);
+        game.Game.Tap("logout");
+        game.Game.WaitForExternal(() => game.Game.Game.Input.Find("Pebblecap.Login.LogoutAnyways") is not null);
+        Assert.Contains(game.Services.Get<Screens>().Open, sheet => sheet is Question { Title: "Pebblecap.Login.ForceLogoutTitle" });
     }
 
     /// <summary>The parent has deleted Tim without a network. Another game merges the anonymous account into the parent's meanwhile.</summary>
@@ -193,6 +258,25 @@ public sealed class AccountChangeTests : IDisposable
         backend.SetFault(FamilyFault.None);
         other.LogIn("Eva Lind");
         Assert.Contains(other.Children, child => child.Nickname == "Tim");
+        game.Restart();
+        game.LogIn("Eva Lind");
+        game.FinishPendingRequests();
+        other.FetchProfiles();
+        Assert.DoesNotContain(game.Children.Concat(other.Children), child => child.Nickname == "Tim");
+    }
+
+    /// <summary>
+    /// Another game has merged the anonymous account into the parent's. The parent deletes Tim here before logging in.
+    /// </summary>
+    [Fact]
+    public void Child_deleted_before_login_is_gone_in_merged_account()
+    {
+        using var other = Open("other");
+        using var game = Open("game");
+        game.AddChild("Tim", "panda");
+        other.LogIn("Eva Lind");
+        game.Restart();
+        game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(game.Children.Single(child => child.Nickname == "Tim")));
         game.Restart();
         game.LogIn("Eva Lind");
         game.FinishPendingRequests();

@@ -57,6 +57,22 @@ public sealed class ConcurrentMigrationTests : IDisposable
         }
     }
 
+    /// <summary>The save is in the account already, but still in the local profile, too.</summary>
+    [Theory]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    public void Migration_interrupted_by_power_loss_is_completed(int frames)
+    {
+        backend.SetFault(FamilyFault.Down);
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.Earn(game.Children.Single(), 7, "Nora");
+        backend.SetFault(FamilyFault.None);
+        game.LosePowerDuring(() => game.BeginLogin("Eva Lind"), frames);
+        game.LogIn("Eva Lind");
+        Assert.Single(game.Children, child => game.Read(child) == ("Nora", 7));
+    }
+
     /// <summary>The new profile is still empty, so the sibling on the other computer takes it for a free one.</summary>
     [Theory]
     [InlineData(FamilyFault.None, 0)]

@@ -105,7 +105,7 @@ internal sealed class FamilySimulation : IDisposable
 
     private void RunRandomStep(string name, HeadlessFamilyGame game)
     {
-        switch (random.Next(28))
+        switch (random.Next(30))
         {
             case < 7:
                 Earn(name, game, "");
@@ -171,6 +171,23 @@ internal sealed class FamilySimulation : IDisposable
                 break;
             case 27 when game.Login is { LoggedIn: true, CurrentUserIsStubUser: false }:
                 SignUpAfterEndedLogin(name, game);
+                break;
+            case 28:
+                var (next, frames) = (parents[random.Next(parents.Count)], random.Next(30));
+                var isLogin = random.Next(2) == 0;
+                AddToStory($"{name} looks for news, and {frames} frames later {(isLogin ? $"{next} logs in" : "the parent logs out")}");
+                game.FetchProfiles(() =>
+                {
+                    game.Game.Step(frames);
+                    if (isLogin) game.LogIn(next);
+                    else game.LogOut();
+                });
+                break;
+            case 29 when game.IsPersistent:
+                (next, frames) = (parents[random.Next(parents.Count)], random.Next(30));
+                isLogin = !game.Login.HasNamedAccount || random.Next(2) == 0;
+                AddToStory($"{name}: {(isLogin ? $"{next} logs in" : "the parent logs out")}, and the power fails {frames} frames later");
+                game.LosePowerDuring(isLogin ? () => game.BeginLogin(next) : () => game.Login.Logout(), frames);
                 break;
             default:
                 AddToStory($"{name} rests");

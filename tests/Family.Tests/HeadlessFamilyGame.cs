@@ -97,6 +97,32 @@ internal sealed class HeadlessFamilyGame : IDisposable
     }
 
     /// <summary>
+    /// Starts `work`. Some frames later the power fails, so the next start finds only what was on the disk by then.
+    /// </summary>
+    public void LosePowerDuring(Func<Task> work, int frames)
+    {
+        Save();
+        _ = Game.Begin(() => IgnoreFailure(work));
+        Game.Step(frames);
+        // Writing takes less than a frame on most disks, and would lock the files.
+        Game.Game.Data.Flush();
+        var (data, disk) = (Path.Combine(home.Path, "game"), Path.Combine(home.Path, "disk"));
+        foreach (var file in Directory.GetFiles(data, "*", SearchOption.AllDirectories).Where(file => Path.GetFileName(file) != "in-use"))
+        {
+            var copy = Path.Combine(disk, Path.GetRelativePath(data, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+        // The game must not finish its requests.
+        backend.SetFault(FamilyFault.Down);
+        Game.Dispose();
+        backend.SetFault(FamilyFault.None);
+        Directory.Delete(data, true);
+        Directory.Move(disk, data);
+        SwitchOn();
+    }
+
+    /// <summary>
     /// Ends the game while its folder is unavailable and changes are unsaved, then starts it while the folder is unavailable again.
     /// </summary>
     public void RestartWithoutFolder(Action last)
@@ -155,7 +181,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Assert.DoesNotContain(child, Children);
     }
 
-    public void LogIn(string parent, bool isTimeless = false) => Try(async () =>
+    public void LogIn(string parent, bool isTimeless = false) => Try(() => BeginLogin(parent, isTimeless));
+
+    public async Task BeginLogin(string parent, bool isTimeless = false)
     {
         await Login.Login(async token =>
         {
@@ -164,7 +192,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
             return given;
         }, LoginMethod.Browser);
         await Services.Get<AccountProfiles>().Fetch();
-    });
+    }
 
     /// <summary>
     /// While `work` runs, calls `happen` for each existing child whenever another one is added. Ends all play sessions afterwards.
@@ -221,6 +249,22 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public void FetchProfiles() => Try(() => Services.Get<AccountProfiles>().Fetch());
 
+    /// <summary>Fetches the profiles, and calls <paramref name="meanwhile"/> while that runs.</summary>
+    public void FetchProfiles(Action meanwhile)
+    {
+        var work = Game.Begin(() => IgnoreFailure(Services.Get<AccountProfiles>().Fetch));
+        meanwhile();
+        Game.WaitForExternal(() => work.IsCompleted);
+    }
+
+    /// <summary>Adds a child who has played while no server responded, so no account has it.</summary>
+    public void AddLocalChild(string name, int crowns)
+    {
+        Profile child = null!;
+        Game.RunOnMainThread(() => child = Services.Get<DefaultProfiles>().AddPlaceholder());
+        Earn(child, crowns, name);
+    }
+
     public void Dispose() => Game.Dispose();
 
     private static string Of(IReadOnlyProfileStatus status) =>
@@ -238,8 +282,10 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Game.WaitForExternal(() => !pendingOperation.IsRunning);
     }
 
+    private void Try(Func<Task> work) => Game.RunToEnd(() => IgnoreFailure(work));
+
     /// <summary>Ignores failures of services, as a user does who tries again later.</summary>
-    private void Try(Func<Task> work) => Game.RunToEnd(async () =>
+    private static async Task IgnoreFailure(Func<Task> work)
     {
         try
         {
@@ -249,7 +295,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         {
             // A failure is allowed, but must not lose anything.
         }
-    });
+    }
 
     private void SwitchOn()
     {

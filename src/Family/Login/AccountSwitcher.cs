@@ -6,12 +6,10 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     : IStartable, IDisposable
 {
     private readonly string anonymousAccountKey = backend.KeyOf("namelessAccount");
+    private readonly string namedAccountKey = backend.KeyOf("namedAccount");
 
     /// <summary>Id of the account before the current change; empty if none was signed in.</summary>
     private string previousAccount = "";
-
-    /// <summary>The same, but empty if that account is anonymous or no longer exists.</summary>
-    private string previousNamedAccount = "";
 
     /// <summary>Whether profiles of other accounts are archived, to make room for those of the signed-in account.</summary>
     private bool archivesForeign;
@@ -23,16 +21,24 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     private string LastAnonymousAccount
     {
         get => storage.GetString(anonymousAccountKey);
-        set
-        {
-            if (value != LastAnonymousAccount) storage.SetString(anonymousAccountKey, value);
-        }
+        set => Store(anonymousAccountKey, value);
+    }
+
+    /// <summary>
+    /// The parent's account to which local profiles belong. Empty if it is gone, or if no parent was signed in. Stored beside the profiles for
+    /// the same reason.
+    /// </summary>
+    private string LastNamedAccount
+    {
+        get => storage.GetString(namedAccountKey);
+        set => Store(namedAccountKey, value);
     }
 
     public void Start()
     {
         if (login.CurrentUserIsStubUser) LastAnonymousAccount = login.CurrentUserId;
-        RememberAccount();
+        UpdateNamedAccount();
+        previousAccount = login.CurrentUserId;
         archivesForeign = !login.CurrentUserIsStubUser;
         RestoreOwn();
         login.AccountGone += OnAccountGone;
@@ -48,11 +54,11 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     /// </summary>
     private void OnAccountGone(AccountGone gone)
     {
-        if (gone.Account == previousNamedAccount)
+        if (gone.Account == LastNamedAccount)
         {
             // Its local profiles are treated like the others.
             AssignLocalProfiles(gone.Account);
-            previousNamedAccount = "";
+            LastNamedAccount = "";
         }
         if (gone.Account == LastAnonymousAccount) LastAnonymousAccount = "";
         screens.Notices.Reassign(gone.Account, gone.MergedInto);
@@ -75,8 +81,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     private void OnUserChanged(IUserInfo? user)
     {
         var hasSwitched = previousAccount.Length > 0 && previousAccount != user?.Id;
-        if (hasSwitched && previousNamedAccount.Length > 0) AssignLocalProfiles(previousNamedAccount);
-        RememberAccount();
+        previousAccount = login.CurrentUserId;
+        UpdateNamedAccount();
         if (user is null) return;
         // The login of this anonymous account is lost. It has no password, so nobody can ever sign in to it again.
         if (LastAnonymousAccount is { Length: > 0 } lost && lost != user.Id) login.ReportGone(lost);
@@ -86,8 +92,17 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         RestoreOwn();
     }
 
-    private void RememberAccount() =>
-        (previousAccount, previousNamedAccount) = (login.CurrentUserId, login.HasNamedAccount ? login.CurrentUserId : "");
+    private void Store(string key, string value)
+    {
+        if (value != storage.GetString(key)) storage.SetString(key, value);
+    }
+
+    /// <summary>Assigns local profiles to the previous account if its login has ended, even if that was before the start.</summary>
+    private void UpdateNamedAccount()
+    {
+        if (LastNamedAccount is { Length: > 0 } last && last != login.CurrentUserId) AssignLocalProfiles(last);
+        LastNamedAccount = login.HasNamedAccount ? login.CurrentUserId : "";
+    }
 
     /// <summary>
     /// Assigns local profiles to the account of the parent that is leaving, although it does not have them yet. The next family to log in

@@ -22,7 +22,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private readonly SharedTokenRefresh tokenRefresh = new(routineScope, game);
     private CancellationTokenSource? runningAttempt;
 
-    /// <summary>Whether a named account was shared on this computer at the last login.</summary>
+    /// <summary>Whether this computer had a named account at the last login, in any game.</summary>
     private bool hasNamedAccountHere;
 
     public event Action<IUserInfo?>? CurrentUserChanged;
@@ -147,8 +147,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (store.Data != login || login.UserId != user.Uuid) throw new LoginException("Another account has signed in meanwhile.");
             login.UserData = new UserData { User = user };
             store.Save();
-            await keystore.Share();
             CurrentUserChanged.Raise(user);
+            await keystore.Share();
             LogEvent("Authenticate");
             return user;
         }
@@ -215,6 +215,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     private async Task SetTokenAndUser(AuthorizationToken authToken, ServiceUser user)
     {
+        hasNamedAccountHere = !user.IsStub || await keystore.HasNamedAccount();
         var login = store.Data;
         var previous = login.UserId;
         var isSame = previous == user.Uuid;
@@ -228,10 +229,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         login.DeletionPageOpenedAt = 0;
         store.Save();
         log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");
-        await keystore.Share();
-        hasNamedAccountHere = await keystore.HasNamedAccount();
-        if (previous.Length > 0 && !isSame) await keystore.Remove(previous);
+        // Archive and restore the profiles in the same frame, before a running request can take them for those of the new account.
         CurrentUserChanged.Raise(user);
+        await keystore.Share();
+        if (previous.Length > 0 && !isSame) await keystore.Remove(previous);
     }
 
     /// <summary>

@@ -55,9 +55,26 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
         // exist only here.
         if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
-        // A child that has played while the server failed is still local. The next family to log in here would get it.
-        await migrator.MigrateAll();
+        await MigrateLocalProfiles();
         await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+    }
+
+    /// <summary>
+    /// Moves the profiles of children who have played while the server failed into the account. Throws if one of them stays local, because
+    /// only this computer has its progress.
+    /// </summary>
+    private async Task MigrateLocalProfiles()
+    {
+        ServiceException? failure = null;
+        try
+        {
+            await migrator.MigrateAll();
+        }
+        catch (ServiceException exception)
+        {
+            failure = exception;
+        }
+        if (failure is not null || children.Any(child => child.Account.Length == 0)) throw new UnsentException("the profile list", failure);
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>

@@ -4,8 +4,9 @@ namespace Pawnhollow.Family;
 /// Changes and deletes profiles of the family. A change applies on this computer at once and is sent to the account as soon as possible. A
 /// deletion has to succeed in the account first.
 /// </summary>
-public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
-    ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope, BuildEnv build)
+public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, PendingDeletions deletions,
+    ProfileSynchronizerManager synchronizers, ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope,
+    BuildEnv build)
 {
     /// <summary>
     /// The profile that plays or played last, else the first in the list, else null. The first one is also selected, unless the previous
@@ -74,7 +75,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     public async Task Delete(IProfile child, PendingOperation? pendingOperation = null)
     {
         if (child.Account.Length > 0 || !backend.HasAccounts) await sync.SynchronizedDelete(child, pendingOperation);
-        else await sync.DeleteHere(child);
+        else await deletions.DeleteWithoutAccount(child);
     }
 
     /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>

@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
     IProfileSessionManager sessions, LoginStore store, FamilyProfileEditor editor, DefaultProfiles defaultProfiles,
-    Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope)
+    Func<IProfile, IProfileStateManager> createStateManager, IDataStorageManager storages, Game game, RoutineScope routineScope)
 {
     /// <summary>
     /// Seconds in which no sibling on another computer can have found a new profile, begun to play there and uploaded a save.
@@ -34,11 +34,18 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
 
     private async Task MigrateEach()
     {
-        foreach (var child in children.Where(MayMigrate).ToArray()) await MigrateIfIdle(child);
-
-        bool MayMigrate(IProfile child) => child.Account.Length == 0 && !sessions.IsPlaying(child)
-            && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
+        foreach (var child in children.ToArray())
+        {
+            if (MayMigrate(child)) await MigrateIfIdle(child);
+        }
     }
+
+    /// <summary>
+    /// Returns whether the profile can move into the signed-in account. Check it again after each wait: another parent may have signed in, or the
+    /// profile was deleted.
+    /// </summary>
+    private bool MayMigrate(IProfile child) => child.Account.Length == 0 && children.Contains(child) && !sessions.IsPlaying(child)
+        && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
 
     private async Task MigrateIfIdle(IProfile child)
     {
@@ -57,6 +64,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         using var oldState = createStateManager(child);
         var name = child.Nickname;
         var newProfile = await FindInterrupted(child, oldState);
+        if (!MayMigrate(child)) return;
         newProfile = newProfile is null ? await MigrateIntoNew(child, oldState) : await MoveSave(child, oldState, newProfile);
         Migrated.Raise(new ProfileMigrated(child, newProfile));
         // Keep a name that a parent has entered meanwhile.
@@ -109,6 +117,10 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         if (here is null || !cloud.Knows(newProfile)) return null;
         child.Keep(new MigrationTarget { Id = newProfile.Id, File = HashOf(here) });
         children.Update(child);
+        // After a power loss, the next try must recognise the new profile. Otherwise the child would be there twice.
+        storages.PersistChanges();
+        await Work(game.Data.Flush);
+        ThrowIfAccountChanged(newProfile);
         var storage = cloud.StorageOf(newProfile);
         return (here, await storage.Service.Create(new CreateRequest { File = here.Data, Metadata = here.GetUnmanagedMetadata() }, storage.PathOfState));
     }
@@ -117,6 +129,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
     private async Task<IProfile> MoveSave(IProfile child, IProfileStateManager oldState, IProfile newProfile,
         (ICommit Here, IMetadataHolder There)? uploaded = null)
     {
+        ThrowIfAccountChanged(newProfile);
         using (var newState = createStateManager(newProfile))
         {
             if (await oldState.GetState() is { } here && HashOf(here) != HashOf(await newState.GetState())) await newState.SetState(here);
@@ -125,7 +138,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         await Work(game.Data.Flush);
         // Servers and disks take their time, so check again that nothing has changed.
         oldState.ThrowIfInUse();
-        if (newProfile.Account != store.Data.UserId) throw new OperationCanceledException("Another account was signed in meanwhile.");
+        ThrowIfAccountChanged(newProfile);
         if (!children.Contains(newProfile))
         {
             children.MakeRoomFor(children.Count + 1);
@@ -136,6 +149,11 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         // The list may have lost the old profile meanwhile, if it was never played.
         if (children.Contains(child)) children.Remove(child);
         return children.Get(newProfile.Id)!;
+    }
+
+    private void ThrowIfAccountChanged(IProfile newProfile)
+    {
+        if (newProfile.Account != store.Data.UserId) throw new OperationCanceledException("Another account was signed in meanwhile.");
     }
 
     /// <summary>

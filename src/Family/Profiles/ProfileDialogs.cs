@@ -38,7 +38,7 @@ public sealed class ProfileDialogs(
     {
         Exception? failure = null;
         var name = NameValidator.Shorten(child.Nickname);
-        var question = new Question(child.Account.Length > 0 ? "ProgressReset.Everywhere" : ResetLocalText, Tracking.AppName, name)
+        var question = new Question(MayBeElsewhere(child) ? "ProgressReset.Everywhere" : ResetLocalText, Tracking.AppName, name)
         {
             Title = "reset-progress",
             Face = child.Family.EmoteId,
@@ -63,8 +63,7 @@ public sealed class ProfileDialogs(
             return;
         }
         Exception? failure = null;
-        // A profile of an account exists in all games of the family.
-        var question = AskToDelete(child.Account.Length > 0 ? "ProfileDeletion.Everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId,
+        var question = AskToDelete(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId,
             async pendingOperation =>
         {
             profiles.Forget(child);
@@ -80,6 +79,11 @@ public sealed class ProfileDialogs(
         await screens.Ask(message);
         if (message.IsDeclined) profiles.Forget(profile);
     }
+
+    /// <summary>
+    /// Returns whether other games and computers may have the profile: it belongs to an account, or to one that may have been merged into another.
+    /// </summary>
+    private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null;
 
     /// <param name="crowns">Tell a parent which of two similar profiles this is; null if they are unknown.</param>
     private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task> work, int? crowns) => new(message)

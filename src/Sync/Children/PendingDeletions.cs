@@ -30,7 +30,7 @@ public sealed class PendingDeletions : IStartable
         (this.profiles, this.service, this.sessions, this.archive) = (profiles, service, sessions, archive);
         (this.createStateManager, this.screens, this.routineScope) = (createStateManager, screens, routineScope);
         outbox = new Outbox<PendingDeletion>(
-            $"{key}.json", DeleteInAccount, game, routineScope, deletion => deletion.Account == service.Account, folder);
+            $"{key}.json", DeleteInAccount, game, routineScope, deletion => !deletion.IsAccountGone && deletion.Account == service.Account, folder);
         outbox.Refused += RestoreRefused;
         outbox.Changed += ArchivePending;
         archive.IsExcluded = profile => Ids.Contains(profile.Id);
@@ -78,6 +78,16 @@ public sealed class PendingDeletions : IStartable
                 outbox.Change(other => other == deletion, _ => deletion.IsAccountGone = true);
             }
         });
+    }
+
+    /// <summary>
+    /// Deletes a local profile. It may have had an account that another device has merged into a parent's. So the request is kept, and sent as
+    /// soon as an account lists the profile.
+    /// </summary>
+    public async Task DeleteWithoutAccount(IProfile profile)
+    {
+        await DeleteLocally(profile);
+        outbox.Add(new PendingDeletion { Id = profile.Id, IsAccountGone = true });
     }
 
     /// <summary>Deletes profiles in the signed-in account that were deleted here before another device merged them into it.</summary>
