@@ -25,8 +25,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     }
 
     /// <summary>
-    /// The parent's account to which local profiles belong. Empty if it is gone, or if no parent was signed in. Stored beside the profiles for
-    /// the same reason.
+    /// The parent's account to which local profiles belong. Empty if it is gone, or if no parent was signed in. Like the anonymous one, it is
+    /// stored beside the profiles, because the login itself can be lost.
     /// </summary>
     private string LastNamedAccount
     {
