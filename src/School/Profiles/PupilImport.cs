@@ -100,10 +100,12 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         {
             var pupil = waiting.Dequeue();
             if (!request.Pupils.Contains(pupil)) return true;
+            // Another user may have no access to this pupil. The import continues when its teacher signs in again.
+            if (request.Account != Account) return false;
             if (children.Get(pupil.Id) is null && await Add(pupil, request) is { } failure)
             {
                 request.Errors.Add(LoginDialogs.MessageOf(failure));
-                if (outbox.IsAwaited(request) || ServiceFaults.Of(failure) != ServiceFault.Refused)
+                if (outbox.IsAwaited(request) || request.Account != Account || ServiceFaults.Of(failure) != ServiceFault.Refused)
                 {
                     if (request.Pupils.Remove(pupil)) request.Pupils.Add(pupil);
                     return false;
