@@ -85,6 +85,41 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal("Ulf", device.Children.Current!.Nickname);
     }
 
+    /// <summary>The data folder was damaged and replaced by an earlier copy, from a day when a pupil was logged in.</summary>
+    [Fact]
+    public void Teacher_is_not_greeted_as_pupil_after_data_was_restored()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() => device.Services.Get<UserTypeManager>().UserType = UserType.Student);
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        Assert.Equal(UserType.Teacher, device.Services.Get<UserTypeManager>().UserType);
+    }
+
+    /// <summary>The first versions stored the pupils without their teacher, whose login is rejected after the holidays.</summary>
+    [Fact]
+    public void Class_from_first_version_returns_after_new_login()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-mia");
+        device.Game.RunOnMainThread(() =>
+        {
+            var mia = device.Children.Single();
+            mia.Forget<ProfileAccount>();
+            device.Children.Update(mia);
+        });
+        device.ExpireStoredLogin(isRefused: true);
+        device.Restart();
+        device.WaitForText("Login.Ended");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.Equal("Mia", Assert.Single(device.Children).Nickname);
+    }
+
     /// <summary>The school uses version 1 of the storage.</summary>
     [Fact]
     public void Pupil_finds_progress_elsewhere_with_old_storage_service()
