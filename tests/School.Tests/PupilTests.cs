@@ -282,6 +282,32 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.WaitForScene(Chapter);
     }
 
+    /// <summary>The school is so slow that the pupil leaves before its class code has arrived.</summary>
+    [Fact]
+    public void Pending_class_code_is_sent_at_next_login()
+    {
+        AddPupil("Una", isInClass: false);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Una");
+        device.WaitFor("code");
+        device.Game.Wait(1.5);
+        var silence = new TaskCompletionSource();
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "groups/join");
+        device.Type("crab1");
+        device.Tap("join");
+        device.Game.Wait(5.1);
+        device.Game.Tap("give up");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().ForceLogout());
+        silence.SetResult();
+        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
+        // The code is not asked for again.
+        device.LogIn(UserType.Student, "Una");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal("1 A", Assert.Single(device.Children.Single().Groups).Name);
+    }
+
     [Fact]
     public void Pupil_who_joined_after_refused_code_is_not_asked_again()
     {
@@ -351,6 +377,17 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         var isLoggedIn = device.Services.Get<ILoginAccessController>().LoggedIn;
         silence.SetResult();
         Assert.Equal(hasNewAvatar, isLoggedIn);
+    }
+
+    [Fact]
+    public void Greeting_does_not_blame_network_for_slow_server()
+    {
+        var silence = new TaskCompletionSource();
+        using var device = GreetWithSilentCloud("Ebbe", silence.Task);
+        fixture.Services.FaultInjection.PathFilter = "ping";
+        device.WaitForText("WelcomeBackMenu.NoAnswer");
+        silence.SetResult();
+        device.WaitFor("not me");
     }
 
     /// <summary>A flag on the first screen changes the language of that computer only.</summary>
