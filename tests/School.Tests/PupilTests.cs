@@ -250,19 +250,8 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     [Fact]
     public void Class_code_refused_too_late_is_asked_for_again()
     {
-        AddPupil("Uma", isInClass: false);
-        using var device = new SchoolTestDevice(fixture.Services);
-        device.LogIn(UserType.Student, "Uma");
-        device.WaitFor("code");
-        device.Game.Wait(1.5);
         var silence = new TaskCompletionSource();
-        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "groups/join");
-        device.Type("crab7");
-        device.Tap("join");
-        device.Game.Wait(5.1);
-        device.Game.Tap("give up");
-        device.Tap("this is me");
-        device.WaitForScene("OpeningFilm");
+        using var device = EnterClassCode("Uma", "crab7", silence.Task);
         device.Game.Load(Chapter);
         silence.SetResult();
         device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
@@ -286,19 +275,8 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     [Fact]
     public void Pending_class_code_is_sent_at_next_login()
     {
-        AddPupil("Una", isInClass: false);
-        using var device = new SchoolTestDevice(fixture.Services);
-        device.LogIn(UserType.Student, "Una");
-        device.WaitFor("code");
-        device.Game.Wait(1.5);
         var silence = new TaskCompletionSource();
-        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "groups/join");
-        device.Type("crab1");
-        device.Tap("join");
-        device.Game.Wait(5.1);
-        device.Game.Tap("give up");
-        device.Tap("this is me");
-        device.WaitForScene("OpeningFilm");
+        using var device = EnterClassCode("Una", "crab1", silence.Task);
         device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().ForceLogout());
         silence.SetResult();
         device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
@@ -447,6 +425,26 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Game.Wait(0.7);
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence, "storage");
+        return device;
+    }
+
+    /// <summary>
+    /// Logs a new pupil in, which enters a class code and goes on without the answer. The school does not answer until `silence` ends.
+    /// </summary>
+    private SchoolTestDevice EnterClassCode(string name, string code, Task silence)
+    {
+        AddPupil(name, isInClass: false);
+        var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, name);
+        device.WaitFor("code");
+        device.Game.Wait(1.5);
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence, "groups/join");
+        device.Type(code);
+        device.Tap("join");
+        device.Game.Wait(5.1);
+        device.Game.Tap("give up");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
         return device;
     }
 
