@@ -250,19 +250,8 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     [Fact]
     public void Class_code_refused_too_late_is_asked_for_again()
     {
-        AddPupil("Uma", isInClass: false);
-        using var device = new SchoolTestDevice(fixture.Services);
-        device.LogIn(UserType.Student, "Uma");
-        device.WaitFor("code");
-        device.Game.Wait(1.5);
         var silence = new TaskCompletionSource();
-        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "groups/join");
-        device.Type("crab7");
-        device.Tap("join");
-        device.Game.Wait(5.1);
-        device.Game.Tap("give up");
-        device.Tap("this is me");
-        device.WaitForScene("OpeningFilm");
+        using var device = EnterClassCode("Uma", "crab7", silence.Task);
         device.Game.Load(Chapter);
         silence.SetResult();
         device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
@@ -280,6 +269,21 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Restart();
         device.Tap("play");
         device.WaitForScene(Chapter);
+    }
+
+    /// <summary>The school is so slow that the pupil leaves before its class code has arrived.</summary>
+    [Fact]
+    public void Pending_class_code_is_sent_at_next_login()
+    {
+        var silence = new TaskCompletionSource();
+        using var device = EnterClassCode("Una", "crab1", silence.Task);
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().ForceLogout());
+        silence.SetResult();
+        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
+        // The code is not asked for again.
+        device.LogIn(UserType.Student, "Una");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal("1 A", Assert.Single(device.Children.Single().Groups).Name);
     }
 
     [Fact]
@@ -353,6 +357,17 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal(hasNewAvatar, isLoggedIn);
     }
 
+    [Fact]
+    public void Greeting_does_not_blame_network_for_slow_server()
+    {
+        var silence = new TaskCompletionSource();
+        using var device = GreetWithSilentCloud("Ebbe", silence.Task);
+        fixture.Services.FaultInjection.PathFilter = "ping";
+        device.WaitForText("WelcomeBackMenu.NoAnswer");
+        silence.SetResult();
+        device.WaitFor("not me");
+    }
+
     /// <summary>A flag on the first screen changes the language of that computer only.</summary>
     [Fact]
     public void Language_of_computer_is_not_stored_for_pupil()
@@ -410,6 +425,26 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Game.Wait(0.7);
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence, "storage");
+        return device;
+    }
+
+    /// <summary>
+    /// Logs a new pupil in, which enters a class code and goes on without the answer. The school does not answer until `silence` ends.
+    /// </summary>
+    private SchoolTestDevice EnterClassCode(string name, string code, Task silence)
+    {
+        AddPupil(name, isInClass: false);
+        var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, name);
+        device.WaitFor("code");
+        device.Game.Wait(1.5);
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence, "groups/join");
+        device.Type(code);
+        device.Tap("join");
+        device.Game.Wait(5.1);
+        device.Game.Tap("give up");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
         return device;
     }
 

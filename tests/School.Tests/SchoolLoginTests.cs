@@ -85,6 +85,47 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal("Ulf", device.Children.Current!.Nickname);
     }
 
+    /// <summary>The data folder was damaged and replaced by an earlier copy, from a day when a pupil was logged in.</summary>
+    [Fact]
+    public void Teacher_is_not_greeted_as_pupil_after_data_was_restored()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() => device.Services.Get<UserTypeManager>().UserType = UserType.Student);
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        Assert.Equal(UserType.Teacher, device.Services.Get<UserTypeManager>().UserType);
+    }
+
+    /// <summary>The first versions stored the pupils without their teacher, whose login is rejected after the holidays.</summary>
+    [Fact]
+    public void Class_from_first_version_returns_after_new_login()
+    {
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-tove", Role = Role.Pupil, Name = "Tove" });
+            all.Classes[0].Pupils.Add("pupil-tove");
+            return true;
+        });
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-tove");
+        device.Game.RunOnMainThread(() =>
+        {
+            var pupil = device.Children.Single();
+            pupil.Forget<ProfileAccount>();
+            device.Children.Update(pupil);
+        });
+        device.ExpireStoredLogin(isRefused: true);
+        device.Restart();
+        device.WaitForText("Login.Ended");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.Equal("Tove", Assert.Single(device.Children).Nickname);
+    }
+
     /// <summary>The school uses version 1 of the storage.</summary>
     [Fact]
     public void Pupil_finds_progress_elsewhere_with_old_storage_service()
@@ -232,6 +273,37 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Game.WaitForExternal(() => device.Children.Get("pupil-tom") is not null);
         Assert.Null(device.Children.Get("pupil-mia"));
         device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>In August the list is full of pupils who have left the class. Their data stays on this computer.</summary>
+    [Fact]
+    public void Pupils_without_class_give_way_to_new_class()
+    {
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            foreach (var name in new[] { "old", "new" }) all.People.Add(new() { Id = $"pupil-{name}", Role = Role.Pupil, Name = name });
+            all.Classes.Add(new() { Id = "class-august", Name = "3 C", Code = "SNAI3", Teachers = ["teacher-ben"], Pupils = ["pupil-old"] });
+            return true;
+        });
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ben Holm");
+        device.WaitForScene("MainMenu");
+        FillWithProfiles(device, free: 2);
+        device.ImportPupils("pupil-old");
+        FillWithProfiles(device, free: 0);
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Classes[^1].Pupils.Clear();
+            all.Classes[^1].Pupils.Add("pupil-new");
+            return true;
+        });
+        device.Tap("synchronize pupil-old");
+        device.Tap("bring in");
+        device.Tick("pupil pupil-new");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Get("pupil-new") is not null);
+        Assert.Null(device.Children.Get("pupil-old"));
+        Assert.NotNull(device.Services.Get<ProfileArchive>().Find("pupil-old"));
     }
 
     /// <summary>If the greeting stopped responding after a failure, no pupil could use this computer any more.</summary>

@@ -451,6 +451,30 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>The bell rings during a slow import: the teacher logs out, and a pupil logs in, who has no access to the others.</summary>
+    [Fact]
+    public void Pending_import_waits_while_another_user_is_signed_in()
+    {
+        using var device = SelectChoir();
+        var silence = new TaskCompletionSource();
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "singer-1");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count == 10);
+        device.Game.Wait(5.1);
+        device.Game.Tap("give up");
+        var login = device.Services.Get<ILoginAccessController>();
+        device.Game.RunToEnd(() => login.ForceLogout());
+        device.LogIn(UserType.Student, "Ida");
+        device.Game.WaitForExternal(() => login.LoggedIn);
+        silence.SetResult();
+        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
+        device.Game.Wait(2);
+        Assert.Equal("Ida", Assert.Single(device.Children).Nickname);
+        device.Game.RunToEnd(() => login.ForceLogout());
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
+    }
+
     /// <summary>The game is closed before the school has answered. The import was not cancelled, so the next start continues it.</summary>
     [Fact]
     public void Import_is_completed_after_restart()

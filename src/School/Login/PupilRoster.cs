@@ -7,12 +7,27 @@ namespace Pawnhollow.School;
 /// Decides which pupils a shared computer lists: those of the signed-in user. On logout, each is removed once all its data is in the cloud,
 /// or else archived. Local profiles always stay.
 /// </summary>
-public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive) : IStartable, IDisposable
+public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive, LoginAccessController login)
+    : IStartable, IDisposable
 {
+    /// <summary>
+    /// Number of pupils that can still be imported. Pupils without a class don't count: in August they would fill the list.
+    /// </summary>
+    public int FreePlaces => children.Capacity - children.Count + Departed.Length;
+
     /// <summary>The listed profiles that the school knows.</summary>
     private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
 
-    public void Start() => children.Removed += ArchiveForPreviousUsers;
+    /// <summary>Pupils who have left all classes.</summary>
+    private IProfile[] Departed => [.. Pupils.Where(pupil => pupil.Groups.Count == 0)];
+
+    public void Start()
+    {
+        children.Removed += ArchiveForPreviousUsers;
+        // The first versions did not store the user of a pupil. Without one, the pupil would not come back after a logout.
+        if (login.CurrentUser is not UserTeacherInfo user) return;
+        foreach (var pupil in Pupils.Where(pupil => pupil.Account.Length == 0)) AssignTo(pupil, user.Id, []);
+    }
 
     public void Dispose() => children.Removed -= ArchiveForPreviousUsers;
 
@@ -56,6 +71,12 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
         }
         children.Current = pupil;
         return pupil;
+    }
+
+    /// <summary>Archives as many pupils without a class as needed to import this number of others.</summary>
+    public void MakeRoomFor(int count)
+    {
+        foreach (var pupil in Departed.Take(children.Count + count - children.Capacity)) archive.Archive(pupil);
     }
 
     /// <summary>Removes all pupils if all their data is in the cloud. Otherwise throws and removes none.</summary>

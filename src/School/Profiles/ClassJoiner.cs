@@ -43,7 +43,13 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
         using var cancellation = new CancellationTokenSource(TimeSpan.FromSeconds(timeout), game.Calendar);
         try
         {
+            // First send a code that the pupil has entered before, so that it is not asked for it twice.
+            if (outbox.Waiting.Any(request => request.Account == Account)) await outbox.Flush(cancellation.Token);
             return await HasClass(cancellation.Token) == false;
+        }
+        catch (UnsentException)
+        {
+            return false;
         }
         catch (OperationCanceledException) when (cancellation.IsCancellationRequested)
         {

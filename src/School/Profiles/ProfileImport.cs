@@ -36,6 +36,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     [Inject] private readonly LoginToken login = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly PupilImport import = null!;
+    [Inject] private readonly PupilRoster roster = null!;
     [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
@@ -47,7 +48,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private bool ImportsTogether => settings.ImportMode == ProfileImportMode.Multiple;
 
     /// <summary>Whether this device has no room for another pupil besides the ticked ones.</summary>
-    private bool IsFull => children.Count + ticked.Count >= children.Capacity;
+    private bool IsFull => ticked.Count >= roster.FreePlaces;
 
     /// <summary>The classes as last received from the school.</summary>
     private ReceivedList<GroupInfo> classes = [];

@@ -26,6 +26,7 @@ public sealed class ProfileManagement : Sheet
     [Inject] private readonly PupilEditor editor = null!;
     [Inject] private readonly SyncRetrier retrier = null!;
     [Inject] private readonly PupilImport pupils = null!;
+    [Inject] private readonly PupilRoster roster = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
 
@@ -99,7 +100,8 @@ public sealed class ProfileManagement : Sheet
     private void Refresh()
     {
         isStale = false;
-        create.Locked = import.Locked = children.Count >= children.Capacity;
+        create.Locked = children.Count >= children.Capacity;
+        import.Locked = roster.FreePlaces <= 0;
         var offset = list.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         list.GameObject.ClearChildren();
         var pending = pupils.Pending;

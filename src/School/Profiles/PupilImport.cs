@@ -31,7 +31,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     public void Start()
     {
         outbox = new Outbox<PendingImport>("awaitedPupils.json", ImportAll, game, routineScope, one => one.Account == Account
-            && children.Count < children.Capacity);
+            && pupils.FreePlaces > 0);
         outbox.Changed += () => Changed.Raise();
         login.CurrentUserChanged += _ => outbox.Send();
         outbox.Send();
@@ -87,6 +87,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     {
         var (waiting, count) = (new Queue<PendingPupil>(request.Pupils), 0);
         request.Arrived?.Invoke(count);
+        pupils.MakeRoomFor(waiting.Count);
         if (outbox.IsAwaited(request) || (waiting.Count > 0 && await ImportNext()))
             await All(Enumerable.Range(0, MaxParallelImports).Select(_ => ImportRemaining()).ToArray());
         if (request.Pupils.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
@@ -100,10 +101,12 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         {
             var pupil = waiting.Dequeue();
             if (!request.Pupils.Contains(pupil)) return true;
+            // Another user may have no access to this pupil. The import continues when its teacher signs in again.
+            if (request.Account != Account) return false;
             if (children.Get(pupil.Id) is null && await Add(pupil, request) is { } failure)
             {
                 request.Errors.Add(LoginDialogs.MessageOf(failure));
-                if (outbox.IsAwaited(request) || ServiceFaults.Of(failure) != ServiceFault.Refused)
+                if (outbox.IsAwaited(request) || request.Account != Account || ServiceFaults.Of(failure) != ServiceFault.Refused)
                 {
                     if (request.Pupils.Remove(pupil)) request.Pupils.Add(pupil);
                     return false;

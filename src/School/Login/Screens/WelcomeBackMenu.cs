@@ -7,6 +7,7 @@ namespace Pawnhollow.School;
 public sealed class WelcomeBackMenu : ScreenController<bool>
 {
     private const string WelcomeBackMessage = "Pebblecap.WelcomeBackMenu.WelcomeBackMessage";
+    private const string OfflineMessage = "Pebblecap.Login.LogoutOffline";
 
     private const float RoomForMatch = 180;
 
@@ -17,7 +18,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     private readonly PrimaryButton primaryButton;
     private readonly MatchButton match;
     private readonly Button notMe;
-    private readonly Row offline = Drawn.MakeOfflineNote("Pebblecap.Login.LogoutOffline", 330, 330);
+    private readonly Row offline = Drawn.MakeOfflineNote(OfflineMessage, 330, 330);
     private readonly Row greeting;
 
     [Inject] private readonly NextPlayMode next = null!;
@@ -72,12 +73,20 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
         {
             while (true)
             {
-                var isOnline = await connection.Ping() is null;
-                (notMe.GameObject.Active, offline.GameObject.Active) = (isOnline, !isOnline);
+                var failure = await connection.Ping();
+                (notMe.GameObject.Active, offline.GameObject.Active) = (failure is null, failure is not null);
+                if (failure is not null) ShowReason(failure);
                 greeting.Rearrange();
                 await RealSeconds(CheckInterval);
             }
         });
+    }
+
+    private void ShowReason(Exception failure)
+    {
+        offline.GameObject.AllBelow<Label>().Single()
+            .Localized(ServiceFaults.Of(failure) == ServiceFault.NoAnswer ? "WelcomeBackMenu.NoAnswer" : OfflineMessage).Rearrange();
+        offline.Rearrange();
     }
 
     private void StartPlaying(bool isMatch)
