@@ -43,7 +43,7 @@ public sealed class ClassJoiner(IProfileManager children, IGroupService groups, 
         using var cancellation = new CancellationTokenSource(TimeSpan.FromSeconds(timeout), game.Calendar);
         try
         {
-            // First send a code that the pupil has entered before, so that it is not asked for it twice.
+            // Send a pending class code first, so that the pupil does not have to enter it twice.
             if (outbox.Waiting.Any(request => request.Account == Account)) await outbox.Flush(cancellation.Token);
             return await HasClass(cancellation.Token) == false;
         }
