@@ -112,7 +112,7 @@ internal sealed unsafe partial class SdlAudioOutput : IAudioOutput
             {
                 if (!Feed(voice)) lock (voices) voices.Remove(voice);
             }
-            wake.WaitOne(now.Length == 0 ? Timeout.Infinite : now.All(voice => voice.HasEnough) ? MusicUpdateMilliseconds : UpdateMilliseconds);
+            wake.WaitOne(now.Length == 0 ? Timeout.Infinite : now.All(voice => voice.HasMoreSamples) ? MusicUpdateMilliseconds : UpdateMilliseconds);
         }
         foreach (var voice in voices) voice.Close();
     }

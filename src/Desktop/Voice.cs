@@ -44,8 +44,8 @@ internal sealed unsafe class Voice(SDL_AudioDeviceID device, Sound sound, float 
 
     public bool HasEnded => hasEnded;
 
-    /// <summary>Whether the sound continues after the buffered samples. If not, it must be updated more often to notice its end.</summary>
-    public bool HasEnough => !hasEnded && !isComplete;
+    /// <summary>Whether more samples follow the buffered ones. If not, update the sound more often to notice its end.</summary>
+    public bool HasMoreSamples => !hasEnded && !isComplete;
 
     /// <summary>Marks the sound as ended. The audio thread fades it out and releases it.</summary>
     public void Stop(double fade)

@@ -410,7 +410,6 @@ public sealed class ComponentLifecycleTests : IDisposable
         protected override void OnCreated() => friend.Enabled = false;
     }
 
-    /// <summary>Logs each callback.</summary>
     private sealed class CallRecorder(List<string> calls, string name) : Component
     {
         public string FailsIn { get; init; } = "";

@@ -184,7 +184,7 @@ public sealed class AccountChangeTests : IDisposable
         Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Nora");
     }
 
-    /// <summary>Local profiles are moving into the account of Eva when Anna logs in a few frames later.</summary>
+    /// <summary>Anna logs in while local profiles are moving into the account of Eva.</summary>
     [Theory]
     [InlineData(4)]
     [InlineData(7)]

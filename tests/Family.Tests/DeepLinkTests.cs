@@ -28,7 +28,7 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         device.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal(nameless, device.Login.CurrentUserId);
 
-        // On a new computer the child was already selected in the other game, so it plays at once.
+        // On a new computer, the link selects the account and the child of the other game, so the child plays at once.
         using var fresh = new FamilyTestDevice(fixture.Services, other.Accounts);
         fresh.WaitFor("AccountFound.Use");
         fresh.Arguments = device.Arguments;

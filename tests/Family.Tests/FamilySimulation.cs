@@ -260,7 +260,7 @@ internal sealed class FamilySimulation : IDisposable
         AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.Id} without a network, and does not wait");
         game.DeleteWithoutWaiting(child);
         deleted.Add(child.Id);
-        // After a lost response, the game may request the same child again.
+        // No longer expect exactly one child of this name: after a lost response, the game may add it again.
         added.Remove(child.Nickname);
         // This computer may not know the new name yet, so search by id.
         foreach (var (other, id) in added) if (id == child.Id) added.Remove(other);

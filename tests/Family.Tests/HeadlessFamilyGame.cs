@@ -104,7 +104,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Save();
         _ = Game.Begin(() => IgnoreFailure(work));
         Game.Step(frames);
-        // Writing takes less than a frame on most disks, and would lock the files.
+        // Finish writing: most disks need less than a frame for it, and files that are being written can't be copied.
         Game.Game.Data.Flush();
         var (data, disk) = (Path.Combine(home.Path, "game"), Path.Combine(home.Path, "disk"));
         foreach (var file in Directory.GetFiles(data, "*", SearchOption.AllDirectories).Where(file => Path.GetFileName(file) != "in-use"))

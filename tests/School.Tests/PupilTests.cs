@@ -429,7 +429,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     }
 
     /// <summary>
-    /// Logs a new pupil in, which enters a class code and goes on without the answer. The school does not answer until `silence` ends.
+    /// Logs in a new pupil, who enters a class code and does not wait for the response. The school does not answer until `silence` ends.
     /// </summary>
     private SchoolTestDevice EnterClassCode(string name, string code, Task silence)
     {

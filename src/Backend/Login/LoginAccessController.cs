@@ -44,7 +44,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         }
         catch (Exception exception)
         {
-            // The previous user stays signed in. Save again: if the token was refreshed during this login, that was not stored.
+            // The previous user stays signed in. Save the token again, because a refresh during this login was not stored.
             AuthorizationToken = CurrentUser is null ? null : before;
             if (CurrentUser is not null) Save();
             if (exception is OperationCanceledException) throw;

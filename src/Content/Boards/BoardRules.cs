@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// <summary>The rules that a map can choose for its boards: "World", "Battle", "Hunt", "Match" or "Final battle".</summary>
 public static class BoardRules
 {
-    /// <summary>The class of a rectangle in a map in which no move markers are shown.</summary>
+    /// <summary>Class of the map rectangles in which the player's piece gets no markers for free cells.</summary>
     private const string NoHints = "No hints";
 
     private static readonly BattlePresentationSettings Presentation = new()

@@ -55,7 +55,6 @@ internal sealed class StartGameController : Component
         Launch();
     }
 
-    /// <summary>Starts the same match again.</summary>
     public void ReMatch() => Launch();
 
     /// <summary>Returns to the setup screen and cancels a running match.</summary>

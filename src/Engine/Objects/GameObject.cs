@@ -368,7 +368,7 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
     }
 
     /// <summary>
-    /// Updates the components after the active state or the parent has changed. While the scene is loaded, does only the steps that the
+    /// Updates the components after the active state or the parent has changed. While the scene is loading, does only the steps that the
     /// scene has reached.
     /// </summary>
     internal void ApplyActiveState()

@@ -14,7 +14,7 @@ internal sealed class LaunchpadMusic : Component
     [Self] private readonly AudioPlayer player = null!;
     [Inject] private readonly LaunchpadLook look = null!;
 
-    /// <summary>Adds the player to the persistent scene, because the music outlives the single scenes.</summary>
+    /// <summary>Adds the music to the persistent scene, so that it continues when another scene is loaded.</summary>
     public static void AddTo(Game game) =>
         game.Scenes.PersistentScene.Add(new GameObject("Music of the islands", new AudioPlayer(), new LaunchpadMusic()) { IgnoresPause = true });
 

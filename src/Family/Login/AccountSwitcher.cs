@@ -56,7 +56,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     {
         if (gone.Account == LastNamedAccount)
         {
-            // Its local profiles are treated like the others.
+            // Assign its local profiles to it first, so that the code below moves them too.
             AssignLocalProfiles(gone.Account);
             LastNamedAccount = "";
         }
@@ -105,8 +105,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     }
 
     /// <summary>
-    /// Assigns local profiles to the account of the parent that is leaving, although it does not have them yet. The next family to log in
-    /// here would get them otherwise.
+    /// Assigns local profiles to the account of the previous parent, although that account does not have them yet. Otherwise, the next family
+    /// to log in here would get them.
     /// </summary>
     private void AssignLocalProfiles(string account)
     {

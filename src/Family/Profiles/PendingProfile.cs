@@ -30,6 +30,5 @@ public sealed class PendingProfile
     /// <summary>The profile that the account has for this entry.</summary>
     internal IProfile? Created { get; set; }
 
-    /// <summary>The entry as it is shown in lists of profiles.</summary>
     public ProfileListItem ToListItem() => new($"expected {Name}", Face, $"{Name}…") { IsPending = true };
 }

@@ -81,7 +81,7 @@ public sealed class ProfileDialogs(
     }
 
     /// <summary>
-    /// Returns whether other games and computers may have the profile: it belongs to an account, or to one that may have been merged into another.
+    /// Returns whether other games and computers may have the profile: it belongs to an account, or its former account may have been merged.
     /// </summary>
     private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null;
 

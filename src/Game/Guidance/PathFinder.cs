@@ -84,7 +84,7 @@ internal sealed class PathFinder(BoardPiece player, Board board, Func<Cell, bool
                 var (from, touched) = before[stop];
                 if (isGoalHidden && FindHouse(stop.Cell) != house)
                 {
-                    // A goal outside the house is not visible from inside, so the path ends at the door.
+                    // The player sees either the inside of a house or its surroundings. So the path ends at the door between them.
                     stops.Clear();
                     stops.Push(touched);
                 }

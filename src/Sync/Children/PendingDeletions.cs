@@ -81,8 +81,8 @@ public sealed class PendingDeletions : IStartable
     }
 
     /// <summary>
-    /// Deletes a local profile. It may have had an account that another device has merged into a parent's. So the request is kept, and sent as
-    /// soon as an account lists the profile.
+    /// Deletes a local profile, and keeps the request until an account lists the profile: another device may have merged its former account
+    /// into a parent's.
     /// </summary>
     public async Task DeleteWithoutAccount(IProfile profile)
     {

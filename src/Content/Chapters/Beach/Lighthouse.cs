@@ -8,7 +8,7 @@ public sealed class Lighthouse : BoardPieceAnimator, ICustomCapture
 {
     [Child] private readonly Animator animator = null!;
 
-    /// <summary>The sound when it sees a piece, if its clip has none.</summary>
+    /// <summary>Sound when it catches a piece. Null if its "Horn" clip has one already.</summary>
     public string? Alarm { get; init; }
 
     public async Task Catch(BoardPiece caught, Cell from)

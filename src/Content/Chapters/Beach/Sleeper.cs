@@ -5,7 +5,7 @@ namespace Pawnhollow.Content;
 /// </summary>
 public sealed class Sleeper : BoardPieceAnimator
 {
-    /// <summary>The cells where it lands in the water, and where it swims while the player goes on.</summary>
+    /// <summary>The cells where it swims while the player is on the first board, on the second, and so on. If empty, it vanishes.</summary>
     public required IReadOnlyList<Cell> Water { get; init; }
 
     public override Task Flatten(BoardPiece piece)

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Sends a diagnostic report to the developers after the user has agreed; there are no automatic crash reports. If the user does not wait,
-/// it is sent again until it arrives, each time with the current log.
+/// it is sent again for up to 30 days until it arrives, each time with the current log.
 /// </summary>
 public sealed class ProblemReport(IDiagnosticsReporter reporter, Screens screens, Game game, RoutineScope routineScope, ProblemReportTexts texts,
     ILoginAccessController? login = null) : IStartable

@@ -16,7 +16,6 @@ public sealed class BoardLayerRenderer(BoardRenderer board, BoardLayer layer) : 
 
     public BoardLayer Layer => layer;
 
-    /// <summary>The painted tiles by cell.</summary>
     public IReadOnlyDictionary<Cell, BoardTile> Tiles => tiles;
 
     /// <summary>Objects on the layer, in the order in which they were added.</summary>

@@ -38,7 +38,7 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour, SKPath? si
         using var wide = Squares(cells, Around);
         using var beside = Squares(others, new SKRect(0, 0, Around.Right, 0));
         using var edge = wide.Op(beside, SKPathOp.Difference) ?? new SKPath();
-        // The sides also show below the round corners of the cells.
+        // Leave the lower edge of the cells to the sides, which are visible below the round corners.
         using var surface = Squares(cells, new SKRect(0, LandEdges.CornerRadius, 0, -LandEdges.CornerRadius));
         return new GroundHorizonFade(own.Op(edge, SKPathOp.Union) ?? new SKPath(own), colour, edge.Op(surface, SKPathOp.Difference));
     }

@@ -33,7 +33,7 @@ public class Item(string name, ItemType itemType) : ILocalizable
     /// <summary>Maximum amount. By default that of its type.</summary>
     public int Multiplicity { get => field == -1 ? ItemType.Multiplicity : field; init; } = -1;
 
-    /// <summary>Whether one slot holds all of them as an amount, instead of a slot for each copy.</summary>
+    /// <summary>Whether one slot holds all copies of the item and shows their number. Otherwise, each copy has its own slot.</summary>
     public bool Stackable => ItemType.Stackable;
 
     /// <summary>Whether it keeps its slot when the amount is 0.</summary>
