@@ -47,8 +47,8 @@ public static class BattleTemplates
     };
 
     /// <summary>
-    /// Creates a cell where a pawn of the <c>team</c> becomes a <c>piece</c>. An icon on it alternates between the two, unless a piece
-    /// stands there.
+    /// Creates a cell where a pawn of the <c>team</c> becomes a <c>piece</c>. An icon on it alternates between the two; a piece that
+    /// stands there covers the icon.
     /// </summary>
     private static GameObject PromotionSquare(PlacementContext placementContext)
     {

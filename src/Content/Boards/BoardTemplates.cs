@@ -33,7 +33,8 @@ public static class BoardTemplates
 
     /// <summary>
     /// Creates a <see cref="PieceSwitchHint"/>. Its settings are optional: it <c>senses</c> a rectangle in place of the whole board, begins
-    /// <c>after</c> an enemy has captured the player's piece, and lasts <c>until</c> a bell has rung or a marching pawn is free.
+    /// <c>after</c> an enemy has captured the player's piece, and lasts <c>until</c> a bell has rung or a marching pawn that has asked
+    /// for help is free.
     /// </summary>
     private static GameObject MakeSwitchHint(PlacementContext placementContext)
     {
@@ -45,7 +46,7 @@ public static class BoardTemplates
         return new GameObject("Call", hint);
     }
 
-    /// <summary>Creates a palm. It hides pieces on the three cells behind it, so it becomes translucent when one stands there.</summary>
+    /// <summary>Creates a palm. It hides the three rows behind it, so it becomes translucent while the player's piece is there.</summary>
     private static GameObject Palm(string picture) =>
         new(picture, new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             new BoardObjectOccluder(Area.Box(2.2f, 2.7f, new(0, 1.8f))))

@@ -131,7 +131,7 @@ public static class CommonTemplates
 
     /// <summary>
     /// Creates the gate at the end of a chapter, which a <see cref="ChapterExitGate"/> opens. With the setting <c>review</c>, it asks
-    /// adults how they like the game.
+    /// adults for an app review.
     /// </summary>
     /// <param name="landscape">The landscape of the gate.</param>
     /// <param name="placementContext">Its placement on the map.</param>

@@ -66,7 +66,7 @@ public sealed class LightBeams : Component
     private void ClearLight()
     {
         light.Clear();
-        // No more dust appears. What is there fades, and its object is destroyed with it.
+        // Add no more dust. The remaining dust fades, and then its object is destroyed.
         foreach (var one in dust) one.Duration = 0;
         dust.Clear();
     }

@@ -8,7 +8,7 @@ namespace Pawnhollow.Content;
 /// </summary>
 public static class Ending
 {
-    /// <summary>Time in seconds after which the player can go on without a touch.</summary>
+    /// <summary>Time in seconds after which the button to go on appears without a touch.</summary>
     public const double Timeout = 20.5;
 
     /// <summary>Width of the stage that shows the whole group picture.</summary>

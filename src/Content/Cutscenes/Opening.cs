@@ -6,7 +6,7 @@ namespace Pawnhollow.Content;
 /// <summary>The opening cutscene: the villain wants to play, but is ignored. Its rage scatters the crowns and the friends.</summary>
 public static class Opening
 {
-    /// <summary>Time in seconds after which the player can go on without a touch.</summary>
+    /// <summary>Time in seconds after which the button to go on appears without a touch.</summary>
     public const double Timeout = 23;
 
     private static readonly SKColor Evening = new(0xd8, 0xb0, 0xd0);

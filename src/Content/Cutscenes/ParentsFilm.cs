@@ -298,7 +298,7 @@ public static class ParentsFilm
         foreach (var cue in ShowMoveMarkers(at + 0.45, column + 1)) yield return cue;
     }
 
-    /// <summary>Shows the path of a move as dots, which disappear after the move.</summary>
+    /// <summary>Shows the path of a move as dots, which disappear one by one during the move.</summary>
     private static IEnumerable<Cue> ShowPath(double at, (float X, float Y) from, (float X, float Y) to, float height = 0)
     {
         var first = (int)(6 * (at - 0.3));

@@ -102,7 +102,7 @@ public static class Effects
         }
     }
 
-    /// <summary>Adds particles to the scene that are destroyed with the last of them.</summary>
+    /// <summary>Adds particles to the scene. Their object is destroyed when the last one has disappeared.</summary>
     public static void Burst(this Scene scene, Vector2 place, Particles particles) =>
         scene.Add(new GameObject("Burst", particles) { Position = place });
 }

@@ -59,7 +59,7 @@ public sealed class HintSystem
     }
 
     /// <summary>
-    /// Creates the arrow that points to the next goal when that is out of view. Place it below all controls; it stays beside them.
+    /// Creates the arrow that points to the next goal when that is out of view. Add it behind all controls, which it avoids.
     /// </summary>
     public GameObject MakeCompass(HudObstacles obstacles)
     {

@@ -29,7 +29,7 @@ public sealed record Landscape(string Name)
     /// <summary>Objects around the board of a match.</summary>
     public required ArenaDecor Arena { get; init; }
 
-    /// <summary>The piece that the player has freed last by the end of the chapter.</summary>
+    /// <summary>A piece that the player has freed in the chapter. It stands beside the king when the end of the chapter is celebrated.</summary>
     public string LastFreedPiece { get; init; } = "rook";
 
     /// <summary>Background colour of the arena's thumbnail in the match selection.</summary>

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Plays steps in a match as on the ground of its arena, and lowers the sounds of the watching creatures while the player thinks.
+/// Plays steps in a match as on the ground of its arena, and lowers the sounds of the watching creatures until the match has a result.
 /// </summary>
 internal sealed class ArenaClipSounds(BoardClipSounds sounds, MultiplayerSettings settings, MultiplayerController controller) : IClipSoundPlayer
 {

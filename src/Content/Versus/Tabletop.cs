@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Contains everything around the board of a match. In a window between 4:3 and 16:9, where there is less room, it shrinks together with
-/// the board.
+/// Contains everything around the board of a match. In a wide window with less than <see cref="FullWidth"/>, it shrinks together with the
+/// board.
 /// </summary>
 internal sealed class Tabletop() : Group("Tabletop")
 {

@@ -25,7 +25,7 @@ public sealed class ActionSeries : ActionGroup
         (playedCount, CurrentAction) = (0, -1);
     }
 
-    /// <summary>Skips the last action this time. It is back when the series is played again.</summary>
+    /// <summary>Skips the last action in this run. A looping series also skips it in all further rounds.</summary>
     public void RemoveLast()
     {
         if (playedCount > 0) playedCount--;

@@ -7,7 +7,7 @@ public static class SensorExtensions
 {
     extension(BoardPieceSensor sensor)
     {
-        /// <summary>The covered cells, relative to the current position of the object.</summary>
+        /// <summary>The cells that the sensor covers from the current position of its object.</summary>
         public IEnumerable<Cell> GetCells()
         {
             var here = Cell.At(sensor.GameObject.WorldPosition);

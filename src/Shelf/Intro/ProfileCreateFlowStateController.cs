@@ -20,7 +20,7 @@ public sealed class ProfileCreateFlowStateController(Func<ProfileMenu> viewTempl
 
     public string EmptyProfileName { get; set; } = "Profile name is empty";
 
-    /// <summary>Call this to create the profile at a chosen index of the list.</summary>
+    /// <summary>Sets the list index of the profile to create. Has no effect on an active profile, which is renamed instead.</summary>
     public void InitForSpecificProfile(uint index) => specificProfileIndex = index;
 
     public override async Task Run(ITriggerHandler handler)

@@ -20,7 +20,7 @@ public sealed class LegacyPreferences(Func<LegacyLanguage, bool> isPresent, Buil
 
     public LegacySubLanguage CurrentSubLanguage { get; private set; }
 
-    /// <summary>Raised when the language or variant changes. Not raised when a known one is set by name.</summary>
+    /// <summary>Raised when the language or variant changes. Not raised when one is set by name, except for the fallback to English.</summary>
     public event Action? LanguageChanged;
 
     public void SetCurrentLanguage(LegacyLanguage language, LegacySubLanguage subLanguage = LegacySubLanguage.None)

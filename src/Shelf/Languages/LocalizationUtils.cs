@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Lists localisable types and members for localisation tools. All lists are sorted by name.</summary>
+/// <summary>Lists localisable types and members for localisation tools. The lists of types are sorted by name.</summary>
 public static class LocalizationUtils
 {
     private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

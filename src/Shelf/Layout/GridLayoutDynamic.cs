@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Pawnhollow.Shelf;
 
-/// <summary>Resizes the cells of the grid on its object so that a fixed number of columns or rows always fills it.</summary>
+/// <summary>
+/// Resizes the cells of the grid on its object so that a fixed number of columns or rows fills it. With padding, only two fill it exactly.
+/// </summary>
 public sealed class GridLayoutDynamic : Component
 {
     [Self] private readonly Grid grid = null!;

@@ -117,7 +117,7 @@ public sealed class LegacyProfileManager(IDataStorage storage, TimeProvider cale
         else Select(position);
     }
 
-    /// <summary>Renames the first profile and makes it active.</summary>
+    /// <summary>Renames the first profile and makes it active. If it was active already, the new name is not saved.</summary>
     public void RenameDefaultProfile(string name)
     {
         this[0].Name = name;

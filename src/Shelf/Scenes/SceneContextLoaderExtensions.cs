@@ -14,7 +14,9 @@ public static class SceneContextLoaderExtensions
     public static bool IsAncestorOf(this Scene scene, Scene candidate) =>
         scene != candidate && candidate.Services.IsSameOrDescendantOf(scene.Services);
 
-    /// <summary>Loads a scene on behalf of the nearest scene with the given name or contract: this scene or one of its ancestors.</summary>
+    /// <summary>
+    /// Loads a scene on behalf of the scene with the given name or contract: this scene or, of its ancestors, the one that was loaded first.
+    /// </summary>
     public static Task<ISceneContextLoader> LoadSceneInAncestorContext(this ISceneContextLoader self, string ancestorContractOrSceneName,
         string name, ContextRelationship relationship = ContextRelationship.Child, SceneLoadOptions? how = null)
     {

@@ -35,7 +35,7 @@ public sealed class Movable : Component
     /// <summary>Keeps the touched point under the finger; otherwise the object's position moves to the finger.</summary>
     public bool DragPivotRelative { get; init; } = true;
 
-    /// <summary>Keeps the object in place during a drag; only the events report where it would be.</summary>
+    /// <summary>Keeps the object in place during a drag and the return to its origin.</summary>
     public bool DragStationary { get; init; }
 
     /// <summary>Returns the object to its origin on release.</summary>
@@ -56,7 +56,7 @@ public sealed class Movable : Component
 
     public bool Moving => isDragging || isTargetting;
 
-    /// <summary>Raised with the object's position when a drag begins.</summary>
+    /// <summary>Raised when a drag begins, with the object's position; without <see cref="DragPivotRelative"/>, with the finger's.</summary>
     public event Action<Vector2>? MoveBegin;
 
     public event Action<Vector2>? Move;

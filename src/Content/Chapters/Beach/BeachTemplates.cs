@@ -25,7 +25,7 @@ public static class BeachTemplates
         content.Add<ObjectTemplate>("beach/fish", Fish);
     }
 
-    /// <summary>Creates a fish. It is visible only while it leaps, above the shores and below everything on the boards.</summary>
+    /// <summary>Creates a fish. It is visible only while it leaps, above the shores and below all pieces.</summary>
     private static GameObject Fish(PlacementContext placementContext) => new("Fish", new JumpingFish { Place = placementContext.Definition.Offset },
         new Puppet("beach/things/fish") { Order = CommonTemplates.SceneryOrder + 10 }, new Animator());
 

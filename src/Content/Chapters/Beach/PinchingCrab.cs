@@ -21,7 +21,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
     /// <summary>The cells of its round.</summary>
     public required IReadOnlyList<Cell> Path { get; init; }
 
-    /// <summary>Whether it has just pinched a piece, which must not be pinched twice for the same step.</summary>
+    /// <summary>Whether it has pinched the player's piece. At their next meeting, it hops over the piece instead.</summary>
     private bool IsFriendly => !claws.IsArmed;
 
     public bool Threatens(PieceArrival pieceArrival, Board board) => !IsFriendly && pieceArrival.To == Ahead(1);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Sleeps on his feet, and feels a piece that stops in front of him in a straight line, also across water. Then both are so startled that
-/// they change places.
+/// Sleeps on his feet, and feels a piece that comes into his row or column, also across water. Then both are so startled that they change
+/// places.
 /// </summary>
 public sealed class Sleepwalker : BoardPieceBehavior, ITransporter
 {
@@ -48,7 +48,7 @@ public sealed class Sleepwalker : BoardPieceBehavior, ITransporter
             .Any(cell => board.GetPieces(cell, includeSubBoards: true).Exists(one => !one.Walkable && one.Cell != to));
     }
 
-    /// <summary>Returns the piece that has just stopped in front of him. Null if another sleepwalker has startled it already.</summary>
+    /// <summary>Returns the piece that has just stopped in his row or column. Null if another sleepwalker has startled it already.</summary>
     private BoardPiece? FindVisitor(Board board) => board.Controller?.Switcher.PlayerMoves is [.., var move] && move.Piece.Cell == move.To
         && Feels(move.From, move.To, board) ? move.Piece : null;
 

@@ -114,7 +114,7 @@ public static class MeadowTemplates
     }
 
     /// <summary>
-    /// Creates grass that hides a piece. Its front half is drawn over the piece, so that only the bud of a pawn is visible.
+    /// Creates grass that hides a piece. Its front half is drawn over the piece, so that only the bud on a pawn's head is visible.
     /// </summary>
     private static GameObject HidingGrass()
     {
