@@ -78,7 +78,7 @@ public sealed class SaveAutoSystem : Component
 
     private void OnBoardChanged(Board board) => SaveSoon();
 
-    /// <summary>Saves when the player's turn begins, because other pieces may have moved even if the player's piece has not.</summary>
+    /// <summary>Treats the start of the player's turn as a move, because other pieces may have moved even if the player's has not.</summary>
     private Task OnTurn(PlayEvent moment)
     {
         if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveAfterMove();

@@ -22,7 +22,7 @@ public sealed class HintFinder : Component
     public bool IsInBattle => Array.Exists(battles, battle => battle.IsRunning);
 
     /// <summary>
-    /// The piece that the battle is about, or null until it is fully shown: the prize, a friend to capture, the promotion cell if the
+    /// The piece that the battle is about, or null until all pieces have arrived: the prize, a friend to capture, the promotion cell if the
     /// player has a pawn, or the enemy king. Without any of these, all enemies must be captured, so it returns the first one.
     /// </summary>
     public BoardPiece? FindBattleObjective()

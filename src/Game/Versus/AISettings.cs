@@ -14,6 +14,6 @@ public sealed record AISettings
     /// <summary>Name of the text asset with the opening book, or null for none.</summary>
     public string? Book { get; init; }
 
-    /// <summary>Number of half-moves from the start of the match for which the opening book is used.</summary>
+    /// <summary>Last half-move of the match, counted from 0, for which the opening book is used.</summary>
     public int MaxBookPly { get; init; } = 16;
 }

@@ -22,7 +22,7 @@ public sealed class MatchButton : Group
         this.Sized(Diameter, 132).Holding(hanging);
     }
 
-    /// <summary>Creates the round button with two kings: wooden, or golden while its question is open.</summary>
+    /// <summary>Creates the round button with two kings on the background picture <paramref name="look"/>.</summary>
     public static Button MakeButton(string look, string name, Action clicked)
     {
         var kings = new Group("Kings").Sized(108, 108).Rounded(54).At(Anchor.Middle, 0, 3);

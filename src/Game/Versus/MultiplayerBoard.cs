@@ -18,7 +18,7 @@ public sealed class MultiplayerBoard : Component
     /// <summary>Speed of the pop-up animation after a turn, relative to the start of a match.</summary>
     private const float TurningPace = 2;
 
-    /// <summary>Longer moves than this many cells are sped up, so that the match does not wait for them.</summary>
+    /// <summary>The speed factor of a long move is its number of cells divided by this, so that the match does not wait for it.</summary>
     private const float LongestWalk = 2.5f;
 
     /// <summary>Volume of the sounds when pieces appear and leave. Only some pieces play one.</summary>

@@ -3,7 +3,7 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow;
 
 /// <summary>
-/// Base class for a player of a match, human or computer. The match asks both in turn. If it is stopped while it waits, the move is
+/// Base class for a player of a match, human or computer. The match asks both in turn. If the match is stopped meanwhile, the move is
 /// discarded.
 /// </summary>
 public abstract class PlayerController : Component

@@ -5,7 +5,7 @@ namespace Pawnhollow;
 /// <summary>Downloads progress from other devices before play begins. Runs behind the cover of every scene load.</summary>
 /// <remarks>
 /// A profile that starts to play waits for a few seconds at most. If a better save arrives later, the game restarts with it and merges what
-/// was found meanwhile. A match or cutscene is not interrupted: the next scene load applies the save.
+/// was found meanwhile. A match or cutscene is not interrupted: the save is applied when the player returns to the world or plays again.
 /// </remarks>
 public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     StoryPositionReader reader, WorldSettings worlds, Game game, RoutineScope routineScope, PrePlaySyncSettings? settings = null) : ISceneRedirect
@@ -100,7 +100,7 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
             hasNoAnswer = ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault) is ServiceFault.NoAnswer or ServiceFault.NoConnection;
         }
         while (hasNoAnswer && game.Clock.RealTime < end);
-        // Don't interrupt a cutscene or a match: the next scene load applies the save anyway. In the world, restart now.
+        // Don't interrupt a cutscene or a match: loading the next world scene applies the save anyway. In the world, restart now.
         await Until(() => !IsBehind(child) || (game.Display.Cover is null && (!IsPlaying(child) || worlds.Find(game.Scenes.Active!.Name) is not null)));
         if (IsPlaying(child) && IsBehind(child)) _ = current.SwitchTo(child, game.Scenes.Active!.Name);
     }

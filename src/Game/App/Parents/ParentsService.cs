@@ -26,7 +26,7 @@ public sealed class ParentsService(WebRequests requests, Log log, ServiceAddress
     public Task<BackendResponse> RequestCertificate(string parent, string child) =>
         Post([new("action", "request_certificate"), new("uuid", parent), new("name", child)]);
 
-    /// <summary>Returns the errors of a rejected form. Without a response, returns an empty one: neither accepted nor with errors.</summary>
+    /// <summary>Sends a form and returns the response, even a rejection. If there is none, returns an empty one without errors.</summary>
     private async Task<BackendResponse> Post(IEnumerable<KeyValuePair<string, string>> form)
     {
         if (!IsConfigured) return new BackendResponse();

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// </summary>
 public interface IAppContextServiceLayer : IRateApp
 {
-    /// <summary>Whether the title screen has a button to the parent area.</summary>
+    /// <summary>Whether the title screen may have a button to the parent area. Requires <see cref="OverrideParentAreaButton"/> too.</summary>
     bool ShowParentAreaButton { get; }
 
     /// <summary>

@@ -5,7 +5,7 @@ public sealed class ResetProgressionCommand(
     IProfileSession session, ProfileFiles files, CurrentProfile current, StoryPositionReader reader, Log log, StoryLauncherSettings? settings = null)
     : IResetProgressionCommand
 {
-    /// <summary>Runs behind the cover, after all scenes of the profile are unloaded: none of them can write old progress any more.</summary>
+    /// <summary>Deletes the progress when all scenes of the profile are unloaded: none of them can write old progress any more.</summary>
     public async Task Execute(CancellationToken token = default, IProgress<float>? progress = null)
     {
         var child = session.Profile;

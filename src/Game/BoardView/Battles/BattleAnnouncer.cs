@@ -27,7 +27,7 @@ public sealed class BattleAnnouncer : Component
 
     public Func<GameObject>? BubbleTemplate { get; init; }
 
-    /// <summary>Icon in the bubble if the player's own king is in check.</summary>
+    /// <summary>Icon in the bubble if the player's own king is in check, or if the player has no legal move.</summary>
     public string? OwnIcon { get; init; }
 
     public string BubbleCheckSentence
@@ -101,8 +101,8 @@ public sealed class BattleAnnouncer : Component
     }
 
     /// <summary>
-    /// Returns the side on which the bubble does not cover the king's face: 1 right, -1 left. If the king is right behind the attacker,
-    /// that is the side towards the middle of the window.
+    /// Returns the side on which the bubble does not cover the king's face: 1 right, -1 left. If both pieces are in one column, that is the
+    /// side towards the middle of the window.
     /// </summary>
     private int SideAwayFrom(BoardPiece king, BoardPiece hunter)
     {

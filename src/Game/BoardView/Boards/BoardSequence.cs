@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// The boards of a chapter in walking order. Shows the board of the player's piece in full and covers the others with a translucent
-/// overlay. On nearby boards that the player has visited, the pieces show through it.
+/// overlay. On nearby boards that were uncovered since the chapter was loaded, the pieces show through it.
 /// </summary>
 [Stored("BoardTrail")]
 public sealed class BoardSequence : Component

@@ -150,7 +150,8 @@ public sealed class VirtualCamera : Component
     }
 
     /// <summary>
-    /// Fits the zoom to the window. A high window shows more above and below; the width never falls below that of the reference size.
+    /// Fits the zoom to the window. A high window shows more above and below, so that the visible width is never less than twice the
+    /// <see cref="OrthographicSize"/>.
     /// </summary>
     private void FitToWindow()
     {

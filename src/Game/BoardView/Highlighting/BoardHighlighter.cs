@@ -52,7 +52,8 @@ public abstract class BoardHighlighter
     /// <summary>Returns all markers for a piece, in drawing order.</summary>
     /// <param name="piece">The piece whose moves are shown.</param>
     /// <param name="board">The board on which it moves.</param>
-    /// <param name="hideFreeCells">Omits the markers of free cells, so that the player must find the path without help.</param>
+    /// <param name="hideFreeCells">Omits the markers of free cells, so that the player must find the path without help. Pawns and knights keep
+    /// them.</param>
     /// <param name="forbidden">Cells to leave out although the piece's own rules allow them.</param>
     public abstract IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Lets a piece right behind another one lean to the side on a battle board, so that both are visible.</summary>
+/// <summary>Lets a piece directly behind another one lean to the side on a battle board, so that both are visible.</summary>
 public sealed class LeanOut : Component
 {
     /// <summary>Sideways shift, in units.</summary>

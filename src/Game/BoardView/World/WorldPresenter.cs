@@ -22,7 +22,9 @@ public sealed class WorldPresenter : Component
     /// <summary>Layout of the markers for other pieces that give hints.</summary>
     public BoardHighlighter HighlightOthers { get; init; } = new GenericHighlight();
 
-    /// <summary>Areas in which the player's piece gets no markers for free cells, so that the player finds the path alone.</summary>
+    /// <summary>
+    /// Areas in which the player's piece gets no markers for free cells, so that the player finds the path alone. Pawns and knights keep them.
+    /// </summary>
     public IReadOnlyList<Area> NoHintsAreas { get; set; } = [];
 
     /// <summary>Played when an enemy captures the player's piece.</summary>

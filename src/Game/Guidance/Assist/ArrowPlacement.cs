@@ -47,8 +47,8 @@ internal sealed class ArrowPlacement
     }
 
     /// <summary>
-    /// Finds a direction in which the arrow is in view and covers nothing, from above if possible. Behind a piece it never comes from
-    /// above, as it would seem to point at that piece's crown.
+    /// Finds a direction in which the arrow is in view and covers nothing, from above if possible. Behind a piece it comes from above only
+    /// if no direction fits, as it would seem to point at that piece's crown.
     /// </summary>
     /// <param name="view">The visible part of the world.</param>
     /// <param name="obstacles">Rectangles in the world to avoid.</param>

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Manages all beacons of a scene. The groups below one object form a chain: each opens when the previous one is accomplished.
-/// <see cref="Silent"/> hides all of them and is controlled by the player.
+/// <see cref="Silent"/> is controlled by the player and hides them, except in groups that ignore it.
 /// </summary>
 public sealed class BeaconSystem : Component
 {

@@ -38,7 +38,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     /// <summary>Creates the object of the beacon.</summary>
     public required Func<GameObject> Template { get; init; }
 
-    /// <summary>The marked cell, even if the player has switched the markers off.</summary>
+    /// <summary>The marked cell. While the player has switched the markers off, it is updated only in battles.</summary>
     public Cell? Goal { get; private set; }
 
     private bool IsFree => tutorials is not { CurrentTuto: not null } && !hint.IsPointing && sequence is not { IsMapOpen: true };

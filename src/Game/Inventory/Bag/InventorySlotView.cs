@@ -31,7 +31,7 @@ public sealed class InventorySlotView : Control
 
     public bool Selected { get; set; }
 
-    /// <summary>Scale from 0 to 1, animated when the bag opens.</summary>
+    /// <summary>Scale from 0 to 1.</summary>
     public float Shown { get; set; } = 1;
 
     /// <summary>Strength from 0 to 1 of the animation that invites the player to select the item: it grows and wags.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>A large chess piece on a stone that changes its mood when touched.</summary>
+/// <summary>A large chess piece on a stone. A touch changes the mood of the piece.</summary>
 public class PieceViewer : InventoryItemTypeViewer
 {
     /// <summary>Scale, relative to a piece on a board.</summary>

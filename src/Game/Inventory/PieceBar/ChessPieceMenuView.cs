@@ -68,7 +68,7 @@ public sealed class ChessPieceMenuView : Element
 
     public bool IsOnlyVisible(ChessPieceView button) => chessPieceViews.TrueForAll(view => view.Visible == (view == button));
 
-    /// <summary>Animates the owned pieces out of their slots or back into them.</summary>
+    /// <summary>Shows or hides the owned pieces in their slots with an animation. The slots stay.</summary>
     public async Task ShowActivePieces(bool show)
     {
         var owned = chessPieceViews.FindAll(view => view.Amount > 0);

@@ -103,7 +103,7 @@ public class BoardTrader : Component
             inventorySystem.EndTransaction();
         }
         Trading = true;
-        // The counters show the old amounts until the paid and sold items have finished their flight.
+        // The counters change only when a paid item takes off or a sold item arrives.
         paid = PaymentRoot is null ? [] : taken.ConvertAll(one => inventorySystem.DeferDisplay(one.Item, -one.Amount));
         sold = SellRoot is null ? [] : given.ConvertAll(one => inventorySystem.DeferDisplay(one.Item, one.Amount));
         // The player may start the next trade during these animations, which replaces both fields.
@@ -122,7 +122,7 @@ public class BoardTrader : Component
         }
     }
 
-    /// <summary>Called when the player is on the trading spot and cannot trade.</summary>
+    /// <summary>Called when the player wants to trade and can't.</summary>
     public virtual async Task TradeFailure()
     {
         TradeFailureCount++;

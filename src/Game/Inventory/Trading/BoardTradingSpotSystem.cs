@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Shows a price bubble above a trader when the player's piece is near, and hides it after the trade or when the piece leaves.
+/// Shows a price bubble above a trader when the player's piece is near, and hides it when a trade begins or the piece leaves.
 /// </summary>
 public sealed class BoardTradingSpotSystem : Component
 {

@@ -44,7 +44,7 @@ public sealed class Seller : Component
         else PlaySteps(("Happy", AudioHappy, 6));
     }
 
-    /// <summary>Shows regret because the player can't pay.</summary>
+    /// <summary>Shakes the head because the player can't pay, then falls asleep.</summary>
     public void Fail() => PlaySteps(("Cheer", AudioSad, 1), ("Sleep", AudioSleep, 0));
 
     public void Sleep() => animator?.Trigger("Sleep");
