@@ -48,8 +48,8 @@ public sealed record FamilyAddresses
     [Stored("pages")] public FamilyPages Pages { get; init; } = new();
 
     /// <summary>
-    /// Returns the addresses for another environment. The check for free user names, the child profiles and most files are shared by all
-    /// environments.
+    /// Returns the addresses for another environment. Services that all environments share, such as that for child profiles, keep their
+    /// address.
     /// </summary>
     public FamilyAddresses ForEnvironment(string environment)
     {

@@ -22,7 +22,7 @@ public sealed class ServiceAddresses
 
     [Stored("analyticsKey")] public string AnalyticsKey { get; init; } = "";
 
-    /// <summary>Analytics key for testers who have switched the services for family accounts to a test environment by a link.</summary>
+    /// <summary>Analytics key for testers who have chosen test analytics or another server environment for family accounts.</summary>
     [Stored("analyticsTestKey")] public string AnalyticsTestKey { get; init; } = "";
 
     /// <summary>Address for problem reports.</summary>
@@ -31,7 +31,7 @@ public sealed class ServiceAddresses
     /// <summary>Address for dumps of the stored data, which testers send.</summary>
     [Stored("dataDump")] public string DataDump { get; init; } = "";
 
-    /// <summary>Email address of the support for testers.</summary>
+    /// <summary>Email address of the support.</summary>
     [Stored("support")] public string Support { get; init; } = "";
 
     /// <summary>Address for feedback about the game.</summary>

@@ -3,7 +3,7 @@ namespace Pawnhollow.Backend;
 /// <summary>Signs a user in and out, and remembers the login across restarts, also offline.</summary>
 public interface ILoginAccessController
 {
-    /// <summary>Raised when another user has signed in, or with null after a logout.</summary>
+    /// <summary>Raised after a login and whenever the data of the user was loaded again; with null after a logout.</summary>
     event Action<IUserInfo?> CurrentUserChanged;
 
     IUserInfo? CurrentUser { get; }

@@ -42,8 +42,8 @@ public static class BackendRequests
         int largest = WebAnswer.DefaultMaxSize) => ServiceAnswer.Read<T>(await web.AskBackend(request, timeout, token, largest));
 
     /// <summary>
-    /// Sends a request and returns the response text. Throws a <see cref="BackendNetworkException"/> without a connection, and a
-    /// <see cref="BackendException"/> if the service responds with an error.
+    /// Sends a request and returns the response text. Throws a <see cref="BackendNetworkException"/> if the service does not respond in
+    /// time, and a <see cref="BackendException"/> if it responds with an error.
     /// </summary>
     public static async Task<string> AskBackend(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
         int largest = WebAnswer.DefaultMaxSize)

@@ -9,7 +9,7 @@ public interface IGroupService : IAuthenticable
 
     Task<ReceivedList<GroupInfo>> GetGroupsInfo(CancellationToken token = default);
 
-    /// <summary>Throws a <see cref="BackendException"/> with status 404 if no class has this code.</summary>
+    /// <summary>Throws a <see cref="BackendException"/> if no class has this code: with status 404, or 401 from the in-memory school.</summary>
     Task<GroupInfo> JoinGroup(string groupCode, CancellationToken token = default);
 
     Task<GroupInfo> AddStudentToGroup(string profileId, string groupId, CancellationToken token = default);

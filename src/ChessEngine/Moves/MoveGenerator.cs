@@ -25,7 +25,7 @@ public sealed class MoveGenerator
     /// <summary>Squares to which a piece other than the king may move. In check, only those that block or capture the attacker.</summary>
     private ulong checkRayBitmask;
 
-    /// <summary>The lines from the king to each piece that pins one of its own, including the pinning piece.</summary>
+    /// <summary>The lines from the king to each enemy that pins a friendly piece, including the square of that enemy.</summary>
     private ulong pinRays;
 
     /// <summary>Allowed target squares: all, or only those of the opponent's pieces.</summary>

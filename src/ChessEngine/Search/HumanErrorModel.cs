@@ -2,7 +2,7 @@ namespace Pawnhollow.ChessEngine;
 
 /// <summary>
 /// Simulates the errors of a beginner, who overlooks captures and checks of both sides and misjudges moves. The errors change with each
-/// turn but not within one: a player who does not notice a bishop misses it for the whole turn.
+/// turn but not within one: a player who overlooks a move does so for the whole turn.
 /// </summary>
 internal sealed class HumanErrorModel(SearchSettings settings, Random random)
 {

@@ -13,7 +13,7 @@ public abstract class AvatarDrawer : Sheet
     /// <summary>How far the frame of the panel extends beyond the window, on all sides but the right one.</summary>
     private const float HiddenMargin = 80;
 
-    /// <summary>Seconds for which a newly chosen avatar is shown laughing.</summary>
+    /// <summary>Seconds for which the avatar selection stays open after a choice, to show the new avatar.</summary>
     private const double HappyTime = 0.45;
 
     private readonly Group choice = new("Choice");

@@ -43,7 +43,7 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
             };
             button.Clicked += () =>
             {
-                // The clicked avatar laughs until the list is shown again.
+                // The clicked avatar laughs until the list changes.
                 button.IsHappy = true;
                 _ = button.Hop();
                 touched(id);

@@ -23,9 +23,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     public string Yes { get; init; } = "Pebblecap.Ok";
 
-    /// <summary>
-    /// Key of the answer that changes nothing; null for a message with one button. An empty text gives a button without words.
-    /// </summary>
+    /// <summary>Key of the answer that changes nothing; null for a message with one button.</summary>
     public string? No { get; init; }
 
     /// <summary>Whether yes deletes something for good. The yes button is red then, and the other one is highlighted.</summary>

@@ -7,7 +7,7 @@ namespace Pawnhollow.Framework;
 /// </code></example>
 public sealed class Screens
 {
-    /// <summary>Canvas order of the lowest sheet, in front of all canvases of the game itself.</summary>
+    /// <summary>Canvas order of the lowest sheet: in front of the game's controls, but behind the covers of transitions.</summary>
     private const int LowestOrder = 30;
 
     private readonly Game game;

@@ -44,7 +44,7 @@ public sealed class PrimaryButton : Control
     private double loadingSince;
 
     /// <param name="clicked">Called on every click; <see cref="RemoveAllClicked"/> does not remove it.</param>
-    /// <param name="ring">Diameter of the wooden ring, 124 to 224.</param>
+    /// <param name="ring">Diameter of the wooden ring.</param>
     /// <param name="icon">Name of the icon.</param>
     /// <param name="name">Object name, for code and tests; by default the icon's name.</param>
     public PrimaryButton(Action? clicked = null, float ring = DefaultRingSize, string icon = "play", string? name = null) : base(name ?? icon)

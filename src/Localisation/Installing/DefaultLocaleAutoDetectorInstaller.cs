@@ -4,7 +4,8 @@ using Pawnhollow.Core;
 namespace Pawnhollow.Localisation;
 
 /// <summary>
-/// Sets the default language to that of the device, if the game has it. Must run before the <see cref="LocalizationInstaller"/>.
+/// Sets the default language to that of the device, or to English if the game does not have it. Must run before the
+/// <see cref="LocalizationInstaller"/>.
 /// </summary>
 public sealed class DefaultLocaleAutoDetectorInstaller(LocaleSettings localeSettings, CultureInfo systemLanguage) : Installer
 {

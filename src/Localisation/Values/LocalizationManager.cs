@@ -13,7 +13,7 @@ public sealed class LocalizationManager(LocaleSettings settings, IReadOnlyList<I
     /// <summary>Parsers of bundle files. The first one that fits a file is used.</summary>
     public IList<ILocalizationBundleParser> BundleParsers { get; } = [.. bundleParsers];
 
-    /// <summary>Add modules to all locales, after those of the locale itself.</summary>
+    /// <summary>Providers of more modules for each locale, which are loaded after its own.</summary>
     public IList<ILocalizationModuleProvider> ModuleProviders { get; } = [.. moduleProviders];
 
     void IStartable.Start()

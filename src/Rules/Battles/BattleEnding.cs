@@ -14,7 +14,7 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewar
     /// <summary>The board from which the player came.</summary>
     private Board World => battle.World;
 
-    /// <summary>Turns the remaining enemies into items, and returns the player's piece to the cell where its last move ended.</summary>
+    /// <summary>Turns the remaining enemies into items, and moves the player's piece to the cell where the winning move ended.</summary>
     public async Task Win()
     {
         if (field.Board.Parent is null) return;
@@ -64,8 +64,8 @@ internal sealed class BattleEnding(BattleRuler battle, BattleField field, IRewar
     }
 
     /// <summary>
-    /// Returns the player's piece to the world. It jumps there from where it stood in the battle, while the other pieces disappear. If it
-    /// was captured, it pops up.
+    /// Returns the player's piece to the world. It jumps there from where the battle piece of its kind stood, while the other pieces
+    /// disappear. If no such piece is left, it pops up.
     /// </summary>
     private async Task ReturnPlayerPiece()
     {

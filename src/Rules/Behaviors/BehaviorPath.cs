@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Rules;
 
-/// <summary>
-/// Walks along its waypoints in a loop. If it can't reach the next one, because it was moved off its path, it continues at the
-/// nearest one that it can reach.
-/// </summary>
+/// <summary>Walks along its waypoints in a loop. If it can't reach the next one, it continues at the nearest one that it can reach.</summary>
 public sealed class BehaviorPath : BoardPieceBehavior
 {
     private int next;

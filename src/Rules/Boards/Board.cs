@@ -84,7 +84,7 @@ public sealed class Board : Component, IBoard
         }
     }
 
-    /// <summary>Whether pieces may stand on this board. A composite board takes the value of its parent.</summary>
+    /// <summary>Whether pieces may stand on this board. On a composite board, the value of its <see cref="PlayBoard"/> counts instead.</summary>
     public bool Navigable
     {
         get;

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Marks the place of an object that was left out because it refers to something unknown. Designers see where it is, and the log says what
-/// is wrong. The rest of the map can be played.
+/// Marks the place of an object or a setting that was left out because of an error. Designers see where it is, and the log says what is
+/// wrong. The rest of the map can be played.
 /// </summary>
 public static class MissingObjectMarker
 {

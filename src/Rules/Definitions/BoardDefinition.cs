@@ -15,7 +15,7 @@ public sealed record BoardDefinition(string Name)
 
     public bool Interior { get; init; }
 
-    /// <summary>Whether the camera shows the whole board at once, from a little further away.</summary>
+    /// <summary>Whether the camera shows all rows of the board at once, from a little further away.</summary>
     public bool FitsView { get; init; }
 
     public BoardEdge Edge { get; init; }

@@ -4,7 +4,7 @@ namespace Pawnhollow.Rules;
 
 /// <summary>
 /// Reads the boards of a map. Each group layer of the class "Board" is a board, and a group inside it a sub-board. Its properties are
-/// composite, navigable, interior, rules, edge ("shore", "cliff" or "front"), whole (the camera shows all of it) and negativeGround (light
+/// composite, navigable, interior, rules, edge ("shore", "cliff" or "front"), whole (the camera shows all rows) and negativeGround (light
 /// and dark cells are swapped). Its tile layers are painted. Pieces may stand where the layer "Navigation" has a tile. Without that layer,
 /// they may stand on all tiles of the ground that are not marked as walkable = false.
 /// </summary>

@@ -10,7 +10,7 @@ public sealed record ObjectDefinition(string Template, Cell Cell = default)
     /// <summary>Number of the object in the map. It never changes, since saved data refers to it.</summary>
     public int Id { get; init; }
 
-    /// <summary>Offset of its base from the centre of its cell, in units. Only decoration is placed exactly there.</summary>
+    /// <summary>Offset of its base from the centre of its cell, in units. Pieces ignore it: they stand in the centre.</summary>
     public Vector2 Offset { get; init; }
 
     /// <summary>Name of the object; empty if it has none of its own.</summary>

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Throws a piece that stops here back to where it came from, so that the move does not count. It ignores pieces that only pass over it.
+/// Throws a piece of the player back to where it came from if its move ends here, so that the move does not count. Ignores all other pieces.
 /// </summary>
 public sealed class KnockbackTrap : BoardPieceInteractor, IThreat
 {

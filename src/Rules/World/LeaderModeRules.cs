@@ -188,7 +188,7 @@ public sealed class LeaderModeRules : BoardRuler
     private static async Task EnterSubBoard(BoardController session, BoardPiece piece, BoardController to)
     {
         session.SetDownPlaySession();
-        // For a battle the piece stays visible: it walks to its place and becomes one of the battle pieces.
+        // Don't hide the piece for a battle: the opening animation turns it into one of the battle pieces, or hides it.
         if (to.Board.Ruler is not BattleRuler) await piece.Scale(to: 0, over: 0.25, Ease.BackIn);
         to.LaunchSession();
     }

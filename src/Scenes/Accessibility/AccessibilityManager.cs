@@ -16,7 +16,7 @@ public sealed class AccessibilityManager
 
     public bool UseStub => Settings.UseStub;
 
-    /// <summary>Whether the user has turned the screen reader on.</summary>
+    /// <inheritdoc cref="IScreenReader.IsEnabled"/>
     public bool IsEnabled { get => reader.IsEnabled; set => reader.IsEnabled = value; }
 
     /// <summary>Whether the screen reader is running.</summary>

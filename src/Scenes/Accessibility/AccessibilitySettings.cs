@@ -3,7 +3,7 @@ namespace Pawnhollow.Scenes;
 /// <summary>Initial settings of the screen reader.</summary>
 public sealed record AccessibilitySettings
 {
-    /// <summary>Whether the device has no screen reader. All options can be changed, but nothing is spoken.</summary>
+    /// <summary>Whether the device has no screen reader. Then the settings menu has no options for it.</summary>
     public bool UseStub { get; init; } = true;
 
     public bool IsEnabled { get; init; }

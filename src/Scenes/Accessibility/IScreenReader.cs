@@ -3,7 +3,7 @@ namespace Pawnhollow.Scenes;
 /// <summary>Reads the screen aloud for visually impaired users.</summary>
 public interface IScreenReader
 {
-    /// <summary>Whether the user has turned the screen reader on.</summary>
+    /// <summary>Whether the user has turned on keyboard control. The voice has its own switch, <see cref="IsReaderEnabled"/>.</summary>
     bool IsEnabled { get; set; }
 
     /// <summary>Whether the screen reader is running.</summary>

@@ -14,7 +14,7 @@ public sealed record SceneContextSettings : ISceneParents
 
     public string? ContractOf(string scene) => Find(scene)?.Contract;
 
-    /// <summary>Whether the settings define the parent of the scene. If not, the scene that loads it determines the parent.</summary>
+    /// <summary>Whether an entry defines the parent of the scene. If not, the code that loads the scene may choose the parent.</summary>
     public bool HasParentContract(string scene) => !string.IsNullOrEmpty(Find(scene)?.ParentContract);
 
     public IReadOnlyList<string> ParentsOf(string scene)

@@ -15,7 +15,7 @@ public sealed class SceneAsyncOperation : IProgress<float>
     /// <summary>Whether to unload all other scenes except the active one before loading this one.</summary>
     public bool AutoUnload { get; set; }
 
-    /// <summary>If false, the loaded scene stays inactive behind the cover until this is set to true.</summary>
+    /// <summary>If false, the scene is built only after this is set to true. Its resources are loaded before.</summary>
     public bool AllowSceneActivation { get; set; } = true;
 
     /// <summary>Work to run when the screen is covered, before anything is unloaded or loaded.</summary>

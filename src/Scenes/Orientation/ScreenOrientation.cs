@@ -1,6 +1,5 @@
 namespace Pawnhollow.Scenes;
 
-/// <summary>Orientation of the device. The numbers are used in settings.</summary>
 public enum ScreenOrientation
 {
     /// <summary>Not specified: <see cref="ScreenOrientationSettings.DefaultOrientation"/> applies.</summary>

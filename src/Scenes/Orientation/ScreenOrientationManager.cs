@@ -7,8 +7,8 @@ public sealed class ScreenOrientationManager(SceneList scenes, IDeviceScreen scr
     private ScreenOrientation last;
 
     /// <summary>
-    /// Returns the allowed rotations for an orientation. <see cref="ScreenOrientation.LandscapeLeft"/> also allows landscape right, but not
-    /// the other way round.
+    /// Returns the allowed rotations for an orientation. <see cref="ScreenOrientation.LandscapeLeft"/> also allows landscape right, and
+    /// <see cref="ScreenOrientation.PortraitUpsideDown"/> also portrait, but not the other way round.
     /// </summary>
     public static ScreenRotations RotationsOf(ScreenOrientation orientation) => orientation switch
     {
