@@ -308,6 +308,26 @@ public sealed class BeachTests : IDisposable
         Directory.Delete(folder, true);
     }
 
+    /// <summary>Through the overlay of the board before, the child still sees the pieces that it has met there.</summary>
+    [Fact]
+    public void Pieces_of_visited_board_are_visible_after_restart()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var first = new BeachPlayer(folder))
+        {
+            first.PlacePieceAt("17,16");
+            first.Walk("18,16");
+        }
+        using (var second = new BeachPlayer(folder))
+        {
+            second.Game.Wait(2);
+            var sequence = second.Scene.Find<BoardSequence>()!;
+            var pieces = sequence.Boards[sequence.CurrentIndex - 1].Renderer!.Layers.First(layer => layer.Layer == BoardLayer.Pieces);
+            Assert.InRange(pieces.Alpha, 0.5f, 1);
+        }
+        Directory.Delete(folder, true);
+    }
+
     [Fact]
     public void Player_resumes_on_won_battle_board_after_going_home()
     {

@@ -21,7 +21,7 @@ public static class ItemDefinitions
     ];
 
     /// <summary>The letters of the pieces, in the order in which the player meets them.</summary>
-    private const string UnlockSequence = "krpnbq";
+    private const string UnlockSequence = "krnpbq";
 
     public static void AddTo(Catalogue content)
     {

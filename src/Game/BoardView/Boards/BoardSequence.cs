@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// The boards of a chapter in walking order. Shows the board of the player's piece in full and covers the others with a translucent
-/// overlay. On nearby boards that were uncovered since the chapter was loaded, the pieces show through it.
+/// overlay. On nearby boards that the player has visited, the pieces show through it.
 /// </summary>
 [Stored("BoardTrail")]
 public sealed class BoardSequence : Component
@@ -93,6 +93,7 @@ public sealed class BoardSequence : Component
         {
             var isNear = IsMapOpen || Math.Abs(i - CurrentIndex) <= 2;
             var isRevealed = i == CurrentIndex || i == revealedIndex && i == CurrentIndex + 1 || IsMapOpen && i <= FarthestIndex;
+            sections[i].IsKnown |= i <= FarthestIndex;
             sections[i].Show(this, isNear ? 1 : 0, isRevealed ? 1 : 0, seconds);
         }
     }
@@ -104,7 +105,6 @@ public sealed class BoardSequence : Component
         private const float CoveredOpacity = 0.85f;
 
         private readonly BoardRenderer[] renderers;
-        private bool isKnown;
         private float nearness = 1;
         private float reveal = 1;
 
@@ -127,6 +127,9 @@ public sealed class BoardSequence : Component
         public IReadOnlyList<(Cell Cell, SKColor Plain)> Land { get; }
 
         public IReadOnlyList<GroundHorizonFade> HorizonFades { get; private set; } = [];
+
+        /// <summary>Whether the player has seen the board without the overlay. Its pieces show through from then on.</summary>
+        public bool IsKnown { get; set; }
 
         /// <param name="others">Land cells of the other boards, which the horizon fades must not cover.</param>
         public void CreateHorizonFades(IEnumerable<Cell> others) =>
@@ -152,10 +155,10 @@ public sealed class BoardSequence : Component
         private void Set(float nextNearness, float nextReveal)
         {
             (nearness, reveal) = (nextNearness, nextReveal);
-            isKnown |= reveal == 1;
+            IsKnown |= reveal == 1;
             Overlay.Opacity = 1 - reveal;
             foreach (var land in HorizonFades) land.Opacity = 1 - reveal;
-            var objectOpacity = isKnown ? nearness * float.Lerp(CoveredOpacity, 1, reveal) : reveal;
+            var objectOpacity = IsKnown ? nearness * float.Lerp(CoveredOpacity, 1, reveal) : reveal;
             foreach (var layer in renderers.SelectMany(renderer => renderer.Layers))
             {
                 if (layer.Layer == BoardLayer.Ground || layer.Layer == BoardLayer.GroundOver)

@@ -31,9 +31,6 @@ public sealed class InventorySlotView : Control
 
     public bool Selected { get; set; }
 
-    /// <summary>Scale from 0 to 1.</summary>
-    public float Shown { get; set; } = 1;
-
     /// <summary>Strength from 0 to 1 of the animation that invites the player to select the item: it grows and wags.</summary>
     public float Emphasis { get; set; }
 
@@ -72,8 +69,8 @@ public sealed class InventorySlotView : Control
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         // Skip slots outside the visible part of the page.
-        if (canvas.QuickReject(box) || Shown <= 0) return;
-        var size = (1 - Shrunk * PressDepth) * Shown;
+        if (canvas.QuickReject(box)) return;
+        var size = 1 - Shrunk * PressDepth;
         canvas.Translate(box.MidX, box.MidY);
         canvas.Scale(size);
         canvas.Translate(-box.MidX, -box.MidY);
