@@ -28,7 +28,7 @@ internal sealed class ArenaView : Group
     public ArenaView() : base("Arena")
     {
         Touchable = false;
-        this.Holding(new Tabletop { behind, inFront }, dimLayer.Faded(0));
+        this.Holding(behind, inFront, dimLayer.Faded(0));
         inFront.GameObject.Active = false;
     }
 

@@ -45,7 +45,7 @@ internal sealed class MatchCamera : Component
     {
         var window = Game.Display;
         var nearest = window.Shape == ScreenShape.Portrait ? 1.1f : 1.03f;
-        var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2 / Tabletop.GetScale(window);
+        var size = window.CanvasSize.Y / Units.PixelsPerUnit / 2;
         var wanted = window.Shape == ScreenShape.Portrait ? -Above
             : float.Lerp(Above, view.IsUpsideDown ? AboveUpsideDown : AboveInMatch, nearness);
         above = Smoothing.Follow(above, wanted, ref speed, TurningTime, Game.Clock.RealDelta);

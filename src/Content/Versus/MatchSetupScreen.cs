@@ -22,7 +22,7 @@ internal sealed class MatchSetupScreen : Group
     private static readonly ArenaPosition WideSign = new(5, -2.85f), SquareSign = new(3.85f, -1.62f, 0.92f), UprightSign = new(2.15f, -3.24f, 0.94f);
 
     private readonly MultiplayerSettings settings;
-    private readonly Tabletop table = [];
+    private readonly Group table = new("Table");
     private readonly CharacterElement[] figures = [new("king", FigureSize), new("king", FigureSize)];
     private readonly Image[] outfits = [new(), new()];
     private readonly ChallengerViewer[] rivals = [new(), new()];

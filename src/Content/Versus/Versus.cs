@@ -51,12 +51,9 @@ public sealed class Versus : SceneTemplate
         StartGameController start = null!;
         var play = new Group("Play")
         {
-            new Tabletop
-            {
-                new TeamBannerView(isWhite: true),
-                new TeamBannerView(isWhite: false),
-                services.Get<PromotionController>(),
-            },
+            new TeamBannerView(isWhite: true),
+            new TeamBannerView(isWhite: false),
+            services.Get<PromotionController>(),
             services.Get<NextPlayerView>(),
             MatchMenu.MakeButton(() => start.OpenMenu()),
         };
