@@ -2,7 +2,7 @@ using SDL;
 
 namespace Pawnhollow.Desktop;
 
-/// <summary>Shows messages to an adult while there is no game window.</summary>
+/// <summary>Shows messages to an adult, in the console or in a message box of the system.</summary>
 internal static unsafe class StartupMessage
 {
     private const int MaxLineLength = 76;

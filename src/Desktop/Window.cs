@@ -50,7 +50,7 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>False while the window is minimised, hidden or completely covered.</summary>
     public bool IsVisible => surface.IsVisible;
 
-    /// <summary>Duration of a frame at the refresh rate of the screen, in seconds.</summary>
+    /// <summary>Duration of a frame at the refresh rate of the screen, in seconds. Limited to 30 to 120 frames a second.</summary>
     public double FrameTime
     {
         get

@@ -46,7 +46,7 @@ public sealed class AmplitudeWebAnalytics(
         SetUserProperty("app_is_debug_build", app.BuildEnv.IsDevelopment);
         _ = routineScope.Run(async () =>
         {
-            // Installation is over then: the storages are loaded, and the key is final.
+            // All installers have run by then: the storages are loaded, and the key is final.
             await Frame();
             if (Restore()) Upload();
             else UploadIfDue();
@@ -108,8 +108,8 @@ public sealed class AmplitudeWebAnalytics(
     }
 
     /// <summary>
-    /// Uploads the waiting events in batches. A batch that is under way when the game ends is finished first, so that no event is sent
-    /// twice. Failed events stay for the next upload.
+    /// Uploads one batch of the oldest events; the others wait for the next upload, as do events that fail. A batch that is under way when
+    /// the game ends is finished first, so that no event is sent twice.
     /// </summary>
     private void Upload()
     {

@@ -19,7 +19,10 @@ public sealed class UnsentEvent
         UserProperties = [.. source.UserState.CustomUserProperties.Select(PropertyText.Write)],
     };
 
-    /// <summary>Throws a <see cref="FormatException"/> if a property is unreadable.</summary>
+    /// <summary>
+    /// Throws a <see cref="FormatException"/>, <see cref="OverflowException"/> or <see cref="ArgumentException"/> if a property is
+    /// unreadable.
+    /// </summary>
     public AmplitudeEvent ToAmplitudeEvent() => new(EventType, EventProperties?.Select(PropertyText.Read).ToDictionary(),
         new AmplitudeUserState(GeneralUserProperties, UserProperties.Select(PropertyText.Read).ToDictionary()), Date);
 }

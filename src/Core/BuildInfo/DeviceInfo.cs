@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Pawnhollow.Core;
 
-/// <summary>Information about the device. Values that the system does not provide are "unknown".</summary>
+/// <summary>Information about the device. Where the system provides no value, it is "unknown" or a more general one.</summary>
 public sealed class DeviceInfo(Game game)
 {
     private const string Unknown = "unknown";

@@ -1,4 +1,4 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Deletes the progress of a profile. If no such command is bound, parents don't see the option.</summary>
+/// <summary>Deletes the progress of a profile. If no such command is bound, the settings don't show the option.</summary>
 public interface IResetProgressionCommand : ICommand;

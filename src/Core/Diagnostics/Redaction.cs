@@ -7,7 +7,7 @@ namespace Pawnhollow.Core;
 public static partial class Redaction
 {
     /// <summary>
-    /// Removes private members from stored JSON, even from records that are nested in it as escaped texts, and if the text ends in the
+    /// Removes private members from stored JSON, even from records that are nested in it as escaped texts, or if the text is cut off in the
     /// middle of a name.
     /// </summary>
     public static string Redact(string stored) => Members.Replace(stored, "${start}");

@@ -1,6 +1,8 @@
 namespace Pawnhollow.Core;
 
-/// <summary>Binds the analytics service, or one that only writes to the log if no key is set. Needs the storage of the app.</summary>
+/// <summary>
+/// Binds the analytics service, or one that only writes to the log if the key or the address is missing. Needs the storage of the app.
+/// </summary>
 public sealed class AnalyticsInstaller(AmplitudeWebSettings settings) : Installer<IAnalytics>
 {
     protected override void InstallBindings(Container container)

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Shows an icon in the corner for a second after an exception, so that testers notice errors without other effects. Active only in
-/// development builds, so children never see it.
+/// Shows an icon in the corner for a second after an exception, so that testers notice errors that have no other visible effect. Active only
+/// in development builds, so children never see it.
 /// </summary>
 public sealed class CrashNotification : Component, IOverlay
 {

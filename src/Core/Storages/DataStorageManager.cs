@@ -31,7 +31,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> 
         foreach (var storage in storages) AddOrSkip(storage, settings.LoadTimeout);
     }
 
-    /// <summary>Saves the changes whose delay has passed.</summary>
+    /// <summary>Saves all changes as soon as the delay of one of them has passed.</summary>
     public void Update()
     {
         foreach (var entry in entries.Values)

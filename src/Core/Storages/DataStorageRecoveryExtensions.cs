@@ -1,8 +1,8 @@
 namespace Pawnhollow.Core;
 
 /// <summary>
-/// Reads values without failing on invalid data: if a value is null or has another type, a new one replaces it and the log gets an error.
-/// The callback receives the new value and may store it; these methods never write.
+/// Reads values without failing on invalid data: if a value is null or has another type, returns a new one and logs an error. The callback
+/// receives the new value and may store it; these methods never write.
 /// </summary>
 public static class DataStorageRecoveryExtensions
 {

@@ -4,7 +4,7 @@ namespace Pawnhollow.Engine;
 
 /// <summary>
 /// Animation clips from a JSON file, and the properties of each kind of puppet that adapt shared clips to it, such as its speed. The first
-/// lines of the file explain the format.
+/// lines of pieces/clips.json explain the format.
 /// </summary>
 internal sealed class ClipLibrary
 {

@@ -22,10 +22,7 @@ internal sealed class KeyframeCurve
 
     public static EasingFunction GetEasing(Ease ease) => ease == Ease.SineInOut ? SineInOut : Interpolation.GetEasingFromEnum(ease);
 
-    /// <summary>
-    /// Sine easing without a stop. The <see cref="Ease.SineInOut"/> of settings pauses in the middle; settings rely on that, but a puppet
-    /// would jerk.
-    /// </summary>
+    /// <summary>Sine easing without a stop halfway. <see cref="Ease.SineInOut"/> has one, with which a puppet would jerk.</summary>
     public static float SineInOut(float t, float b, float c, float d) => b + c * (1 - MathF.Cos(MathF.PI * t / d)) / 2;
 
     /// <summary>Returns the value at a time. Before the first and after the last keyframe, it is constant.</summary>

@@ -91,7 +91,7 @@ public sealed class Puppet : Visual
 
     private bool IsMirrored => LooksLeft is { } left && left != Game.PuppetRigs.LooksLeft(appearance);
 
-    /// <summary>Shows or hides a part, including parts that are hidden in the drawing, such as "bandage".</summary>
+    /// <summary>Shows or hides a part, including parts that are hidden in the drawing, such as "lamp-off".</summary>
     public void Show(string part, bool show = true) => renderer.Show(part, show);
 
     /// <summary>Returns the current world position of a part's pin.</summary>

@@ -267,8 +267,8 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     }
 
     /// <summary>
-    /// Copies the file and its backup if their content is not what this game last read or wrote: another game may have written them, or an
-    /// adult may have restored an old save. The backup may contain even more progress than the file.
+    /// Copies the file if its content is not what this game last read or wrote, and then its unread backup too: another game may have
+    /// written them, or an adult may have restored an old save. The backup may contain even more progress than the file.
     /// </summary>
     private void CopyIfUnread(string name)
     {

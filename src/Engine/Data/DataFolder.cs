@@ -146,7 +146,8 @@ public sealed class DataFolder : IDisposable
 
     /// <summary>
     /// Returns the newest content of a file, including pending writes, or null if there is none. If the file or the folder is unavailable,
-    /// returns what the game last read or wrote, and throws if it knows nothing of the file.
+    /// returns what the game last read or wrote; if it knows nothing of the file, throws, or returns null if the folder was unavailable at
+    /// the start.
     /// </summary>
     public byte[]? Read(string name)
     {

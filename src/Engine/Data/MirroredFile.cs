@@ -11,7 +11,7 @@ public sealed class MirroredFile(DataFolder folder, string name, Log log)
     /// <summary>Parses as much as possible of a file, or returns null. <paramref name="damage"/> is null if all of it is valid.</summary>
     public delegate T? Parser<out T>(byte[] bytes, out string? damage);
 
-    /// <summary>Returns when the file is on the disk; its backup follows in the background. If this throws, both are unchanged.</summary>
+    /// <summary>Returns when the file is on the disk; its backup follows in the background. If this throws, the file is unchanged.</summary>
     public void Write(ReadOnlySpan<byte> text)
     {
         var bytes = TrailingChecksum.Append(text);

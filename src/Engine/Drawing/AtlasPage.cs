@@ -11,7 +11,7 @@ internal sealed class AtlasPage : IDisposable
     /// <summary>Empty pixels between two pictures, so that none shows at the edge of another.</summary>
     private const int Gap = 2;
 
-    /// <summary>Row heights are multiples of this, so that pictures of similar height can share a row.</summary>
+    /// <summary>Row heights, with the gap, are multiples of this, so that pictures of similar height can share a row.</summary>
     private const int RowStep = 16;
 
     private readonly List<Row> rows = [];
@@ -80,7 +80,7 @@ internal sealed class AtlasPage : IDisposable
     }
 
     /// <summary>
-    /// Finds the row with the least height that is enough, or adds one if that is far too high. Returns null if the page is full.
+    /// Finds the lowest row that is high enough. Adds a row if there is none or that one is far too high; returns null if the page is full.
     /// </summary>
     private Row? FindRow(int width, int height)
     {

@@ -76,7 +76,7 @@ public sealed class Display
     public bool FullScreen { get; set; }
 
     /// <summary>
-    /// Keeps the screen from turning off, and ambient motion at full speed, while there is no input, as during a cutscene.
+    /// Keeps the screen from turning off, and ambient motion at full speed, while there is no input, as during a video.
     /// </summary>
     public bool KeepScreenOn { get; set; }
 
@@ -210,7 +210,7 @@ public sealed class Display
             || game.Clock.RealTime >= lastAmbientTime + IncrementalRenderer.AmbientInterval / ambientClock.MotionSpeed;
         if (IsAmbientFrame) lastAmbientTime = game.Clock.RealTime;
         if (IsAmbientFrame) ambientFrames++;
-        // There is no input during a cutscene or without a window: keep ambient motion at full speed.
+        // There is no input during a video or without a window: keep ambient motion at full speed.
         if (Surface is null || KeepScreenOn) ambientClock.Reset();
         ambientClock.Advance();
         IsSlowAmbientFrame = IsAmbientFrame && (Surface is not { KeepsPixels: true } || ambientFrames % 2 == 0);

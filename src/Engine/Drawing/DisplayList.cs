@@ -117,7 +117,7 @@ internal sealed class DisplayList(SKSizeI size, float motionTolerance) : SKNoDra
     }
 
     /// <summary>
-    /// Records the current clip bounds, because the following drawing code depends on them: they stay the same when only a part of the
+    /// Records the current clip bounds, on which the following drawing code depends, so that they stay the same when only a part of the
     /// frame is repainted.
     /// </summary>
     public void RecordClip() => clips.Add(DeviceClipBounds);

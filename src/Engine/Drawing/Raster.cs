@@ -104,7 +104,7 @@ internal sealed class Raster : IDisposable
         return difference.X <= wanted.X * 0.0005f && difference.Y <= wanted.Y * 0.0005f;
     }
 
-    /// <summary>Whether it can be used for a while instead of the exact scale: hardly too small and not much too large.</summary>
+    /// <summary>Whether it can be used for a while instead of the exact scale: at most a tenth too small, or three times as large.</summary>
     public bool IsNear(Vector2 wanted) =>
         Scale.X >= wanted.X * 0.9f && Scale.Y >= wanted.Y * 0.9f && Scale.X <= wanted.X * 3 && Scale.Y <= wanted.Y * 3;
 

@@ -24,7 +24,7 @@ public sealed class Input
         Focus = new Focus(game);
     }
 
-    /// <summary>If false, touches and keys are ignored, such as during a scene transition.</summary>
+    /// <summary>If false, touches and keys are ignored.</summary>
     public bool Enabled { get; set; } = true;
 
     /// <summary>Whether the last pointer input came from a mouse and not from a finger.</summary>

@@ -1,6 +1,9 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Keys by their label, not their position. The numbers are stored in settings and must never change.</summary>
+/// <summary>
+/// Keys of the keyboard: letters by their label, digits and arrows by their position. Numbers up to 127 are ASCII codes, which the window
+/// converts to keys.
+/// </summary>
 public enum Key
 {
     None = 0,

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Severity of a log entry. The numbers are written to files and must never change.</summary>
+/// <summary>Severity of a log entry. The names are written to the log file and must never change.</summary>
 public enum LogKind
 {
     Error = 0,

@@ -39,7 +39,8 @@ internal sealed class PendingWait(WaitScheduler waitScheduler) : IValueTaskSourc
     }
 
     /// <summary>
-    /// Whether the wait may end at this point of the frame: an end-of-frame wait only there, all others not before the next frame.
+    /// Whether the wait may end at this point of the frame: an end-of-frame wait only there, a signal only if it was cancelled, all others
+    /// not before the next frame.
     /// </summary>
     public bool MayEnd(Clock clock, bool endOfFrame, long phase) => Kind switch
     {

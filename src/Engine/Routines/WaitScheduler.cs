@@ -123,7 +123,9 @@ internal sealed class WaitScheduler
         if (kept < count) routines.RemoveRange(kept, count - kept);
     }
 
-    /// <summary>Resumes the code that awaits a routine that has ended, and runs the callbacks that other threads have posted.</summary>
+    /// <summary>
+    /// Resumes the code that awaits a routine or an animation clip that has ended, and runs the callbacks that other threads have posted.
+    /// </summary>
     public void ResumeReady()
     {
         while (true)

@@ -65,7 +65,10 @@ public static class Waiting
     public static ValueTask Tween(double seconds, Action<float> step, CancellationToken token = default) =>
         Now.Tween(seconds, Ease.Linear, real: false, step, token);
 
-    /// <inheritdoc cref="Tween(double, Action{float}, CancellationToken)"/>
+    /// <summary>
+    /// Like <see cref="Tween(double, Action{float}, CancellationToken)"/>, along an easing curve. Some curves overshoot: their values are also
+    /// below 0 or above 1.
+    /// </summary>
     public static ValueTask Tween(double seconds, Ease ease, Action<float> step, CancellationToken token = default) =>
         Now.Tween(seconds, ease, real: false, step, token);
 

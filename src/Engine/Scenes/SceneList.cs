@@ -88,7 +88,7 @@ public sealed class SceneList
 
     /// <summary>
     /// Unloads all scenes except those selected by <paramref name="keeps"/>, their parents, and the parents of the scene
-    /// <paramref name="next"/>. These are loaded if necessary.
+    /// <paramref name="next"/>. If none of the possible parents of that scene is loaded, loads the first one.
     /// </summary>
     public void UnloadOthers(string next, Func<Scene, bool> keeps) => UnloadOthers(keeps, GetOrLoadParents(next));
 

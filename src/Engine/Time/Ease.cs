@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Easing curves. Their numbers are stored in settings, so they must never change.</summary>
+/// <summary>Easing curves. Clip files contain their names, so these must never change.</summary>
 /// <remarks>SineInOut starts at full speed and almost stops halfway. Use QuadInOut for a soft start and a soft end.</remarks>
 public enum Ease
 {

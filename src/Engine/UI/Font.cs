@@ -32,7 +32,7 @@ public sealed class Font
 
     /// <summary>
     /// Returns a typeface that contains the character. If this computer has none, as for emoji on some Linux systems, replaces the character
-    /// by a star, because it would be drawn as an empty box. Returns null if it only changes the one before it: then it can be left out.
+    /// by a star instead of an empty box, or returns null if it only modifies the character before it and can be left out.
     /// </summary>
     internal SKTypeface? For(ref Rune rune)
     {

@@ -14,8 +14,10 @@ public sealed class TabView : Element
     private const float FirstTab = 48;
     private const float Between = 4;
 
-    /// <summary>Corner radius of the visible part of the tabs, and the space beside them in which no tab is cut.</summary>
+    /// <summary>Corner radius of the visible part of the tabs.</summary>
     private const float Corner = 40;
+
+    /// <summary>Space between the outer tabs and the edges at which scrolled tabs are cut.</summary>
     private const float Beside = 14;
 
     /// <summary>A tab is faded if less than this width of it is visible.</summary>
