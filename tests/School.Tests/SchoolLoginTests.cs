@@ -275,9 +275,9 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>In August the list is full of pupils who have left the class. Their data stays on this computer.</summary>
+    /// <summary>In August the list is full of pupils who have left the class. None may disappear: perhaps one is playing.</summary>
     [Fact]
-    public void Pupils_without_class_give_way_to_new_class()
+    public void Pupils_without_class_do_not_block_new_class()
     {
         fixture.Services.TestUserStore.Change(all =>
         {
@@ -302,8 +302,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tick("pupil pupil-new");
         device.Tap("import");
         device.Game.WaitForExternal(() => device.Children.Get("pupil-new") is not null);
-        Assert.Null(device.Children.Get("pupil-old"));
-        Assert.NotNull(device.Services.Get<ProfileArchive>().Find("pupil-old"));
+        Assert.NotNull(device.Children.Get("pupil-old"));
     }
 
     /// <summary>If the greeting stopped responding after a failure, no pupil could use this computer any more.</summary>

@@ -7,19 +7,16 @@ namespace Pawnhollow.School;
 /// Decides which pupils a shared computer lists: those of the signed-in user. On logout, each is removed once all its data is in the cloud,
 /// or else archived. Local profiles always stay.
 /// </summary>
-public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive, LoginAccessController login)
-    : IStartable, IDisposable
+public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive, LoginAccessController login,
+    SchoolSettings settings) : IStartable, IDisposable
 {
     /// <summary>
-    /// Number of pupils that can still be imported. Pupils without a class don't count: in August they would fill the list.
+    /// Number of profiles that can still be added. Pupils without a class take no place: in August they would fill the list.
     /// </summary>
-    public int FreePlaces => children.Capacity - children.Count + Departed.Length;
+    public int FreePlaces => settings.ProfileCapacity - children.Count(child => child.Groups.Count > 0);
 
     /// <summary>The listed profiles that the school knows.</summary>
     private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
-
-    /// <summary>Pupils who have left all classes.</summary>
-    private IProfile[] Departed => [.. Pupils.Where(pupil => pupil.Groups.Count == 0)];
 
     public void Start()
     {
@@ -71,12 +68,6 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
         }
         children.Current = pupil;
         return pupil;
-    }
-
-    /// <summary>Archives as many pupils without a class as needed to import this number of others.</summary>
-    public void MakeRoomFor(int count)
-    {
-        foreach (var pupil in Departed.Take(children.Count + count - children.Capacity)) archive.Archive(pupil);
     }
 
     /// <summary>Removes all pupils if all their data is in the cloud. Otherwise throws and removes none.</summary>

@@ -100,8 +100,7 @@ public sealed class ProfileManagement : Sheet
     private void Refresh()
     {
         isStale = false;
-        create.Locked = children.Count >= children.Capacity;
-        import.Locked = roster.FreePlaces <= 0;
+        create.Locked = import.Locked = roster.FreePlaces <= 0;
         var offset = list.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         list.GameObject.ClearChildren();
         var pending = pupils.Pending;

@@ -11,6 +11,7 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     {
         var child = new Profile(Guid.NewGuid().ToString(), name) { Avatar = avatar };
         child.AddLocalGroup(texts.Get("Pebblecap.Profiles.LocalClassLabel"));
+        children.MakeRoomFor(children.Count + 1);
         children.Add(child);
     }
 

@@ -87,7 +87,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     {
         var (waiting, count) = (new Queue<PendingPupil>(request.Pupils), 0);
         request.Arrived?.Invoke(count);
-        pupils.MakeRoomFor(waiting.Count);
+        children.MakeRoomFor(children.Count + Math.Min(waiting.Count, pupils.FreePlaces));
         if (outbox.IsAwaited(request) || (waiting.Count > 0 && await ImportNext()))
             await All(Enumerable.Range(0, MaxParallelImports).Select(_ => ImportRemaining()).ToArray());
         if (request.Pupils.Count > 0) throw new SynchronizationException(SynchronizationState.Faulted);
