@@ -51,6 +51,14 @@ public sealed class ServiceAddressesTests : IDisposable
         Assert.Equal("pawnhollow://oauth/callback", ServiceAddresses.Read(file).School.Login.RedirectUri);
     }
 
+    /// <summary>The requests append paths to this address. With two slashes, the school refused them.</summary>
+    [Fact]
+    public void Slash_at_end_of_school_host_is_ignored()
+    {
+        File.WriteAllText(file, """{"school":{"loginMode":"Offline","host":"https://school.test/"}}""");
+        Assert.Equal("https://school.test", ServiceAddresses.Read(file).School.Host);
+    }
+
     [Theory]
     [InlineData("{", "ServiceAddresses")]
     [InlineData("", "empty")]
@@ -61,6 +69,8 @@ public sealed class ServiceAddressesTests : IDisposable
     [InlineData("""{"family":{"storages":{"qa":"/cloud"}}}""", "family.storages.qa")]
     [InlineData("""{"school":{"loginMode":"TeachersOnly"}}""", "Full, TeacherOnly, Offline")]
     [InlineData("""{"family":{"environment":"prod"}}""", "production, experimental")]
+    [InlineData("""{"school":{"host":"https://school.test"}}""", "school.login.authorizationEndpoint and school.login.tokenEndpoint")]
+    [InlineData("""{"school":{"teacherCodes":[471100]}}""", "one to five digits")]
     public void Invalid_ServiceAddresses_file_means_offline_and_is_logged(string text, string why)
     {
         File.WriteAllText(file, text);

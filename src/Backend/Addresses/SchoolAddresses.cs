@@ -6,7 +6,7 @@ public sealed class SchoolAddresses
     [Stored("login")] public OAuthSettings Login { get; init; } = new();
 
     /// <summary>Address of the user service for teachers, pupils and classes, and of the web pages for managing them.</summary>
-    [Stored("host")] public string Host { get; init; } = "";
+    [Stored("host")] public string Host { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>Address that the game requests to test whether there is a connection.</summary>
     [Stored("ping")] public string Ping { get; init; } = "";

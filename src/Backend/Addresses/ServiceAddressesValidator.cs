@@ -23,7 +23,10 @@ internal static class ServiceAddressesValidator
     {
         return FindUnknownName(file, Write(new ServiceAddresses()))
             ?? Write(addresses).Descendants().OfType<JValue>().Select(FindWrongAddress).FirstOrDefault(mistake => mistake is not null)
+            ?? addresses.School.TeacherCodes.Where(code => code is < 1 or > 99999)
+                .Select(code => $"school.teacherCodes contains {code}, but a code has one to five digits.").FirstOrDefault()
             ?? FindWrongChoice("school.loginMode", addresses.School.LoginMode, LoginAccessMode.All.Select(mode => mode.Name))
+            ?? FindMissingAddress(addresses.School)
             ?? FindWrongChoice("school.storageVersion", $"{addresses.School.StorageVersion}", ["1", "2"])
             ?? FindWrongChoice("family.environment", addresses.Family.Environment, Enum.GetNames<BackendEnvironment>().Select(name => name.ToLowerInvariant()));
     }
@@ -52,6 +55,20 @@ internal static class ServiceAddressesValidator
         return isUri && uri is { Scheme: "http", IsLoopback: false } || isAddress && !(isUri && uri!.Scheme is "https" or "http" or "mailto")
             ? $"{value.Path} should begin with https://, unless it is on this machine."
             : null;
+    }
+
+    /// <summary>The login needs three addresses. If only some of them are set, nobody can log in.</summary>
+    private static string? FindMissingAddress(SchoolAddresses school)
+    {
+        (string Path, string Address)[] needed =
+        [
+            ("school.login.authorizationEndpoint", school.Login.AuthorizationEndpoint),
+            ("school.login.tokenEndpoint", school.Login.TokenEndpoint),
+            ("school.host", school.Host),
+        ];
+        var missing = needed.Where(one => one.Address.Length == 0).Select(one => one.Path).ToArray();
+        return missing.Length is 0 or 3 || new LoginAccessMode(school.LoginMode).IsOffline ? null
+            : $"{string.Join(" and ", missing)} should be set, or nobody can log in.";
     }
 
     private static string? FindWrongChoice(string path, string value, IEnumerable<string> choices) =>
