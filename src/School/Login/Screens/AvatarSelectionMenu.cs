@@ -23,8 +23,8 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
         this.Holding(
             TitleScenery.MakeStalk().For(stalk => stalk.At(Anchor.Bottom, 0, 64), portrait: stalk => stalk.At(Anchor.Bottom, 0, 560)),
             Drawn.Paper("Pebblecap.WelcomeMessage", 36, profile.Nickname).For(
-                one => one.AtMost(1060).At(Anchor.Top, 0, 34), one => one.AtMost(900).At(Anchor.Top, 0, 34 + one.Canvas!.SpareHeight / 2), one =>
-                    one.AtMost(664).At(Anchor.Top, 0, 90)));
+                one => one.AtMost(1040).At(Anchor.Top, 0, 34), one => one.AtMost(728).At(Anchor.Top, 0, 34 + one.Canvas!.SpareHeight / 2), one =>
+                    one.AtMost(664).At(Anchor.Top, 0, 118)));
         for (var i = 0; i < Avatars.OfPupils.Count; i++)
         {
             var number = i;
