@@ -28,6 +28,7 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap("menu");
         device.WaitFor("Pebblecap.StatusMenu.Quit");
         Assert.Null(device.Game.Game.Input.Find("Pebblecap.Login.LogOut"));
+        Assert.DoesNotContain(device.Game.Game.Scenes.All<Label>(), label => label.Text == "Ada Berg");
         device.Tap("close");
         device.Tap("launch");
         device.WaitForScene("OpeningFilm");
