@@ -1,5 +1,6 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Scenes;
 using Pawnhollow.School;
@@ -157,6 +158,10 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap("menu");
         device.SavePictures("school-12-many-classes");
         Assert.True(Classes().Range > 0);
+        // The question for which class to show the code scrolls, too. Its close button was outside the window.
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<Screens>().Ask(new ClassChoice([.. mia.Groups, .. mia.Groups]) { HasCloseButton = true }));
+        device.SavePictures("school-15-many-classes");
+        Assert.InRange(device.Game.Game.Input.Find("close")!.Value.Y, 0, 720);
         device.Game.ExpectNoFailures();
 
         ScrollArea Classes() => device.Game.Game.Scenes.All<ScrollArea>().Single(area => area is { Sideways: true, IsActive: true });
