@@ -137,6 +137,29 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.False(reader.IsReaderEnabled);
     }
 
+    /// <summary>The board grows with each row of profiles. The name and the arrow buttons above it have to move up in time.</summary>
+    [Fact]
+    public void Main_menu_board_never_covers_selected_name()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        while (device.Children.Count < 17)
+        {
+            device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal("Kim", Avatars.Names[0]));
+            if (device.Children.Count == 1) continue;
+            foreach (var (width, height) in new[] { (1280, 720), (960, 720), (720, 1280) })
+            {
+                device.Game.Game.Display.Resize(width, height);
+                device.Game.Wait(0.1);
+                // Half an arrow button, the frame of the board and half an avatar lie between these two points.
+                var distance = Find("child " + device.Children.First().Id) - Find("right");
+                Assert.True(distance > 90, $"{device.Children.Count} profiles, {width} x {height}: only {distance}");
+            }
+        }
+
+        float Find(string name) => device.Game.Game.Input.Find(name)!.Value.Y;
+    }
+
     [Fact]
     public void Class_list_scrolls_when_child_has_many_classes()
     {

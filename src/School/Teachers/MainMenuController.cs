@@ -94,7 +94,8 @@ public sealed class MainMenuController : Group
     /// <summary>A long name takes all the space between the arrow buttons.</summary>
     private float NameWidth => nickname.Text.Length > 12 ? 250 : 180;
 
-    private int MaxOnLawn => Canvas?.Shape switch { ScreenShape.Wide => 9, ScreenShape.Standard => 7, _ => 15 };
+    /// <summary>Maximum number of profiles with which the board is low enough for the primary button to stand on the lawn.</summary>
+    private int MaxOnLawn => Cells.Columns * (Canvas?.Shape is ScreenShape.Wide or ScreenShape.Standard ? 1 : 3);
 
     /// <summary>Columns, width of a column, and number of rows that the board shows at once.</summary>
     private (int Columns, float Width, int Rows) Cells => Canvas?.Shape switch
