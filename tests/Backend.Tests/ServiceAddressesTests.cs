@@ -51,12 +51,16 @@ public sealed class ServiceAddressesTests : IDisposable
         Assert.Equal("pawnhollow://oauth/callback", ServiceAddresses.Read(file).School.Login.RedirectUri);
     }
 
-    /// <summary>The requests append paths to this address. With two slashes, the school refused them.</summary>
+    /// <summary>The requests append paths to these addresses. With two slashes, the services refused them.</summary>
     [Fact]
-    public void Slash_at_end_of_school_host_is_ignored()
+    public void Slash_at_end_of_address_is_ignored()
     {
-        File.WriteAllText(file, """{"school":{"loginMode":"Offline","host":"https://school.test/"}}""");
-        Assert.Equal("https://school.test", ServiceAddresses.Read(file).School.Host);
+        const string Address = "https://services.test";
+        File.WriteAllText(file, """
+            {"school":{"loginMode":"Offline","host":"?/","storage":"?/"},"family":{"users":"?/","children":"?/","storage":"?/"}}
+            """.Replace("?", Address));
+        var (school, family) = (ServiceAddresses.Read(file).School, ServiceAddresses.Read(file).Family);
+        Assert.All([school.Host, school.Storage, family.Users, family.Children, family.Storage], address => Assert.Equal(Address, address));
     }
 
     [Theory]

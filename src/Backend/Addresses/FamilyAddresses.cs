@@ -17,7 +17,7 @@ public sealed record FamilyAddresses
     [Stored("login")] public OAuthSettings Login { get; init; } = new();
 
     /// <summary>Address for creating anonymous accounts and migrating them to others.</summary>
-    [Stored("users")] public string Users { get; init; } = "";
+    [Stored("users")] public string Users { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>Address of the signed-in account.</summary>
     [Stored("account")] public string Account { get; init; } = "";
@@ -25,10 +25,10 @@ public sealed record FamilyAddresses
     [Stored("usernameAvailable")] public string UsernameAvailable { get; init; } = "";
 
     /// <summary>Address of the child profiles of each account.</summary>
-    [Stored("children")] public string Children { get; init; } = "";
+    [Stored("children")] public string Children { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>Address of the cloud storage for the children's progress.</summary>
-    [Stored("storage")] public string Storage { get; init; } = "";
+    [Stored("storage")] public string Storage { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>Separate cloud storages of some environments, by environment name.</summary>
     [Stored("storages")] public IReadOnlyDictionary<string, string> Storages { get; init; } = new Dictionary<string, string>();

@@ -12,7 +12,7 @@ public sealed class SchoolAddresses
     [Stored("ping")] public string Ping { get; init; } = "";
 
     /// <summary>Address of the cloud storage for the pupils' progress.</summary>
-    [Stored("storage")] public string Storage { get; init; } = "";
+    [Stored("storage")] public string Storage { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>API version of the storage: 1 for older schools, where files are embedded in JSON, otherwise 2.</summary>
     [Stored("storageVersion")] public int StorageVersion { get; init; } = 2;
