@@ -57,6 +57,56 @@ public sealed class ConcurrentMigrationTests : IDisposable
         }
     }
 
+    /// <summary>Nora moves into the account while a parent reads a question about her.</summary>
+    [Theory]
+    [InlineData("save", "Ida", 7)]
+    [InlineData("reset-progress", "Little Star", 0)]
+    [InlineData("delete-profile", null, 0)]
+    public void Dialog_applies_to_profile_that_has_migrated(string answer, string? name, int crowns)
+    {
+        using var game = OpenWithLocalChildren(out var nora, out var tim);
+        var dialogs = game.Services.Get<ProfileDialogs>();
+        _ = game.Game.Begin(() => answer switch
+        {
+            "save" => dialogs.Change(nora),
+            "reset-progress" => dialogs.ConfirmReset(nora),
+            _ => dialogs.Delete(nora),
+        });
+        game.Game.WaitForExternal(() => game.Game.Game.Input.Find(answer) is not null);
+        game.Game.Wait(1);
+        game.FetchProfiles();
+        if (answer == "save") game.Game.Game.Input.Type("Ida");
+        game.Game.Step();
+        game.Game.Tap(answer);
+        game.Game.Wait(1);
+        Assert.Equal(name is null ? [3] : [crowns, 3], game.Children.Select(child => game.Read(child).Crowns));
+        if (name is not null) Assert.Equal(name, game.Children.First().Nickname);
+    }
+
+    /// <summary>Tim moves into the account, or leaves with it, after he has touched his face on the title.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Title_opens_if_selected_profile_changes(bool hasLeft)
+    {
+        using var game = OpenWithLocalChildren(out var nora, out var tim);
+        game.Game.RunOnMainThread(() => game.Children.Current = nora);
+        game.Game.Load("Title");
+        Task? switching = null;
+        void Switch() => switching = game.Game.Begin(() => game.Services.Get<CurrentProfile>().SwitchTo(tim, "Title").Loaded());
+        if (hasLeft)
+        {
+            Switch();
+            game.Game.RunOnMainThread(() => game.Services.Get<ProfileArchive>().Archive(tim));
+        }
+        else
+        {
+            game.FetchProfiles(Switch);
+        }
+        game.Game.WaitForExternal(() => switching!.IsCompleted && game.Game.Game.Scenes.Active?.Name == "Title");
+        Assert.Equal(hasLeft ? ("Nora", 7) : ("Tim", 3), game.Read(game.Services.Get<CurrentProfile>().Profile));
+    }
+
     /// <summary>The save is in the account already, but still in the local profile, too.</summary>
     [Theory]
     [InlineData(8)]
@@ -265,6 +315,20 @@ public sealed class ConcurrentMigrationTests : IDisposable
         games[beginner].Earn(games[beginner].Children.Single(), 0, "beginner");
         foreach (var game in games) game.LogIn("Eva Lind");
         Assert.Equal("beginner", two.Read(two.Children.Single(child => child.Nickname == "Emil")).Who);
+    }
+
+    /// <summary>Opens a game in which Nora and Tim have played without an account. One is signed in now, but does not have them yet.</summary>
+    private HeadlessFamilyGame OpenWithLocalChildren(out IProfile nora, out IProfile tim)
+    {
+        backend.SetFault(FamilyFault.Down);
+        var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        nora = game.Children.Single();
+        game.Earn(nora, 7, "Nora");
+        game.AddLocalChild("Tim", 3);
+        tim = game.Children.Last();
+        backend.SetFault(FamilyFault.None);
+        game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
+        return game;
     }
 
     private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));

@@ -146,8 +146,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         }
         if (child.Equals(children.Current)) children.Current = newProfile;
         await oldState.SetState(null);
-        // The list may have lost the old profile meanwhile, if it was never played.
-        if (children.Contains(child)) children.Remove(child);
+        children.Replace(child, newProfile);
         return children.Get(newProfile.Id)!;
     }
 

@@ -76,7 +76,7 @@ public sealed class SceneSystem : IDisposable
             catch when (!routineScope.HasEnded)
             {
                 loadingQueue.Remove(name);
-                await LoadFallbackScene(name);
+                await LoadFallbackScene();
                 throw;
             }
         });
@@ -106,7 +106,7 @@ public sealed class SceneSystem : IDisposable
         }
         catch when (!routineScope.HasEnded)
         {
-            await LoadFallbackScene(name);
+            await LoadFallbackScene();
             throw;
         }
     });
@@ -122,7 +122,7 @@ public sealed class SceneSystem : IDisposable
             game.Log.Error(exception, $"Loading the scene {operation.Name} failed");
             loadingQueue.Remove(operation.Name);
             operation.Fail(exception);
-            await LoadFallbackScene(operation.Name);
+            await LoadFallbackScene();
         }
         if (screen is not null) await Uncover(screen, operation.IsDone);
         if (operation.IsDone) operation.EndOutro();
@@ -213,10 +213,13 @@ public sealed class SceneSystem : IDisposable
         }
     }
 
-    /// <summary>Loads the fallback scene if no other scene is left, so that the player is not stuck on an empty screen.</summary>
-    private async Task LoadFallbackScene(string broken)
+    /// <summary>
+    /// Loads the fallback scene if no other scene is left, so that the player is not stuck on an empty screen. If it is the one that has
+    /// failed, tries once more: the cause may have been the work before the load.
+    /// </summary>
+    private async Task LoadFallbackScene()
     {
-        if (settings.FallbackScene is not { } fallback || fallback == broken || loadingQueue.Count > 0
+        if (settings.FallbackScene is not { } fallback || loadingQueue.Count > 0
             || game.Scenes.Loaded.Any(scene => !scene.IsContext && !ExclusionList.Contains(scene))) return;
         try
         {

@@ -35,6 +35,15 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
     IProfile? Get(string id);
 
     /// <summary>
+    /// Returns a profile as it is in the list now, also if another one has replaced it since. Call it after each wait for a user, who may not
+    /// have seen the change. Null if the profile has left the list.
+    /// </summary>
+    IProfile? Find(IProfile profile);
+
+    /// <summary>Removes a profile whose place another one in the list takes, with another id.</summary>
+    void Replace(IProfile profile, IProfile replacement);
+
+    /// <summary>
     /// Raises <see cref="Capacity"/> to at least <paramref name="count"/>, so that there is always room for profiles that exist already.
     /// </summary>
     void MakeRoomFor(int count);

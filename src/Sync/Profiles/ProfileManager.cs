@@ -6,6 +6,10 @@ namespace Pawnhollow.Sync;
 public sealed class ProfileManager : IProfileManager
 {
     private readonly List<IProfile> profiles;
+
+    /// <summary>Ids of replaced profiles, each with the id of its replacement.</summary>
+    private readonly Dictionary<string, string> replacements = [];
+
     private string current = "";
 
     public ProfileManager(int capacity) => (profiles, Capacity) = ([], capacity);
@@ -83,6 +87,15 @@ public sealed class ProfileManager : IProfileManager
     }
 
     public IProfile? Get(string id) => profiles.Find(profile => profile.Id == id);
+
+    public IProfile? Find(IProfile profile) => Get(profile.Id) ?? (replacements.TryGetValue(profile.Id, out var id) ? Get(id) : null);
+
+    public void Replace(IProfile profile, IProfile replacement)
+    {
+        replacements[profile.Id] = replacement.Id;
+        // The list may have lost the profile already.
+        if (Contains(profile)) Remove(profile);
+    }
 
     public void MakeRoomFor(int count) => Capacity = Math.Max(Capacity, count);
 

@@ -35,7 +35,8 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     /// <summary>Loads a scene for another profile.</summary>
     public SceneAsyncOperation SwitchTo(IProfile child, string scene) => Reopen(scene, () =>
     {
-        children.Current = child;
+        // The profile may have moved into an account while the screen was being covered.
+        children.Current = children.Find(child) ?? child;
         return Task.CompletedTask;
     });
 
