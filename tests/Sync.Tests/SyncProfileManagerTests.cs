@@ -293,6 +293,20 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.True(leaving!.IsFaulted && File is not null);
     }
 
+    /// <summary>The storage has failed, and its synchroniser pauses. An adult who tries to log out again expects a new request.</summary>
+    [Fact]
+    public void Removal_is_tried_again_during_pause_after_error()
+    {
+        home.Play(syncTestDevice, "nora", coins: 5);
+        home.Network.HttpStatusCode = HttpStatusCode.ServiceUnavailable;
+        Assert.Throws<ProfileSynchronizationException>(RemoveAll);
+        home.Network.HttpStatusCode = HttpStatusCode.OK;
+        RemoveAll();
+        Assert.False(IsHere);
+
+        void RemoveAll() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizeAndRemoveAll(syncTestDevice.Profiles.ToArray()));
+    }
+
     [Fact]
     public void Full_device_leaves_no_orphaned_profile_on_server()
     {
