@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;
@@ -244,6 +245,43 @@ public sealed class AccountChangeTests : IDisposable
         game.Game.Tap("logout");
         game.Game.WaitForExternal(() => game.Game.Game.Input.Find("Pebblecap.Login.LogoutAnyways") is not null);
         Assert.Contains(game.Services.Get<Screens>().Open, sheet => sheet is Question { Title: "Pebblecap.Login.ForceLogoutTitle" });
+    }
+
+    /// <summary>The server ends the login after the parent has seen the button. Then the launch may sign in an anonymous account.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Logout_after_ended_login_asks_and_hides_children(bool isAnonymous)
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        game.RevokeLogin();
+        Assert.Throws<LoginAccessException>(() => game.Game.RunToEnd(() => game.Login.RefreshToken()));
+        if (isAnonymous) game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
+        var logout = game.Game.Begin(game.Services.Get<LogoutMenu>().Open);
+        game.Game.Wait(1);
+        Assert.Single(game.Children);
+        game.Game.Tap("logout");
+        game.Game.WaitForExternal(() => logout.IsCompleted);
+        Assert.Empty(game.Children);
+        game.LogIn("Eva Lind");
+        Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));
+    }
+
+    /// <summary>Without a network, the server does not end the login either.</summary>
+    [Fact]
+    public void Logout_on_full_disk_is_not_undone_by_restart()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        game.Save();
+        backend.SetFault(FamilyFault.Down);
+        // A folder in place of the temporary file makes writing fail, like a full disk.
+        foreach (var secret in Directory.GetFiles(Path.Combine(folder, "game", "game", "secrets"))) Directory.CreateDirectory(secret + ".new");
+        game.LogOut();
+        game.Restart();
+        Assert.False(game.Login.LoggedIn);
     }
 
     /// <summary>The parent has deleted Tim without a network. Another game merges the anonymous account into the parent's meanwhile.</summary>

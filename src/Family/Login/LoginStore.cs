@@ -75,6 +75,8 @@ public sealed class LoginStore
             MigratingFrom = Data.MigratingFrom,
         };
         Data.GenerateDefaultUserId();
+        // On a full disk, the new file can't replace the old one. The next start would then sign in again after a logout.
+        secrets.Delete(backend.KeyOf(Key));
         Save();
     }
 

@@ -5,15 +5,18 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, PendingProfiles pendingProfiles, LocalProfileMigrator migrator, LoginStore store, BackendSettings backend)
+    ISyncProfileManager sync, PendingProfiles pendingProfiles, LocalProfileMigrator migrator, LoginStore store, BackendSettings backend,
+    Screens screens)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
     {
-        if (!login.LoggedIn)
+        if (!login.HasNamedAccount)
         {
-            // The server has ended the login since the button was shown. The family leaves all the same.
-            foreach (var ended in children.Select(child => child.Account).Where(id => id.Length > 0).Distinct().ToArray()) await EndLogin(ended);
+            // The server has ended the login since the button was shown, so it is unknown whether the cloud has all progress.
+            if (!await screens.Ask(new Question("Pebblecap.Login.ForceLogoutWarning") { Title = "logout", Yes = "logout", No = "cancel" })) return false;
+            foreach (var ended in children.Select(child => child.Account).Where(id => id.Length > 0 && id != login.CurrentUserId).Distinct().ToArray())
+                await EndLogin(ended);
             return true;
         }
         // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
