@@ -131,6 +131,32 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(game.Children, child => child.Nickname == "Tim" && child.Account == "Anna Home");
     }
 
+    /// <summary>The new account of the same parent can't take Tim in before the parent logs out.</summary>
+    [Fact]
+    public void Pending_child_of_deleted_account_does_not_join_next_family()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        backend.Delete("Eva Lind");
+        game.RevokeLogin();
+        game.Restart();
+        var login = game.Game.Begin(() => game.BeginLogin("Eva Berg"));
+        game.Game.WaitForExternal(() => game.Login.HasNamedAccount);
+        backend.SetFault(FamilyFault.Down);
+        game.Game.WaitForExternal(() => login.IsCompleted);
+        game.LogOut();
+        backend.SetFault(FamilyFault.None);
+        game.LogIn("Anna Home");
+        game.FinishPendingRequests();
+        Assert.DoesNotContain(game.Children, child => child.Nickname == "Tim");
+        game.LogIn("Eva Berg");
+        game.FinishPendingRequests();
+        Assert.Contains(game.Children, child => child.Nickname == "Tim");
+    }
+
     /// <summary>
     /// Two games share an anonymous account. The parent logs in through the other one, which merges that account into the parent's, and logs out again.
     /// </summary>

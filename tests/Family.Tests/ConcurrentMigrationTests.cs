@@ -107,6 +107,17 @@ public sealed class ConcurrentMigrationTests : IDisposable
         Assert.Equal(hasLeft ? ("Nora", 7) : ("Tim", 3), game.Read(game.Services.Get<CurrentProfile>().Profile));
     }
 
+    /// <summary>The flower with Tim's face opens for a moment before his game starts. Nora has played last.</summary>
+    [Fact]
+    public void Selected_child_plays_although_profile_has_migrated()
+    {
+        using var game = OpenWithLocalChildren(out var nora, out var tim);
+        game.Game.RunOnMainThread(() => game.Children.Current = nora);
+        game.FetchProfiles();
+        game.Game.RunToEnd(() => game.Services.Get<PlayLauncher>().Enter(tim.Id));
+        Assert.Equal(("Tim", 3), game.Read(game.Services.Get<CurrentProfile>().Profile));
+    }
+
     /// <summary>The save is in the account already, but still in the local profile, too.</summary>
     [Theory]
     [InlineData(8)]

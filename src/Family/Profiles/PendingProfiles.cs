@@ -36,7 +36,12 @@ public sealed class PendingProfiles(IProfileManager children, ISyncProfileManage
         outbox.Changed += () => Changed.Raise();
         login.AccountGone += gone =>
             outbox.Change(one => one.Account == gone.Account, one => (one.Account, one.IsFromDeletedAccount) = (gone.MergedInto, gone.WasNamed));
-        login.CurrentUserChanged += _ => Retry();
+        login.CurrentUserChanged += _ =>
+        {
+            // Those without an account belong to the parent who logs in, even if they can't be sent now. The next family would get them otherwise.
+            if (login.HasNamedAccount) outbox.Change(one => one.Account.Length == 0, one => one.Account = login.CurrentUserId);
+            Retry();
+        };
         outbox.Send();
     }
 

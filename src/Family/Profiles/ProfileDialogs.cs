@@ -97,7 +97,7 @@ public sealed class ProfileDialogs(
     /// <summary>
     /// Returns the profile as it is now: it may have moved into an account while the parent was reading. Throws if it has left this computer.
     /// </summary>
-    private IProfile FindLatest(IProfile child) => children.Find(child) ?? throw new ProfileException(child, "{0} is no longer on this computer.");
+    private IProfile FindLatest(IProfile child) => children.FindLatest(child.Id) ?? throw new ProfileException(child, "{0} is no longer on this computer.");
 
     /// <param name="crowns">Tell a parent which of two similar profiles this is; null if they are unknown.</param>
     private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task> work, int? crowns) => new(message)

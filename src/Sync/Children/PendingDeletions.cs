@@ -114,7 +114,7 @@ public sealed class PendingDeletions : IStartable
     /// <summary>Archives the profiles whose deletion is pending, unless an adult waits for the result or the profile is playing.</summary>
     private void ArchivePending()
     {
-        foreach (var deletion in outbox.Waiting.Where(deletion => !outbox.IsAwaited(deletion)).ToArray())
+        foreach (var deletion in outbox.Waiting.Where(deletion => !deletion.IsAccountGone && !outbox.IsAwaited(deletion)).ToArray())
         {
             if (profiles.Get(deletion.Id) is { } profile && !sessions.IsPlaying(profile)) archive.Archive(profile);
         }

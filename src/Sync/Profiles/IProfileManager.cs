@@ -35,10 +35,10 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
     IProfile? Get(string id);
 
     /// <summary>
-    /// Returns a profile as it is in the list now, also if another one has replaced it since. Call it after each wait for a user, who may not
-    /// have seen the change. Null if the profile has left the list.
+    /// Like <see cref="Get"/>, but if the profile was replaced since the start, returns the one in its place. For a choice of the user: the
+    /// profile may have moved into an account while a question or an animation was shown.
     /// </summary>
-    IProfile? Find(IProfile profile);
+    IProfile? FindLatest(string id);
 
     /// <summary>Removes a profile whose place another one in the list takes, with another id.</summary>
     void Replace(IProfile profile, IProfile replacement);

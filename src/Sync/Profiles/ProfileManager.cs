@@ -88,7 +88,7 @@ public sealed class ProfileManager : IProfileManager
 
     public IProfile? Get(string id) => profiles.Find(profile => profile.Id == id);
 
-    public IProfile? Find(IProfile profile) => Get(profile.Id) ?? (replacements.TryGetValue(profile.Id, out var id) ? Get(id) : null);
+    public IProfile? FindLatest(string id) => Get(id) ?? (replacements.TryGetValue(id, out var replacement) ? FindLatest(replacement) : null);
 
     public void Replace(IProfile profile, IProfile replacement)
     {

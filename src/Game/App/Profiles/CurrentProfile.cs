@@ -36,7 +36,7 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     public SceneAsyncOperation SwitchTo(IProfile child, string scene) => Reopen(scene, () =>
     {
         // The profile may have moved into an account while the screen was being covered.
-        children.Current = children.Find(child) ?? child;
+        children.Current = children.FindLatest(child.Id) ?? child;
         return Task.CompletedTask;
     });
 
