@@ -51,7 +51,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The parent has been thanked already, so the text must not get lost.</summary>
+    /// <summary>The parent closes the window as soon as the text is sent. It has no network yet, but must not get lost.</summary>
     [Fact]
     public void Unsent_feedback_is_sent_after_next_start()
     {
@@ -62,7 +62,6 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.PassGate();
         device.Game.Game.Input.Type("More beach, please.");
         device.Tap("Rating.Send");
-        device.WaitForScene("MeadowChapter");
         Assert.Equal(before, Feedback.Length);
         device.Restart(fixture.ResetFaults);
         device.WaitUntil(() => Feedback.Length > before, "the words");

@@ -27,6 +27,7 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private float grown;
 
     [Inject] private readonly ParentGate gate = null!;
+    [Inject] private readonly FeedbackOutbox outbox = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
     public RateAppDialog() : base("Rating", RateAppDialogResult.RateSkipped)
@@ -48,9 +49,6 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
         send.Locked = true;
         words.Changed += text => send.Locked = string.IsNullOrWhiteSpace(text);
     }
-
-    /// <summary>The parent's feedback.</summary>
-    public string Words => words.Value.Trim();
 
     protected override async Task AnimateIn()
     {
@@ -123,6 +121,8 @@ public sealed class RateAppDialog : Sheet<RateAppDialogResult>
     private async Task Submit()
     {
         LogEvent("Rate Dialog Submit Negative Feedback");
+        // Before the animation, because the parent may close the window now.
+        outbox.Send(words.Value.Trim());
         frame.Touchable = false;
         words.Locked = true;
         pawn.Cheer();

@@ -1,18 +1,13 @@
 namespace Pawnhollow.Family;
 
-/// <summary>
-/// Asks adults whether they like the game. Opens the rating page after a "yes", and sends other feedback to the developers.
-/// </summary>
-public sealed class RateAppManager(Screens screens, PublisherPages pages, BackendSettings backend, FeedbackOutbox outbox, Log log, IAnalytics analytics)
+/// <summary>Asks adults whether they like the game, and opens the rating page after a "yes".</summary>
+public sealed class RateAppManager(Screens screens, PublisherPages pages, BackendSettings backend, Log log, IAnalytics analytics)
 {
     /// <summary>Shows the rating dialog, acts on the answer and returns it.</summary>
     public async Task<RateAppDialogResult> RequestRateApp()
     {
-        var dialog = new RateAppDialog();
-        var answer = await screens.Ask(dialog);
+        var answer = await screens.Ask(new RateAppDialog());
         if (answer == RateAppDialogResult.RatingRequested) await RequestInAppRateDialog();
-        // Sent in the background, so that the parent does not have to wait.
-        if (answer == RateAppDialogResult.FeedbackSubmitted) outbox.Send(dialog.Words);
         return answer;
     }
 
