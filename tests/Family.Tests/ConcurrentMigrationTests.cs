@@ -107,6 +107,27 @@ public sealed class ConcurrentMigrationTests : IDisposable
         Assert.Equal(hasLeft ? ("Nora", 7) : ("Tim", 3), game.Read(game.Services.Get<CurrentProfile>().Profile));
     }
 
+    /// <summary>A parent deletes Nora or resets her progress at any moment while she moves into the account.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Change_during_migration_applies_to_account(bool isDeleted)
+    {
+        for (var frames = 0; frames < 20; frames++)
+        {
+            using var game = OpenWithLocalChildren(out var nora, out _, $"{frames}");
+            game.FetchProfiles(() =>
+            {
+                game.Game.Step(frames);
+                var latest = game.Children.FindLatest(nora.Id)!;
+                if (isDeleted) game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(latest));
+                else game.BeginAgain(latest);
+            });
+            game.FetchProfiles();
+            Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Nora");
+        }
+    }
+
     /// <summary>The flower with Tim's face opens for a moment before his game starts. Nora has played last.</summary>
     [Fact]
     public void Selected_child_plays_although_profile_has_migrated()
@@ -329,10 +350,10 @@ public sealed class ConcurrentMigrationTests : IDisposable
     }
 
     /// <summary>Opens a game in which Nora and Tim have played without an account. One is signed in now, but does not have them yet.</summary>
-    private HeadlessFamilyGame OpenWithLocalChildren(out IProfile nora, out IProfile tim)
+    private HeadlessFamilyGame OpenWithLocalChildren(out IProfile nora, out IProfile tim, string name = "one")
     {
         backend.SetFault(FamilyFault.Down);
-        var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        var game = Open(name, new NetworkHome(Path.Combine(folder, name)));
         nora = game.Children.Single();
         game.Earn(nora, 7, "Nora");
         game.AddLocalChild("Tim", 3);

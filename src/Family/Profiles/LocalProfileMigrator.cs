@@ -55,7 +55,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         }
         catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
         {
-            game.Log.Info($"{child} is in play or its file is unavailable. It moves into the account another time: {exception.Message}");
+            game.Log.Info($"{child} can't move into the account now: {exception.Message}");
         }
     }
 
@@ -146,6 +146,7 @@ public sealed class LocalProfileMigrator(IProfileManager children, ISyncProfileM
         }
         if (child.Equals(children.Current)) children.Current = newProfile;
         await oldState.SetState(null);
+        if (!children.Contains(child)) throw new ProfileStateSynchronizationException(child, "The profile was deleted meanwhile.");
         children.Replace(child, newProfile);
         return children.Get(newProfile.Id)!;
     }

@@ -93,8 +93,7 @@ public sealed class ProfileManager : IProfileManager
     public void Replace(IProfile profile, IProfile replacement)
     {
         replacements[profile.Id] = replacement.Id;
-        // The list may have lost the profile already.
-        if (Contains(profile)) Remove(profile);
+        Remove(profile);
     }
 
     public void MakeRoomFor(int count) => Capacity = Math.Max(Capacity, count);
