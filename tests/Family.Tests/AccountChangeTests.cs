@@ -116,14 +116,7 @@ public sealed class AccountChangeTests : IDisposable
     [Fact]
     public void Pending_child_of_deleted_account_waits_for_named_one()
     {
-        using var game = Open("game");
-        game.LogIn("Eva Lind");
-        backend.SetFault(FamilyFault.Down);
-        game.AddWithoutWaiting("Tim");
-        backend.SetFault(FamilyFault.None);
-        backend.Delete("Eva Lind");
-        game.RevokeLogin();
-        game.Restart();
+        using var game = OpenWithPendingChild();
         game.FetchProfiles();
         Assert.Equal((true, "Tim"), (game.Login.CurrentUserIsStubUser, game.Services.Get<PendingProfiles>().All.Single().Name));
         game.LogIn("Anna Home");
@@ -135,14 +128,7 @@ public sealed class AccountChangeTests : IDisposable
     [Fact]
     public void Pending_child_of_deleted_account_does_not_join_next_family()
     {
-        using var game = Open("game");
-        game.LogIn("Eva Lind");
-        backend.SetFault(FamilyFault.Down);
-        game.AddWithoutWaiting("Tim");
-        backend.SetFault(FamilyFault.None);
-        backend.Delete("Eva Lind");
-        game.RevokeLogin();
-        game.Restart();
+        using var game = OpenWithPendingChild();
         var login = game.Game.Begin(() => game.BeginLogin("Eva Berg"));
         game.Game.WaitForExternal(() => game.Login.HasNamedAccount);
         backend.SetFault(FamilyFault.Down);
@@ -360,6 +346,20 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal((true, ""), (game.Login.CurrentUserIsStubUser, game.Children.Single().Account));
         game.LogIn("Eva Lind");
         Assert.Equal(("Eva Lind", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
+    }
+
+    /// <summary>Opens a game in which Eva has added Tim without a network, and then deleted her account.</summary>
+    private HeadlessFamilyGame OpenWithPendingChild()
+    {
+        var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        backend.Delete("Eva Lind");
+        game.RevokeLogin();
+        game.Restart();
+        return game;
     }
 
     private HeadlessFamilyGame Open(string name) =>

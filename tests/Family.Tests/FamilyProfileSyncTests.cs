@@ -517,6 +517,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.NotEmpty(home.Children);
         home.Tap("log out");
         home.PassGate();
+        home.Tap("logout");
         home.Tap("Common.NotNow");
         Assert.Empty(home.Children);
     }

@@ -124,9 +124,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         try
         {
             var own = all.Where(entry => !IsForeign(entry.Profile)).ToArray();
-            // A synchroniser that pauses after an error would fail again without a request, but an adult has asked for a new attempt.
-            foreach (var (profile, _) in own.Where(entry => synchronizers.GetOrCreate(entry.Profile) is { State: SynchronizationState.Faulted, IsSynchronizing: false }))
-                synchronizers.Remove(profile);
+            // An adult has asked for a new attempt. A synchroniser that pauses after an error would fail again without a request, so replace it.
+            foreach (var (profile, _) in own)
+            {
+                if (synchronizers.GetOrCreate(profile) is { State: SynchronizationState.Faulted, IsSynchronizing: false }) synchronizers.Remove(profile);
+            }
             // Begins to watch for new progress. If there is any, SetState throws instead of deleting it.
             await All(own.Select(entry => entry.States.GetState()).ToArray());
             var results = await own.Select(entry => Synchronize(entry.Profile, token)).WhenAllOrException();
