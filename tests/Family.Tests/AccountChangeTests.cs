@@ -296,42 +296,38 @@ public sealed class AccountChangeTests : IDisposable
         Assert.False(game.Login.LoggedIn);
     }
 
-    /// <summary>The parent has deleted Tim without a network. Another game merges the anonymous account into the parent's meanwhile.</summary>
-    [Fact]
-    public void Child_deleted_offline_is_gone_in_merged_account()
+    /// <summary>
+    /// Another game merges the anonymous account into the parent's. The parent deletes Tim here before that, without a network, or after it.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Deleted_child_is_gone_in_merged_account(bool isMergedBefore)
     {
         using var other = Open("other");
         using var game = Open("game");
         game.AddChild("Tim", "panda");
-        backend.SetFault(FamilyFault.Down);
-        game.DeleteWithoutWaiting(game.Children.Single(child => child.Nickname == "Tim"));
-        backend.SetFault(FamilyFault.None);
-        other.LogIn("Eva Lind");
+        if (isMergedBefore)
+        {
+            other.LogIn("Eva Lind");
+            game.Restart();
+            game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(FindTim()));
+        }
+        else
+        {
+            backend.SetFault(FamilyFault.Down);
+            game.DeleteWithoutWaiting(FindTim());
+            backend.SetFault(FamilyFault.None);
+            other.LogIn("Eva Lind");
+        }
         Assert.Contains(other.Children, child => child.Nickname == "Tim");
         game.Restart();
         game.LogIn("Eva Lind");
         game.FinishPendingRequests();
         other.FetchProfiles();
         Assert.DoesNotContain(game.Children.Concat(other.Children), child => child.Nickname == "Tim");
-    }
 
-    /// <summary>
-    /// Another game has merged the anonymous account into the parent's. The parent deletes Tim here before logging in.
-    /// </summary>
-    [Fact]
-    public void Child_deleted_before_login_is_gone_in_merged_account()
-    {
-        using var other = Open("other");
-        using var game = Open("game");
-        game.AddChild("Tim", "panda");
-        other.LogIn("Eva Lind");
-        game.Restart();
-        game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(game.Children.Single(child => child.Nickname == "Tim")));
-        game.Restart();
-        game.LogIn("Eva Lind");
-        game.FinishPendingRequests();
-        other.FetchProfiles();
-        Assert.DoesNotContain(game.Children.Concat(other.Children), child => child.Nickname == "Tim");
+        IProfile FindTim() => game.Children.Single(child => child.Nickname == "Tim");
     }
 
     /// <summary>The login of the anonymous account is lost too, for example after a restore from a backup.</summary>
