@@ -106,7 +106,9 @@ public sealed class StatusMenu : Menu
     private IEnumerable<Element> Header()
     {
         var right = new Row(12, "User") { LanguageButton.Create().Sized(64, 67) };
-        var user = mode.IsOffline || IsPupil || login.CurrentUser is not { } known ? null : new Label(known.UserName, 26) { SmallestSize = 22, UsesEllipsis = true };
+        var user = mode.IsOffline || IsPupil || login.CurrentUser is not { } known
+            ? null
+            : new Label(known.UserName, 26) { SmallestSize = 22, UsesEllipsis = true };
         if (user is not null)
         {
             right.Holding(new Image($"interface/icons#{IconOf(userTypes.UserType)}-ink").Sized(40, 40),
