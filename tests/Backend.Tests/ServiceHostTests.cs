@@ -18,7 +18,7 @@ public sealed class ServiceHostTests
         }
         catch (SocketException)
         {
-            // The services of a developer are running: the port is in use, too.
+            // The port is in use already, because a developer has started the services. The test works with that, too.
         }
         using var second = Process.Start(new ProcessStartInfo("dotnet", [typeof(ServiceHost).Assembly.Location, folder.FullName])
         {

@@ -184,7 +184,7 @@ public sealed class AccountChangeTests : IDisposable
         game.AddLocalChild("Nora", 7);
         if (eva is "logs out without a network") game.LogOut();
         if (eva is "has a login that is refused") game.RevokeLogin();
-        // As after a restore from a backup, or a power loss before all files are written.
+        // Simulate a restore from a backup, which contains the profiles but not the login.
         if (eva is "has a login that is lost") game.Game.RunOnMainThread(game.Services.Get<LoginStore>().Clear);
         backend.SetFault(FamilyFault.None);
         if (eva is not "is replaced without a logout") game.Restart();

@@ -133,7 +133,7 @@ public sealed class AccountTests : IDisposable
         }
     }
 
-    /// <summary>A parent cancels the newsletter while the service is not available. The next start must send that again.</summary>
+    /// <summary>A parent cancels the newsletter while the service is not available. The next start must send the cancellation again.</summary>
     [Theory]
     [InlineData(500)]
     [InlineData(503)]

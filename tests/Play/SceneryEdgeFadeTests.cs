@@ -47,7 +47,7 @@ public sealed class SceneryEdgeFadeTests
         Assert.Equal(0, tip.Opacity);
     }
 
-    /// <summary>The front side of a faded cell would remain as a lone strip on the lawn.</summary>
+    /// <summary>Near the horizon, the ground fades out. If the front side of a cell did not fade with it, a brown strip would lie on the lawn.</summary>
     [Fact]
     public void Front_side_of_cell_fades_before_horizon()
     {

@@ -368,8 +368,8 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
     }
 
     /// <summary>
-    /// Updates the components after the active state or the parent has changed. While the scene is loading, does only the steps that the
-    /// scene has reached.
+    /// Calls the lifecycle methods of the components after the active state or the parent has changed. While the scene is loading, leaves
+    /// the later ones to the scene, which calls them for all objects together.
     /// </summary>
     internal void ApplyActiveState()
     {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>
-/// A full-screen cutscene with a primary button that leads on. A touch shows the button small in a corner, where no character stands. After a
-/// timeout the button appears at its full size, while the cutscene continues.
+/// A full-screen cutscene with a primary button that ends it. A touch shows a small button in a corner, so that it covers no character. After a
+/// timeout it appears at full size, while the cutscene continues.
 /// </summary>
 public sealed class CutsceneScreen : Group
 {

@@ -14,7 +14,10 @@ public static class ChessUtils
     private const float HeadHeight = 0.24f;
     private const float HeadWidth = 0.6f;
 
-    /// <summary>Order in which <see cref="ExtractPieceId"/> searches a name for kinds of pieces: a name may contain two.</summary>
+    /// <summary>
+    /// The letters of the pieces, in the order in which <see cref="ExtractPieceId"/> looks for them. If a name contains two pieces, the one
+    /// that comes first here counts.
+    /// </summary>
     private static readonly string[] SearchOrder = ["b", "k", "q", "n", "p", "r"];
 
     /// <summary>Returns the cells that these rules allow, in their order. A cell may occur twice.</summary>

@@ -10,8 +10,8 @@ internal sealed class PendingDeletion
     [Stored("account")] public string Account { get; set; } = "";
 
     /// <summary>
-    /// Whether that account no longer exists, so the profile was deleted only here. If another device has merged the account into a parent's,
-    /// that one still has the profile.
+    /// Whether the account no longer exists, so the profile was deleted only on this device. The request waits, because another device may have
+    /// merged the profile into a parent's account.
     /// </summary>
     [Stored("isAccountGone")] public bool IsAccountGone { get; set; }
 }

@@ -10,7 +10,7 @@ public sealed record ProfileEditTime : IProfileMetadata
     /// <summary>Time of the last change, as text in the format of the storage.</summary>
     [Stored("lastModified")] public string LastModified { get; set; } = "";
 
-    /// <summary>Whether the cloud has the details of that time. False if an older version of the game has stored this.</summary>
+    /// <summary>Whether the last change has been uploaded. Always false in data of older versions, which did not store it.</summary>
     [Stored("isSent")] public bool IsSent { get; set; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileEditTime);
