@@ -14,7 +14,8 @@ public sealed class SdlAudioOutputTests : IDisposable
 
     public SdlAudioOutputTests()
     {
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
+        // Override the environment variable SDL_AUDIODRIVER, which a developer may have set to mute the game.
+        SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DRIVER, "disk", SDL_HintPriority.SDL_HINT_OVERRIDE);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
     }
 
