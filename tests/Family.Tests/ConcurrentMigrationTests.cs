@@ -119,9 +119,8 @@ public sealed class ConcurrentMigrationTests : IDisposable
             game.FetchProfiles(() =>
             {
                 game.Game.Step(frames);
-                var latest = game.Children.FindLatest(nora.Id)!;
-                if (isDeleted) game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(latest));
-                else game.BeginAgain(latest);
+                if (isDeleted) game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(nora));
+                else game.BeginAgain(nora);
             });
             game.FetchProfiles();
             Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Nora");

@@ -67,11 +67,11 @@ internal sealed class FamilySimulation : IDisposable
                 new FamilyGameKind(number == 1 && seed % 2 == 1 && backend.HasStoragePerGame ? "other" : "game")))];
         foreach (var game in games)
         {
-            game.Migrated += moved =>
+            game.Joined += child =>
             {
-                RememberChild(game, moved.Now, known.GetValueOrDefault((game.Kind, moved.Before.Id), ""));
-                if (families.GetValueOrDefault((game, moved.Before.Id), moved.Now.Account) is var parent && parent != moved.Now.Account)
-                    strays.Add($"{moved.Before.Id} belongs to the family of {parent}, and has moved to {moved.Now.Account}");
+                RememberChild(game, child, known.GetValueOrDefault((game.Kind, child.Id), ""));
+                if (families.GetValueOrDefault((game, child.Id), child.Account) is var parent && parent != child.Account)
+                    strays.Add($"{child.Id} belongs to the family of {parent}, and has joined {child.Account}");
             };
         }
     }
@@ -215,7 +215,7 @@ internal sealed class FamilySimulation : IDisposable
             if (what == 0) game.BeginToPlay(child);
             else if (what == 1) game.ChooseAvatar(child, "panda");
             if (what != 1) backend.SetFault(fault);
-            story[^1] += $", meanwhile {child.Id} {what switch { 0 => $"begins to play, fault: {fault}", 1 => "chooses a face", _ => $"sees fault: {fault}" }}";
+            story[^1] += $", meanwhile {child.IdInAccount} {what switch { 0 => $"begins to play, fault: {fault}", 1 => "chooses a face", _ => $"sees fault: {fault}" }}";
         });
     }
 
@@ -257,13 +257,13 @@ internal sealed class FamilySimulation : IDisposable
     private void Delete(string name, HeadlessFamilyGame game, IProfile child)
     {
         backend.SetFault(FamilyFault.Down);
-        AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.Id} without a network, and does not wait");
+        AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.IdInAccount} without a network, and does not wait");
         game.DeleteWithoutWaiting(child);
-        deleted.Add(child.Id);
+        deleted.Add(child.IdInAccount);
         // No longer expect exactly one child of this name: after a lost response, the game may add it again.
         added.Remove(child.Nickname);
         // This computer may not know the new name yet, so search by id.
-        foreach (var (other, id) in added) if (id == child.Id) added.Remove(other);
+        foreach (var (other, id) in added) if (id == child.IdInAccount) added.Remove(other);
     }
 
     private void Add(string name, HeadlessFamilyGame game, string newcomer)
@@ -285,16 +285,16 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>Only one parent renames a child, otherwise its final name would be undefined.</summary>
     private void Rename(string name, HeadlessFamilyGame game, IProfile child, string other)
     {
-        AddToStory($"{name}: {game.Login.CurrentUser?.Id} calls {child.Id} {other} in place of {child.Nickname}");
+        AddToStory($"{name}: {game.Login.CurrentUser?.Id} calls {child.IdInAccount} {other} in place of {child.Nickname}");
         added.Remove(child.Nickname);
-        added.Add(other, child.Id);
+        added.Add(other, child.IdInAccount);
         game.Rename(child, other);
     }
 
     /// <summary>Remembers the child behind a profile id. Ids are unique, even after the account is deleted.</summary>
     private void RememberChild(HeadlessFamilyGame game, IProfile child, string who)
     {
-        if (who.Length > 0) known.TryAdd((game.Kind, child.Id), who);
+        if (who.Length > 0) known.TryAdd((game.Kind, child.IdInAccount), who);
     }
 
     /// <summary>Both computers are set up without a parent's account, each with the same children.</summary>
@@ -317,8 +317,8 @@ internal sealed class FamilySimulation : IDisposable
         if (!game.IsPersistent || child is null || game.Read(child).Who is not { Length: > 0 } who) return;
         game.BeginAgain(child);
         RaiseBest(best, who, (game.GenerationOf(child), 0));
-        restarts[(game.Kind, child.Id)] = Math.Max(restarts.GetValueOrDefault((game.Kind, child.Id)), game.GenerationOf(child));
-        AddToStory($"{name}: {child.Id} begins again as {who} -> {Describe(game)}");
+        restarts[(game.Kind, child.IdInAccount)] = Math.Max(restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), game.GenerationOf(child));
+        AddToStory($"{name}: {child.IdInAccount} begins again as {who} -> {Describe(game)}");
     }
 
     private static void RaiseBest(Dictionary<string, (int, int)> all, string who, (int, int) reached)
@@ -331,16 +331,16 @@ internal sealed class FamilySimulation : IDisposable
         if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
         // If the storage is unavailable, a child of the account starts a new save but is still the same child.
-        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.Id)) ?? $"child {++childCount}", isLast);
+        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.IdInAccount)) ?? $"child {++childCount}", isLast);
         RememberChild(game, child, who);
         played.Add(child.Nickname);
         RaiseBest(best, who, (game.GenerationOf(child), crowns));
-        AddToStory($"{name}: {child.Id} has {crowns} crowns as {who}{how}");
+        AddToStory($"{name}: {child.IdInAccount} has {crowns} crowns as {who}{how}");
         Assert.True(isLast || game.IsPersistent, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
     }
 
     private static string Describe(HeadlessFamilyGame game) => game.Services.Get<AccountOverview>().Describe()
-        + $" In the list: {string.Join(", ", game.Children.Select(child => $"{child.Id} {child.Nickname} {game.Read(child)}"))}";
+        + $" In the list: {string.Join(", ", game.Children.Select(child => $"{child.IdInAccount} {child.Nickname} {game.Read(child)}"))}";
 
     private void AddToStory(string what) => story.Add(what);
 
@@ -367,12 +367,12 @@ internal sealed class FamilySimulation : IDisposable
                     game.LogIn(parent);
                     game.FinishPendingRequests();
                     AddToStory($"at last {parent} -> {Describe(game)}");
-                    there.UnionWith(game.Children.Select(child => (child.Id, child.Nickname)));
+                    there.UnionWith(game.Children.Select(child => (child.IdInAccount, child.Nickname)));
                     waiting.UnionWith(game.Services.Get<PendingProfiles>().All.Select(one => one.Name));
                     foreach (var child in game.Children) RaiseBest(found, game.Read(child).Who, (game.GenerationOf(child), game.Read(child).Crowns));
                     if (round == 0) continue;
                     foreach (var child in game.OwnProfiles)
-                        Assert.True(game.GenerationOf(child) >= restarts.GetValueOrDefault((game.Kind, child.Id)), $"The old progress of {child} is back.");
+                        Assert.True(game.GenerationOf(child) >= restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), $"The old progress of {child} is back.");
                     Assert.Distinct(game.OwnProfiles.Select(child => (child.Nickname, Avatars.PictureOf(child.Family.EmoteId))));
                 }
             }

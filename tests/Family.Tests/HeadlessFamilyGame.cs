@@ -30,8 +30,11 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>Link that starts the game, from the next start on; null for a start without one.</summary>
     public string? Link { get; set; }
 
-    /// <summary>Raised when a local profile has moved into an account.</summary>
-    public event Action<ProfileMigrated>? Migrated;
+    /// <summary>Raised when a profile of an account has changed, also when a local one was added to it.</summary>
+    public event Action<IProfile>? Joined;
+
+    /// <summary>Raised when an account has created a profile, before the game knows it.</summary>
+    public event Action? Created;
 
     /// <summary>Date and time of this computer.</summary>
     public TestTimeProvider TestTimeProvider { get; } = new();
@@ -195,18 +198,18 @@ internal sealed class HeadlessFamilyGame : IDisposable
     }
 
     /// <summary>
-    /// While `work` runs, calls `happen` for each existing child whenever another one is added. Ends all play sessions afterwards.
+    /// While `work` runs, calls `happen` for each existing child whenever the account creates one. Ends all play sessions afterwards.
     /// </summary>
     public void RunWithInterruptions(Action work, Action<IProfile> happen)
     {
-        Children.Added += Happen;
+        Created += Happen;
         work();
-        Children.Added -= Happen;
+        Created -= Happen;
         foreach (var session in Services.Get<IProfileSessionManager>().Sessions.Where(session => session.IsPlaying).ToArray()) Game.RunToEnd(session.Quit);
 
-        void Happen(IProfile added)
+        void Happen()
         {
-            foreach (var child in Children.Where(child => !child.Equals(added)).ToArray()) happen(child);
+            foreach (var child in Children.ToArray()) happen(child);
         }
     }
 
@@ -305,10 +308,39 @@ internal sealed class HeadlessFamilyGame : IDisposable
             game.Services.Bind(new SharedLoginSettings(accounts));
             game.Services.Bind(new LaunchSettings { Timeout = 3600, ChildTimeout = 3600 });
             game.Services.Bind(new CloudStorageSynchronizerSettings { TooManyRequestsPauseDuration = 20, BackendIssuePauseDuration = 20 });
-        }, game => new FamilyInstaller().Install(game.Services), .. backend.After], TestTimeProvider);
-        Services.Get<LocalProfileMigrator>().Migrated += moved => Migrated?.Invoke(moved);
+        }, game => new FamilyInstaller().Install(game.Services), .. backend.After, game =>
+        {
+            var service = game.Services.Get<IProfileService>();
+            game.Services.Unbind<IProfileService>();
+            game.Services.Bind<IProfileService>().From(new ObservedProfileService(service, () => Created?.Invoke()));
+        }], TestTimeProvider);
+        Children.Updated += child =>
+        {
+            if (child.Find<ProfileAccount>() is { Id.Length: > 0, IsLocal: false }) Joined?.Invoke(child);
+        };
         Game.Step();
         Game.RunToEnd(() => Services.Get<LaunchSteps>().Run(_ => { }));
         Game.RunToEnd(() => Services.Get<DefaultProfiles>().EnsureActiveProfile());
+    }
+
+    /// <summary>Reports when the account has created a profile.</summary>
+    private sealed class ObservedProfileService(IProfileService service, Action created) : IProfileService
+    {
+        public string Account => service.Account;
+
+        public async Task<IProfile> Create(string nickname, CancellationToken token = default)
+        {
+            var child = await service.Create(nickname, token);
+            created();
+            return child;
+        }
+
+        public Task<IProfile> Delete(IProfile profile, CancellationToken token = default) => service.Delete(profile, token);
+
+        public Task<IProfile> Update(IProfile profile, CancellationToken token = default) => service.Update(profile, token);
+
+        public Task<IProfile> Get(string id, CancellationToken token = default) => service.Get(id, token);
+
+        public Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) => service.GetProfiles(token);
     }
 }

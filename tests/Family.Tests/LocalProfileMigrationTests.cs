@@ -26,7 +26,7 @@ public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClass
         Task? joining = null;
         device.Game.RunOnMainThread(() =>
         {
-            joining = device.Services.Get<LocalProfileMigrator>().MigrateAll();
+            joining = device.Services.Get<LocalProfileUploader>().UploadAll();
             _ = device.Services.Get<FamilyNavigator>().Play(device.Children.Single().Id);
         });
         device.WaitUntil(() => joining!.IsCompleted && device.Scene != nameof(WhoPlays), "the account");
@@ -39,7 +39,7 @@ public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClass
         Assert.Equal(4, device.Progress.Status.Crowns);
     }
 
-    /// <summary>The save was already copied to its new place, but not yet deleted at the old one.</summary>
+    /// <summary>The account has the save already, but the profile does not belong to it yet.</summary>
     [Fact]
     public void Child_is_not_duplicated_after_interrupted_migration()
     {
@@ -48,22 +48,19 @@ public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClass
         device.Restart();
         device.PlayFirstSession(crowns: 4);
         var alone = device.Children.Single();
-        var path = StorageUtility.GetProfileSavePath(alone.Id);
         device.Game.Load(nameof(WhoPlays));
-        var file = device.Game.Game.Data.Read(path)!;
         fixture.ResetFaults();
         device.Game.RunToEnd(() => device.Login.CreateStubUser());
-        device.Game.RunToEnd(() => device.Services.Get<LocalProfileMigrator>().MigrateAll());
-        var joined = Assert.Single(device.Children).Id;
-        Assert.NotEqual(alone.Id, joined);
+        device.Game.RunToEnd(() => device.Services.Get<LocalProfileUploader>().UploadAll());
+        Assert.NotEqual(alone.Id, alone.IdInAccount);
         device.Game.RunOnMainThread(() =>
         {
-            device.Game.Game.Data.WriteSoon(path, file);
-            device.Children.Add(alone);
+            alone.Forget<ProfileAccount>();
+            device.Children.Update(alone);
         });
         device.Restart();
         device.WaitForScene("Title");
-        Assert.Equal((joined, 4), (Assert.Single(device.Children).Id, device.Progress.Status.Crowns));
+        Assert.Equal((alone.Id, 4), (Assert.Single(device.Children).Id, device.Progress.Status.Crowns));
         Assert.Single(fixture.ChildrenOf(device.Login.CurrentUserId));
     }
 }

@@ -18,7 +18,7 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     /// </summary>
     public Task FollowReferral()
     {
-        if (link.ProfileId is { } id && children.Get(id) is { } child) return sync.IsPlaying(child) ? Task.CompletedTask : Play(id);
+        if (link.ProfileId is { } id && children.FindInAccount(id) is { } child) return sync.IsPlaying(child) ? Task.CompletedTask : Play(child.Id);
         if (children.Count > 1) return navigationLock.Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
         return children.Any(sync.IsPlaying) ? Task.CompletedTask : GoToGame();
     }
@@ -38,7 +38,7 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     /// </summary>
     public Task ContinueAfterLaunch()
     {
-        if (link.HasReferrer && (children.Count < 2 || link.ProfileId is not { } id || children.Get(id) is not null)) return GoToGame();
+        if (link.HasReferrer && (children.Count < 2 || link.ProfileId is not { } id || children.FindInAccount(id) is not null)) return GoToGame();
         if (settings.ShowAppsHubAtStart && (children.Count > 1 || store.Data.StartCount > settings.StartsBeforeShowingAppsHub)) return GoToIslands();
         return navigationLock.Go(async () =>
         {

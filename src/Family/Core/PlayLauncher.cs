@@ -17,7 +17,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     /// <summary>Starts the game with a certain profile, also in place of one that plays now.</summary>
     public Task Enter(string id)
     {
-        if (children.FindLatest(id) is not { } child) return Enter();
+        if (children.Get(id) is not { } child) return Enter();
         if (current.IsOtherPlaying(child))
         {
             report.Begin();

@@ -52,7 +52,7 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, Publishe
         var linkParameters = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());
         linkParameters.TryAdd(DeepLinkParameters.ReferrerApp, Self);
         if (login.LoggedIn) linkParameters.TryAdd(DeepLinkParameters.UserId, login.CurrentUserId);
-        if (editor.Current is { } child) linkParameters.TryAdd(DeepLinkParameters.ReferrerProfile, child.Id);
+        if (editor.Current is { } child) linkParameters.TryAdd(DeepLinkParameters.ReferrerProfile, child.IdInAccount);
         if (game.Scenes.PersistentScene.Find<QAGUI>() is { Active: true }) linkParameters[DeepLinkParameters.EnableQAGUI] = "true";
         var link = item.DeepLink;
         if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";

@@ -49,7 +49,7 @@ public sealed class LearningPathValuePropositionView : Sheet
         await apps.OpenApp(Game.Content.Get<LaunchpadAppItem>(KidsApp), () => { }, new OrderedDictionary<string, string>
         {
             [DeepLinkParameters.ReferrerApp] = app.BundleId ?? "",
-            [DeepLinkParameters.ReferrerProfile] = child.Id,
+            [DeepLinkParameters.ReferrerProfile] = child.IdInAccount,
             ["openLearningPath"] = "true",
         });
     }

@@ -1,11 +1,11 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Fetches the profiles of the signed-in account, then moves local profiles into the account and renames duplicates.</summary>
-public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrator migrator, DuplicateProfileRenamer duplicates,
+/// <summary>Fetches the profiles of the signed-in account, then adds local profiles to the account and renames duplicates.</summary>
+public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileUploader uploader, DuplicateProfileRenamer duplicates,
     FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {
     /// <summary>
-    /// Fetches the profiles with their progress, then moves local ones into the account. Throws if the service does not return the list of
+    /// Fetches the profiles with their progress, then adds local ones to the account. Throws if the service does not return the list of
     /// profiles; a single profile that can't be synchronised keeps its local save.
     /// </summary>
     /// <returns>
@@ -24,7 +24,7 @@ public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileMigrat
                 log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
                 return true;
             });
-            await migrator.MigrateAll();
+            await uploader.UploadAll();
             await duplicates.RenameAll();
             return (isOutdated, isIncomplete);
         }

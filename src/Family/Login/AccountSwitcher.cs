@@ -67,8 +67,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         archive.RestoreAllOf(gone.Account);
         foreach (var child in children.Where(child => child.Account == gone.Account).ToArray())
         {
-            if (gone.MergedInto.Length > 0) child.Keep(new ProfileAccount { Id = gone.MergedInto });
-            else child.Forget<ProfileAccount>();
+            child.AssignTo(gone.MergedInto);
             if (gone.WasNamed || gone.MayBeMerged) child.Keep(new FromDeletedAccount());
             children.Update(child);
         }
@@ -112,19 +111,19 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     {
         foreach (var child in children.Where(child => child.Account.Length == 0).ToArray())
         {
-            child.Keep(new ProfileAccount { Id = account, IsLocal = true });
+            child.AssignTo(account, isLocal: true);
             children.Update(child);
         }
     }
 
-    /// <summary>Restores the profiles of the signed-in account. Those that it does not have yet become local, so that they move there.</summary>
+    /// <summary>Restores the profiles of the signed-in account. Those that it does not have yet become local, so that they are added there.</summary>
     private void RestoreOwn()
     {
         if (!login.LoggedIn) return;
         archive.Restore(login.CurrentUserId);
         foreach (var child in children.Where(child => child.Account == login.CurrentUserId && child.Find<ProfileAccount>()!.IsLocal).ToArray())
         {
-            child.Forget<ProfileAccount>();
+            child.AssignTo("");
             children.Update(child);
         }
     }

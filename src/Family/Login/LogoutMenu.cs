@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, PendingProfiles pendingProfiles, LocalProfileMigrator migrator, LoginStore store, BackendSettings backend,
+    ISyncProfileManager sync, PendingProfiles pendingProfiles, LocalProfileUploader uploader, LoginStore store, BackendSettings backend,
     Screens screens)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
@@ -58,20 +58,20 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
         // exist only here.
         if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
-        await MigrateLocalProfiles();
+        await UploadLocalProfiles();
         await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
     }
 
     /// <summary>
-    /// Moves the profiles of children who have played while the server failed into the account. Throws if one of them stays local, because
+    /// Adds the profiles of children who have played while the server failed to the account. Throws if one of them stays local, because
     /// only this computer has its progress.
     /// </summary>
-    private async Task MigrateLocalProfiles()
+    private async Task UploadLocalProfiles()
     {
         ServiceException? failure = null;
         try
         {
-            await migrator.MigrateAll();
+            await uploader.UploadAll();
         }
         catch (ServiceException exception)
         {

@@ -11,6 +11,7 @@ public sealed class FamilyAnalytics(IAnalytics analytics, LoginStore store, IPro
             sending.ApiKey = backend.IsOffline ? "" : addresses.AnalyticsTestKey;
         SetProfileId(children.Current);
         children.Selected += SetProfileId;
+        children.Updated += SetProfileId;
         SetUserId(store.UserIdOrDefault);
         store.UserIdChanged += SetUserId;
     }
@@ -18,10 +19,11 @@ public sealed class FamilyAnalytics(IAnalytics analytics, LoginStore store, IPro
     public void Dispose()
     {
         children.Selected -= SetProfileId;
+        children.Updated -= SetProfileId;
         store.UserIdChanged -= SetUserId;
     }
 
-    private void SetProfileId(IProfile? child) => analytics.SetUserProperty("profile_id", child?.Id ?? "not_set");
+    private void SetProfileId(IProfile? changed) => analytics.SetUserProperty("profile_id", children.Current?.IdInAccount ?? "not_set");
 
     /// <summary>Clears the user ID after sign-out, so that later events don't count for that account.</summary>
     private void SetUserId(string id) => analytics.SetUserId(StoredLogin.IsDefaultUserId(id) ? "" : id);

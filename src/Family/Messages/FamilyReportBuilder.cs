@@ -10,7 +10,7 @@ public sealed class FamilyReportBuilder(DiagnosticsFolderSettings settings, Data
     {
         new("userId", store.Data.UserData.User?.Uuid ?? NoUser),
         new("username", store.Data.UserData.User?.UserName ?? NoUser),
-        new("profileId", children.Current?.Id ?? Profile.FallbackId),
+        new("profileId", children.Current?.IdInAccount ?? Profile.FallbackId),
         new("backendEnv", backend.Name),
     }.Concat(base.GetMetadata());
 }

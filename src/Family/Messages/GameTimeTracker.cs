@@ -73,7 +73,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
     private async Task Post(IProfile child, Turn turn)
     {
         if (child.Account.Length == 0 || child.Account != login.CurrentUserId) return;
-        await records.PostLearningPath(child.Id, app.BundleId ?? "", new LearningPathPayload
+        await records.PostLearningPath(child.IdInAccount, app.BundleId ?? "", new LearningPathPayload
         {
             LastPlayTime = turn.End,
             LastPlayDuration = (int)turn.Seconds * 1000,

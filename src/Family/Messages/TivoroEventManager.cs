@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// events wait in the outbox.
 /// </summary>
 public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, LoginStore store,
-    IProfileManager children, LocalProfileMigrator migrator, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope)
+    IProfileManager children, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope)
         : IMilestoneEvents, IStartable
 {
     /// <summary>
@@ -31,7 +31,10 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         login.CurrentUserChanged += _ => outbox.Send();
         login.AccountGone += gone =>
             outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.MergedInto.Length > 0 ? gone.MergedInto : store.Data.DefaultUserId);
-        migrator.Migrated += ReassignEvents;
+        // An account may have got the child only now.
+        children.Updated += _ => outbox.Send();
+        // If the child comes back, it has the id that it has in the account.
+        children.Removed += child => outbox.Change(one => IsOf(child, one), one => one.EventProperties[ChildId] = child.IdInAccount);
         sync.Deleted += child => outbox.Forget(one => IsOf(child, one));
         outbox.Send();
     }
@@ -41,7 +44,8 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         if (children.Current is { } child) outbox?.Add(CreateUserEvent(milestoneName, child));
     }
 
-    private static bool IsOf(IProfile child, TivoroUserEvent one) => one.EventProperties.GetValueOrDefault(ChildId) == child.Id;
+    private static bool IsOf(IProfile child, TivoroUserEvent one) =>
+        one.EventProperties.GetValueOrDefault(ChildId) is { } id && (id == child.Id || id == child.IdInAccount);
 
     private TivoroUserEvent CreateUserEvent(string milestoneName, IProfile child) => new()
     {
@@ -68,12 +72,9 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
             && (one.UserId == login.CurrentUserId || StoredLogin.IsDefaultUserId(one.UserId) && account == login.CurrentUserId);
     }
 
-    private void ReassignEvents(ProfileMigrated migrated)
+    private Task Send(TivoroUserEvent one)
     {
-        outbox!.Change(one => IsOf(migrated.Before, one), one => (one.UserId, one.EventProperties[ChildId]) = (migrated.Now.Account, migrated.Now.Id));
-        outbox.Send();
+        if (children.FirstOrDefault(child => IsOf(child, one)) is { } child) (one.UserId, one.EventProperties[ChildId]) = (login.CurrentUserId, child.IdInAccount);
+        return requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Untyped.Serialize(one), timeout: Timeout);
     }
-
-    private Task Send(TivoroUserEvent one) =>
-        requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Untyped.Serialize(one), timeout: Timeout);
 }

@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// account returns its profiles, a placeholder that was never played is deleted, and the previous profile is selected again.
 /// </summary>
 public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, FamilyLoginAccessController login,
-    BackendSettings backend, Texts texts, LaunchSettings settings, Game game, RoutineScope routineScope)
+    Lazy<LocalProfileUploader> uploader, BackendSettings backend, Texts texts, LaunchSettings settings, Game game, RoutineScope routineScope)
 {
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string Name => texts.Get("default_child_profile_name");
@@ -23,7 +23,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     public async Task<IProfile> EnsureActiveProfile()
     {
         await RemoveAllUnused();
-        var child = children.Current ?? children.FirstOrDefault() ?? await CreateWithTimeout() ?? AddPlaceholder();
+        if (children.Count == 0) await CreateWithTimeout();
+        var child = children.Current ?? children.FirstOrDefault() ?? AddPlaceholder();
         children.Current = child;
         return child;
     }
@@ -50,7 +51,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return false;
         if (account.Length == 0 || children.All(other => other.Account != account)) return false;
         if (await sync.HasProgress(child)) return false;
-        if (child.Equals(children.Current) && placeholder is not null && children.Get(placeholder.Id) is { } replaced)
+        if (child.Equals(children.Current) && placeholder is not null && children.FindInAccount(placeholder.Id) is { } replaced)
             children.Current = replaced;
         await sync.DeleteHere(child);
         return true;
@@ -60,10 +61,13 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     internal static bool IsTemporary(Exception failure) =>
         failure is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException;
 
-    /// <summary>Deletes all placeholders that were never played. One that can't be deleted now does not hold up the others.</summary>
+    /// <summary>
+    /// Deletes all placeholders that were never played, except the selected profile: a child may have touched its face. One that can't be
+    /// deleted now does not hold up the others.
+    /// </summary>
     private async Task RemoveAllUnused()
     {
-        foreach (var child in children.ToArray())
+        foreach (var child in children.Where(child => !child.Equals(children.Current)).ToArray())
         {
             try
             {
@@ -76,35 +80,27 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         }
     }
 
-    private async Task<IProfile?> CreateWithTimeout()
+    /// <summary>
+    /// Creates the first profile in the account. If the answer takes too long, a placeholder plays meanwhile, and takes the place of the new
+    /// profile.
+    /// </summary>
+    private async Task CreateWithTimeout()
     {
-        using var cancellation = new CancellationTokenSource();
         var work = routineScope.Run(async () =>
         {
             try
             {
                 // Fetch the profiles first, because the account may have some that this computer does not know yet.
-                await creator.RefreshProfiles(isAwaited: false, cancellation.Token);
-                return children.FirstOrDefault() ?? await creator.CreateProfile(Name, RandomAvatar, token: cancellation.Token);
+                await creator.RefreshProfiles(isAwaited: false);
+                if (children.Count == 0) await creator.CreateProfile(Name, RandomAvatar);
+                await uploader.Value.UploadAll();
             }
             catch (Exception exception) when (IsServiceFailure(exception))
             {
                 game.Log.Info($"Could not create the first profile in the account: {exception.Message}");
-                // The profile may have been added all the same, if only the last step has failed.
-                return children.FirstOrDefault();
             }
         });
         await Until(() => !work.IsRunning, settings.ChildTimeout);
-        cancellation.Cancel();
-        try
-        {
-            return await work;
-        }
-        catch (Exception exception) when (exception is not OperationCanceledException)
-        {
-            // The error is in the log already. The first child can play all the same.
-            return children.FirstOrDefault();
-        }
     }
 
     private static bool IsServiceFailure(Exception exception) =>

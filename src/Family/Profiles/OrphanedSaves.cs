@@ -23,6 +23,8 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
         foreach (var child in found)
         {
             if (files.Use(child, file => file.Avatar) is { Length: > 0 } face) child.Family = child.Family with { EmoteId = face };
+            // If the account has the child, it knows the real name.
+            child.Forget<UnsentChange>();
             children.Update(child);
         }
     }

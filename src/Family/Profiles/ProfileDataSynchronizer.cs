@@ -25,21 +25,19 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
         var known = profile.Family = unsent?.Merge(own, copied) ?? copied;
         try
         {
-            var there = await service.Get(profile.Id);
+            var there = await service.Get(profile.IdInAccount);
             if (IsChanged()) return;
             if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
             profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
             if (unsent is null) return;
             try
             {
-                await service.Update(profile);
+                await service.Update(new Profile(profile.IdInAccount, name, known));
             }
             catch (ServiceException exception) when (!IsChanged() && name != there.Nickname && ServiceFaults.IsPermanent(exception))
             {
                 // The server may have refused the name. Send all else with the name that the account has.
-                var accepted = Profile.CopyOf(profile);
-                accepted.Nickname = there.Nickname;
-                await service.Update(accepted);
+                await service.Update(new Profile(profile.IdInAccount, there.Nickname, known));
                 notices.Add("late-name", NameValidator.Shorten(name), profile.Account);
                 if (IsChanged()) return;
                 profile.Nickname = name = there.Nickname;

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    AccountCheck check, IProfileManager children, WaitIndicator indicator, Log log, IAnalytics analytics)
+    AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
@@ -32,9 +32,8 @@ public sealed class ProfileDialogs(
         if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))) is not { } input) return;
         var failure = await Try(() =>
         {
-            var latest = FindLatest(child);
-            profiles.Change(latest, input);
-            return editor.Change(latest, input);
+            profiles.Change(child, input);
+            return editor.Change(child, input);
         });
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
@@ -51,7 +50,7 @@ public sealed class ProfileDialogs(
             Yes = "reset-progress",
             No = "cancel",
             IsDestructive = true,
-            Work = async pendingOperation => failure = await Try(() => reset.Reset(FindLatest(child), pendingOperation)),
+            Work = async pendingOperation => failure = await Try(() => reset.Reset(child, pendingOperation)),
         };
         if (!await screens.Ask(question)) return;
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
@@ -73,9 +72,8 @@ public sealed class ProfileDialogs(
         {
             failure = await Try(() =>
             {
-                var latest = FindLatest(child);
-                profiles.Forget(latest);
-                return editor.Delete(latest, pendingOperation);
+                profiles.Forget(child);
+                return editor.Delete(child, pendingOperation);
             });
         }, editor.FindCrowns(child));
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
@@ -93,11 +91,6 @@ public sealed class ProfileDialogs(
     /// Returns whether other games and computers may have the profile: it belongs to an account, or its former account may have been merged.
     /// </summary>
     private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null;
-
-    /// <summary>
-    /// Returns the profile as it is now: it may have moved into an account while the parent was reading. Throws if it has left this computer.
-    /// </summary>
-    private IProfile FindLatest(IProfile child) => children.FindLatest(child.Id) ?? throw new ProfileException(child, "{0} is no longer on this computer.");
 
     /// <param name="crowns">Tell a parent which of two similar profiles this is; null if they are unknown.</param>
     private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task> work, int? crowns) => new(message)

@@ -48,7 +48,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
             var listed = await GetProfiles(token);
             if (!listed.IsKnownToLack(profile)) throw;
             // Include archived profiles: the server does not list the others either, so they may have been archived already.
-            if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == Account && !other.Equals(profile)))
+            if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == Account && other.IdInAccount != profile.Id))
                 throw new UnreadableAnswerException("The server lists no profiles, so the deletion is not confirmed.");
         }
         return profile;

@@ -16,7 +16,7 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<PendingProfiles>();
         // After AccountSwitcher, so that it logs the profiles that this has archived or restored.
         container.Bind<AccountOverview>();
-        container.Bind<LocalProfileMigrator>();
+        container.Bind<LocalProfileUploader>();
         container.Bind<DuplicateProfileRenamer>();
         container.Bind<OrphanedSaves>();
         container.Bind<ProfileDialogs>();

@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Deletes the progress of a child in this game, and nothing else.</summary>
 public sealed class ProgressReset(
-    IProfileManager children, ISyncProfileManager sync, ProfileFiles files, RoutineScope routineScope, Game game, IAnalytics analytics, LaunchSettings settings)
+    ISyncProfileManager sync, ProfileFiles files, RoutineScope routineScope, Game game, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>
     /// Resets the progress. First fetches that of other devices, because a later sync would bring it back. If the parent closes the window
@@ -16,9 +16,7 @@ public sealed class ProgressReset(
         await Until(() => !work.IsRunning || game.IsEnding, settings.Timeout, token);
         cancellation.Cancel();
         if (!game.IsEnding) await work.Completed();
-        // The profile may have moved into an account during the wait.
-        var latest = children.FindLatest(child.Id) ?? child;
-        files.Use(latest, file => file.Progress.Reset());
-        _ = routineScope.Run(() => sync.TrySynchronize(latest));
+        files.Use(child, file => file.Progress.Reset());
+        _ = routineScope.Run(() => sync.TrySynchronize(child));
     }
 }

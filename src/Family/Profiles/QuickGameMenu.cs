@@ -13,7 +13,7 @@ public sealed class QuickGameMenu : Sheet
 
     private void Choose(string id)
     {
-        if (children.FindLatest(id) is { } child && !child.Equals(current.Profile)) _ = story.ChangeTo(child);
+        if (children.Get(id) is { } child && !child.Equals(current.Profile)) _ = story.ChangeTo(child);
         else Close();
     }
 }

@@ -35,7 +35,8 @@ public sealed class SampleChildren(SampleFamily family, FamilyLoginAccessControl
             new("sample-1", "Mia", new ProfileMetadata { EmoteId = "sheep" }), new("sample-2", "Oskar", new ProfileMetadata { EmoteId = "robot" }),
             new("sample-3", "Liv", new ProfileMetadata { EmoteId = "sheep" }),
         ];
-        var made = here.Where(child => child.Account.Length > 0 && !samples.Contains(child)).Select(Profile.CopyOf).ToArray();
+        var made = here.Where(child => child.Account.Length > 0 && !samples.Contains(child))
+            .Select(child => new Profile(child.IdInAccount, child.Nickname, child.Metadata)).ToArray();
         foreach (var child in made) family.Owners[child.Id] = child.Account;
         return new ProfileServiceStub([.. samples, .. made]);
     }

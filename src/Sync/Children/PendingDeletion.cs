@@ -4,6 +4,7 @@ namespace Pawnhollow.Sync;
 [Stored("DeletedChild")]
 internal sealed class PendingDeletion
 {
+    /// <summary>Id of the profile in the account.</summary>
     [Stored("id")] public string Id { get; set; } = "";
 
     /// <summary>The account that must be signed in to delete it.</summary>

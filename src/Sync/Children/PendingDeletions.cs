@@ -33,7 +33,7 @@ public sealed class PendingDeletions : IStartable
             $"{key}.json", DeleteInAccount, game, routineScope, deletion => !deletion.IsAccountGone && deletion.Account == service.Account, folder);
         outbox.Refused += RestoreRefused;
         outbox.Changed += ArchivePending;
-        archive.IsExcluded = profile => Ids.Contains(profile.Id);
+        archive.IsExcluded = profile => Ids.Contains(profile.IdInAccount);
     }
 
     /// <summary>Raised when all local data of a profile is deleted.</summary>
@@ -41,7 +41,7 @@ public sealed class PendingDeletions : IStartable
 
     public void Start() => ArchivePending();
 
-    /// <summary>Ids of the profiles that an adult has deleted, but whose account has not confirmed it yet.</summary>
+    /// <summary>Ids in the account of the profiles that an adult has deleted, but whose account has not confirmed it yet.</summary>
     public IReadOnlyList<string> Ids => [.. outbox.Waiting.Where(deletion => !deletion.IsAccountGone).Select(deletion => deletion.Id)];
 
     /// <summary>
@@ -49,7 +49,7 @@ public sealed class PendingDeletions : IStartable
     /// stays, and the request is not repeated.
     /// </summary>
     public Task Delete(IProfile profile, PendingOperation? pendingOperation) =>
-        outbox.Deliver(new PendingDeletion { Id = profile.Id, Account = service.Account }, pendingOperation);
+        outbox.Deliver(new PendingDeletion { Id = profile.IdInAccount, Account = service.Account }, pendingOperation);
 
     /// <summary>Sends all deletions again that the signed-in account has not confirmed.</summary>
     public void Retry()
@@ -87,14 +87,14 @@ public sealed class PendingDeletions : IStartable
     public async Task DeleteWithoutAccount(IProfile profile)
     {
         await DeleteLocally(profile);
-        outbox.Add(new PendingDeletion { Id = profile.Id, IsAccountGone = true });
+        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, IsAccountGone = true });
     }
 
     /// <summary>Deletes profiles in the signed-in account that were deleted here before another device merged them into it.</summary>
     /// <param name="listed">The profiles that the account has returned.</param>
     internal void DeleteMerged(IReadOnlyCollection<IProfile> listed)
     {
-        outbox.Change(deletion => deletion.IsAccountGone && listed.Any(profile => profile.Id == deletion.Id),
+        outbox.Change(deletion => deletion.IsAccountGone && listed.FindInAccount(deletion.Id) is not null,
             deletion => (deletion.Account, deletion.IsAccountGone) = (service.Account, false));
         outbox.Send();
     }
@@ -109,14 +109,14 @@ public sealed class PendingDeletions : IStartable
     }
 
     private IProfile Find(PendingDeletion deletion) =>
-        profiles.Get(deletion.Id) ?? archive.Find(deletion.Id) ?? new Profile(deletion.Id, "");
+        profiles.Concat(archive.All).FindInAccount(deletion.Id) ?? new Profile(deletion.Id, "");
 
     /// <summary>Archives the profiles whose deletion is pending, unless an adult waits for the result or the profile is playing.</summary>
     private void ArchivePending()
     {
         foreach (var deletion in outbox.Waiting.Where(deletion => !deletion.IsAccountGone && !outbox.IsAwaited(deletion)).ToArray())
         {
-            if (profiles.Get(deletion.Id) is { } profile && !sessions.IsPlaying(profile)) archive.Archive(profile);
+            if (profiles.FindInAccount(deletion.Id) is { } profile && !sessions.IsPlaying(profile)) archive.Archive(profile);
         }
     }
 

@@ -12,7 +12,7 @@ public sealed record ProfileStorage(ICloudStorageServiceWithRefreshableToken Ser
     /// The folder in the storage of a family, where one token opens the files of all profiles. At school, where each pupil has a storage,
     /// the folder is only the id of the app.
     /// </summary>
-    public static string FolderOf(IProfile profile, string appId) => $"{Uri.EscapeDataString(profile.Id)}/{appId}";
+    public static string FolderOf(IProfile profile, string appId) => $"{Uri.EscapeDataString(profile.IdInAccount)}/{appId}";
 
     public string GetCloudResourcePath(string resource) => $"{Folder}/{resource}";
 }

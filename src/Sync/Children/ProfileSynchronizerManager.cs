@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>Creates the synchroniser of each profile on first use, and keeps it until the profile leaves the list.</summary>
 public sealed class ProfileSynchronizerManager : IDisposable
 {
-    private readonly Dictionary<string, (IProfile Profile, ISynchronizer Synchronizer)> map = [];
+    private readonly Dictionary<string, (IProfile Profile, string IdInAccount, ISynchronizer Synchronizer)> map = [];
     private readonly IProfileManager profiles;
     private readonly Func<IProfile, ISynchronizer> create;
     private readonly Func<IProfile, bool> isInCloud;
@@ -32,11 +32,12 @@ public sealed class ProfileSynchronizerManager : IDisposable
         // Use the object in the list. A profile that has left and come back is a new object, and changes of the old one would not be seen.
         profile = profiles.Get(profile.Id) ?? profile;
         // Replace a stub as soon as the profile has a cloud: a stub reports success, and callers would delete what was never uploaded.
-        if (map.TryGetValue(profile.Id, out var existing) && existing.Profile == profile
+        // A profile that joins another account also has another place in the cloud.
+        if (map.TryGetValue(profile.Id, out var existing) && existing.Profile == profile && existing.IdInAccount == profile.IdInAccount
             && (existing.Synchronizer is not ProfileSynchronizerStub || !isInCloud(profile))) return existing.Synchronizer;
         existing.Synchronizer?.Dispose();
         var created = create(profile);
-        map[profile.Id] = (profile, created);
+        map[profile.Id] = (profile, profile.IdInAccount, created);
         created.StateChanged += _ => StateChanged.Raise();
         created.Initialize();
         return created;
@@ -62,7 +63,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
     public void Dispose()
     {
         profiles.Removed -= Remove;
-        foreach (var (_, synchronizer) in map.Values) synchronizer.Dispose();
+        foreach (var (_, _, synchronizer) in map.Values) synchronizer.Dispose();
         map.Clear();
     }
 }

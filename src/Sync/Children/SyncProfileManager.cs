@@ -13,26 +13,26 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
-        var (account, known) = (service.Account, profiles.ToArray());
-        string[] before = [.. known.Select(profile => profile.Id), .. deletions.Ids];
+        var (account, own) = (service.Account, profiles.Where(IsOfAccount).ToArray());
+        string[] before = [.. profiles.Select(profile => profile.IdInAccount), .. deletions.Ids];
         deletions.Retry();
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
-        foreach (var profile in known.Where(IsOfAccount)) synchronizers.GetOrCreate(profile);
-        var named = await service.GetProfiles(token);
+        foreach (var profile in own) synchronizers.GetOrCreate(profile);
+        var named = (await service.GetProfiles(token)).As(ToLocal);
         // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
         deletions.DeleteMerged(named);
         // Copy the profiles: the list may change during the waits below.
-        var missing = profiles.Where(profile => known.Contains(profile) && IsOfAccount(profile) && named.IsKnownToLack(profile)).ToArray();
+        var missing = profiles.Where(profile => own.Contains(profile) && IsOfAccount(profile) && named.IsKnownToLack(profile)).ToArray();
         await All(missing.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
         ThrowIfAccountChanged(account);
         foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
-        IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile) || !departed.Contains(profile.Id))];
+        IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile) || !departed.Contains(profile.IdInAccount))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
-        var own = profiles.Where(listed.Contains).ToArray();
+        own = [.. profiles.Where(listed.Contains)];
         var results = await own.Select(profile => Synchronize(profile, token)).WhenAllOrException();
         foreach (var (profile, result) in own.Zip(results))
         {
@@ -61,7 +61,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (profiles.Count >= profiles.Capacity)
             throw new ProfileException(new Profile("", nickname), "{0} would provoke an excess of capacity");
         var account = service.Account;
-        var created = await service.Create(nickname, token);
+        var created = ToLocal(await service.Create(nickname, token));
         ThrowIfAccountChanged(account);
         AddOrAdopt(created);
         // A synchronisation may have added the profile before this response arrived.
@@ -264,15 +264,24 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (profiles.Get(profile.Id) is { } known)
         {
             if (IsOfAccount(known)) return;
-            AssignToAccount(known);
+            known.AssignTo(service.Account);
             profiles.Update(known);
             return;
         }
-        if (!IsOfAccount(profile)) AssignToAccount(profile);
+        if (!IsOfAccount(profile)) profile.AssignTo(service.Account);
         profiles.Add(profile);
     }
 
-    private void AssignToAccount(IProfile profile) => profile.Keep(new ProfileAccount { Id = service.Account });
+    /// <summary>
+    /// Returns the profile of this device that the server knows by this id. An unknown one keeps its id, unless another profile here has it.
+    /// </summary>
+    private IProfile ToLocal(IProfile named)
+    {
+        var known = profiles.Concat(archive.All).ToArray();
+        if (known.FindInAccount(named.Id) is { } profile) return profile;
+        return !known.Contains(named) ? named
+            : new Profile($"{named.Id}-{Guid.NewGuid():N}", named.Nickname, [.. named.Metadata, new ProfileAccount { ProfileId = named.Id }]);
+    }
 
     /// <summary>
     /// Archives a profile that its account no longer names. The server may be wrong about that, and about what it has received, so the

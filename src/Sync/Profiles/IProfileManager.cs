@@ -35,15 +35,6 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
     IProfile? Get(string id);
 
     /// <summary>
-    /// Like <see cref="Get"/>, but if the profile was replaced since the start, returns the one in its place. For a choice of the user: the
-    /// profile may have moved into an account while a question or an animation was shown.
-    /// </summary>
-    IProfile? FindLatest(string id);
-
-    /// <summary>Removes a profile whose place another one in the list takes, with another id.</summary>
-    void Replace(IProfile profile, IProfile replacement);
-
-    /// <summary>
     /// Raises <see cref="Capacity"/> to at least <paramref name="count"/>, so that there is always room for profiles that exist already.
     /// </summary>
     void MakeRoomFor(int count);

@@ -7,9 +7,6 @@ public sealed class ProfileManager : IProfileManager
 {
     private readonly List<IProfile> profiles;
 
-    /// <summary>Ids of replaced profiles, each with the id of its replacement.</summary>
-    private readonly Dictionary<string, string> replacements = [];
-
     private string current = "";
 
     public ProfileManager(int capacity) => (profiles, Capacity) = ([], capacity);
@@ -42,7 +39,7 @@ public sealed class ProfileManager : IProfileManager
 
     public IProfile? Current
     {
-        get => Get(current);
+        get => Get(current) ?? this.FindInAccount(current);
         set
         {
             ThrowIfMissing(value!, "{0} not added");
@@ -62,11 +59,15 @@ public sealed class ProfileManager : IProfileManager
         RaiseChanged();
     }
 
-    /// <summary>Does not change <see cref="CurrentId"/>, so that no profile is current until another one is chosen.</summary>
+    /// <summary>
+    /// Leaves no profile current until another one is chosen, or until this one comes back. From its account, it comes with the id that it
+    /// has there.
+    /// </summary>
     public bool Remove(IProfile profile)
     {
         ThrowIfMissing(profile, "{0} has not been added");
         profiles.RemoveAt(profiles.FindIndex(profile.Equals));
+        if (profile.Id == current) current = profile.IdInAccount;
         Removed.Raise(profile);
         RaiseChanged();
         return true;
@@ -87,14 +88,6 @@ public sealed class ProfileManager : IProfileManager
     }
 
     public IProfile? Get(string id) => profiles.Find(profile => profile.Id == id);
-
-    public IProfile? FindLatest(string id) => Get(id) ?? (replacements.TryGetValue(id, out var replacement) ? FindLatest(replacement) : null);
-
-    public void Replace(IProfile profile, IProfile replacement)
-    {
-        replacements[profile.Id] = replacement.Id;
-        Remove(profile);
-    }
 
     public void MakeRoomFor(int count) => Capacity = Math.Max(Capacity, count);
 

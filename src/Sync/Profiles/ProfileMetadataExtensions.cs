@@ -10,6 +10,9 @@ public static class ProfileMetadataExtensions
         /// <summary>The id of the account that owns the profile; empty for a local profile.</summary>
         public string Account => profile.Find<ProfileAccount>()?.Id ?? "";
 
+        /// <summary>The id of the profile in its account, for requests to servers. Differs from the id here if the profile was local at first.</summary>
+        public string IdInAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 } account ? account.ProfileId : profile.Id;
+
         public T? Find<T>() where T : class, IProfileMetadata => profile.Metadata.OfType<T>().FirstOrDefault();
 
         /// <summary>Sets the details of this kind and replaces existing ones.</summary>
@@ -23,5 +26,12 @@ public static class ProfileMetadataExtensions
         {
             foreach (var entry in profile.Metadata.OfType<T>().ToArray()) profile.Metadata.Remove(entry);
         }
+
+        /// <summary>Assigns the profile to another account; empty for none. It keeps its id there, since accounts can be merged.</summary>
+        public void AssignTo(string account, bool isLocal = false) =>
+            profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { Id = account, IsLocal = isLocal });
     }
+
+    /// <summary>Returns the profile that has this id in its account, or null.</summary>
+    public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id) => profiles.FirstOrDefault(profile => profile.IdInAccount == id);
 }

@@ -6,9 +6,16 @@ namespace Pawnhollow.Sync;
 [Stored("ProfileAccount")]
 public sealed record ProfileAccount : IProfileMetadata
 {
+    /// <summary>Id of the account; empty if it no longer exists.</summary>
     [Stored("id")] public string Id { get; set; } = "";
 
-    /// <summary>Whether the account does not have the profile yet. It moves there when the account signs in again.</summary>
+    /// <summary>
+    /// Id of the profile in the account; empty if it is the same as on this device. It outlives the account, which may be merged into another
+    /// one.
+    /// </summary>
+    [Stored("profileId")] public string ProfileId { get; set; } = "";
+
+    /// <summary>Whether the account does not have the profile yet. It is added there when the account signs in again.</summary>
     [Stored("isLocal")] public bool IsLocal { get; set; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileAccount);

@@ -35,8 +35,7 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
     /// <summary>Loads a scene for another profile.</summary>
     public SceneAsyncOperation SwitchTo(IProfile child, string scene) => Reopen(scene, () =>
     {
-        // The profile may have moved into an account while the screen was being covered.
-        children.Current = children.FindLatest(child.Id) ?? child;
+        children.Current = child;
         return Task.CompletedTask;
     });
 

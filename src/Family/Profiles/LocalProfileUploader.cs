@@ -1,0 +1,156 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Adds local profiles with their progress to the signed-in account, also while they are in play. A profile keeps its id on this computer,
+/// and gets another one in the account.
+/// </summary>
+public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
+    IProfileSessionManager sessions, PendingDeletions deletions, LoginStore store, ProfileCreator creator, DefaultProfiles defaultProfiles,
+    Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope)
+{
+    /// <summary>
+    /// Seconds in which no sibling on another computer can have found a new profile, begun to play there and uploaded a save.
+    /// </summary>
+    private const double SafeAge = 10;
+
+    private Routine? upload;
+
+    /// <summary>
+    /// Adds all local profiles. Does nothing while they may already be in the account of a parent who has yet to sign in, or they would be
+    /// there twice.
+    /// </summary>
+    public async Task UploadAll()
+    {
+        // Wait for an earlier upload: the launch may still be adding profiles to the previous account.
+        while (upload is { IsRunning: true }) await Until(() => upload is not { IsRunning: true });
+        if (store.Data.AwaitsParentLogin) return;
+        upload = routineScope.Run(UploadEach);
+        // Closing the window must not leave an empty profile in the account.
+        game.FinishBeforeExit(upload);
+        await upload;
+    }
+
+    private async Task UploadEach()
+    {
+        foreach (var child in children.ToArray())
+        {
+            try
+            {
+                if (MayUpload(child) && !await defaultProfiles.RemoveIfUnused(child) && MayUpload(child)) await Upload(child);
+            }
+            catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
+            {
+                game.Log.Info($"{child} can't be added to the account now: {exception.Message}");
+            }
+        }
+    }
+
+    private bool MayUpload(IProfile child) => child.Account.Length == 0 && children.Contains(child)
+        && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
+
+    private async Task Upload(IProfile child)
+    {
+        var account = store.Data.UserId;
+        using var states = createStateManager(child);
+        var state = await states.GetState();
+        // The child sees the title with a placeholder, and may still choose another profile.
+        if (state is null && child.Find<PlaceholderFor>() is not null && children.Any(other => other.Account == account)) return;
+        var uploaded = state is null ? null : await FindUploaded(state, states);
+        var there = uploaded ?? await Create(child, account, state, states);
+        ThrowIfAccountChanged(account);
+        if (!children.Contains(child))
+        {
+            // A parent has deleted the child meanwhile.
+            await deletions.DeleteWithoutAccount(there);
+            return;
+        }
+        // The account may have listed the new profile already. From now on, this entry stands for it.
+        if (children.FindInAccount(there.IdInAccount) is { } listed) await sync.DeleteHere(listed);
+        child.Keep(new ProfileAccount { Id = account, ProfileId = there.IdInAccount });
+        child.Forget<FromDeletedAccount>();
+        if (uploaded is null) child.Keep(new UnsentChange());
+        children.Update(child);
+        game.Log.Info($"Added the local profile {child} to the account as {there.IdInAccount}");
+        await sync.TryUpdate(child);
+    }
+
+    /// <summary>Returns the profile to which an earlier attempt has uploaded this child's save, if the game has ended before the answer.</summary>
+    private async Task<IProfile?> FindUploaded(ICommit state, IProfileStateManager states)
+    {
+        foreach (var other in children.Where(other => cloud.Knows(other) && !sessions.IsPlaying(other)).ToArray())
+        {
+            using var others = createStateManager(other);
+            var storage = cloud.StorageOf(other);
+            if (await storage.Service.Find(storage.PathOfState) is { } there && await others.IsFullyUploaded()
+                && states.Compare(state, new Commit(there.Metadata)) is 0 or ICommit.LaterVersionOfOther) return other;
+        }
+        return null;
+    }
+
+    /// <summary>
+    /// Creates a profile in the account and uploads the save. In an anonymous account, which only this computer has, it uses an empty one of an
+    /// earlier request. In a parent's account, a sibling may play there on another computer.
+    /// </summary>
+    private async Task<IProfile> Create(IProfile child, string account, ICommit? state, IProfileStateManager states)
+    {
+        var unused = store.Data.IsStubUser ? await creator.FindUnused(child.Nickname) : null;
+        ThrowIfAccountChanged(account);
+        var there = unused ?? await service.Create(child.Nickname);
+        // Use the calendar: the game clock stops while the computer sleeps.
+        var created = game.Calendar.GetUtcNow();
+        ThrowIfAccountChanged(account);
+        there.AssignTo(account);
+        if (state is null || !cloud.Knows(there)) return there;
+        try
+        {
+            states.MarkSending(state);
+            // After a power loss, the next attempt must recognise the save. Otherwise the child would be there twice.
+            await Work(game.Data.Flush);
+            ThrowIfAccountChanged(account);
+            var storage = cloud.StorageOf(there);
+            var request = new CreateRequest { File = state.Data, Metadata = state.GetUnmanagedMetadata() };
+            states.MarkSynced(state, await storage.Service.Create(request, storage.PathOfState));
+            return there;
+        }
+        catch (CloudStorageExceptionBase) when (unused is null)
+        {
+            await DeleteEmpty(there, created);
+            throw;
+        }
+    }
+
+    /// <summary>
+    /// Deletes a new profile that has no save: a sibling could begin to play there on another computer. If that fails, it stays and is not
+    /// used.
+    /// </summary>
+    private async Task DeleteEmpty(IProfile there, DateTimeOffset created)
+    {
+        try
+        {
+            await sync.DeleteHere(there);
+            if (!await HasSave()) await service.Delete(there);
+        }
+        catch (ServiceException exception)
+        {
+            game.Log.Info($"Could not delete the unused profile {there} from the account: {exception.GetBaseException().Message}");
+        }
+
+        async Task<bool> HasSave()
+        {
+            try
+            {
+                var storage = cloud.StorageOf(there);
+                return await storage.Service.Find(storage.PathOfState) is not null;
+            }
+            catch (CloudStorageExceptionBase) when ((game.Calendar.GetUtcNow() - created).TotalSeconds is >= 0 and < SafeAge)
+            {
+                return false;
+            }
+        }
+    }
+
+    private void ThrowIfAccountChanged(string account)
+    {
+        if (store.Data.UserId != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
+    }
+}
