@@ -95,9 +95,9 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     {
         var unused = store.Data.IsStubUser ? await creator.FindUnused(child.Nickname) : null;
         ThrowIfAccountChanged(account);
-        var there = unused ?? await service.Create(child.Nickname);
         // Use the calendar: the game clock stops while the computer sleeps.
         var created = game.Calendar.GetUtcNow();
+        var there = unused ?? await service.Create(child.Nickname);
         ThrowIfAccountChanged(account);
         there.AssignTo(account);
         if (state is null || !cloud.Knows(there)) return there;
