@@ -36,9 +36,9 @@ internal sealed class FamilySimulation : IDisposable
     private readonly Dictionary<(FamilyGameKind Game, string Child), string> known = [];
 
     /// <summary>The parent who was signed in when a game had a local profile. Only that parent's account may get it.</summary>
-    private readonly Dictionary<(HeadlessFamilyGame Game, string Child), string> families = [];
+    private readonly Dictionary<(HeadlessFamilyGame Game, string Child), (string Parent, string IdInAccount)> families = [];
 
-    /// <summary>Local profiles that have moved into the account of another parent.</summary>
+    /// <summary>Local profiles that were added to the account of another parent.</summary>
     private readonly List<string> strays = [];
 
     /// <summary>Ids of deleted children.</summary>
@@ -70,8 +70,9 @@ internal sealed class FamilySimulation : IDisposable
             game.Joined += child =>
             {
                 RememberChild(game, child, known.GetValueOrDefault((game.Kind, child.Id), ""));
-                if (families.GetValueOrDefault((game, child.Id), child.Account) is var parent && parent != child.Account)
-                    strays.Add($"{child.Id} belongs to the family of {parent}, and has joined {child.Account}");
+                // An account that lists the child under its previous id has got it earlier, on another computer.
+                if (families.TryGetValue((game, child.Id), out var local) && local.Parent != child.Account && local.IdInAccount != child.IdInAccount)
+                    strays.Add($"{child.Id} belongs to the family of {local.Parent}, and has joined {child.Account}");
             };
         }
     }
@@ -203,7 +204,7 @@ internal sealed class FamilySimulation : IDisposable
         foreach (var child in game.Children) RememberChild(game, child, game.Read(child).Who);
         if (game.Login is not { LoggedIn: true, CurrentUserIsStubUser: false } login) return;
         if (!accounts.Contains(login.CurrentUserId)) accounts.Add(login.CurrentUserId);
-        foreach (var child in game.Children.Where(child => child.Account.Length == 0)) families.TryAdd((game, child.Id), login.CurrentUserId);
+        foreach (var child in game.Children.Where(child => child.Account.Length == 0)) families.TryAdd((game, child.Id), (login.CurrentUserId, child.IdInAccount));
     }
 
     /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
