@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -167,7 +168,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         device.HasPlayerTimeouts = false;
         device.Restart(fixture.ResetFaults);
         device.WaitUntil(() => ReceivedBy(device).Length == 1, "the milestone");
-        Assert.Equal(device.Children.Single().Id, (string?)JsonNode.Parse(Messages.Last())!["event_properties"]!["profile_id"]);
+        Assert.Equal(device.Children.Single().IdInAccount, (string?)JsonNode.Parse(Messages.Last())!["event_properties"]!["profile_id"]);
     }
 
     /// <summary>The child's name must be removed from the queue too.</summary>

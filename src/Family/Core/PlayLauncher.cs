@@ -18,13 +18,10 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     public Task Enter(string id)
     {
         if (children.Get(id) is not { } child) return Enter();
-        if (current.IsOtherPlaying(child))
-        {
-            report.Begin();
-            return current.Enter(story.ChangeTo(child));
-        }
+        report.Begin();
+        if (current.IsOtherPlaying(child)) return current.Enter(story.ChangeTo(child));
         children.Current = child;
-        return Enter();
+        return current.Enter(story.Enter());
     }
 
     /// <summary>Selects the profile that plays, and creates one if there is none. If that fails, a parent is asked to add one.</summary>

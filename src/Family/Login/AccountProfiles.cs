@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Fetches the profiles of the signed-in account, then adds local profiles to the account and renames duplicates.</summary>
-public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileUploader uploader, DuplicateProfileRenamer duplicates,
-    FamilyLoginAccessController login, Log log, IAnalytics analytics)
+public sealed class AccountProfiles(ISyncProfileManager sync, DefaultProfiles defaultProfiles, LocalProfileUploader uploader,
+    DuplicateProfileRenamer duplicates, FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {
     /// <summary>
     /// Fetches the profiles with their progress, then adds local ones to the account. Throws if the service does not return the list of
@@ -24,7 +24,7 @@ public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileUpload
                 log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
                 return true;
             });
-            await uploader.UploadAll();
+            await AddLocalProfiles();
             await duplicates.RenameAll();
             return (isOutdated, isIncomplete);
         }
@@ -37,5 +37,12 @@ public sealed class AccountProfiles(ISyncProfileManager sync, LocalProfileUpload
             });
             throw;
         }
+    }
+
+    /// <summary>Adds local profiles to the account. Placeholders that were never played are deleted.</summary>
+    public async Task AddLocalProfiles()
+    {
+        await defaultProfiles.RemoveAllUnused();
+        await uploader.UploadAll();
     }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, PendingProfiles pendingProfiles, LocalProfileUploader uploader, LoginStore store, BackendSettings backend,
+    ISyncProfileManager sync, PendingProfiles pendingProfiles, AccountProfiles accountProfiles, LoginStore store, BackendSettings backend,
     Screens screens)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
@@ -71,7 +71,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         ServiceException? failure = null;
         try
         {
-            await uploader.UploadAll();
+            await accountProfiles.AddLocalProfiles();
         }
         catch (ServiceException exception)
         {

@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// account returns its profiles, a placeholder that was never played is deleted, and the previous profile is selected again.
 /// </summary>
 public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, FamilyLoginAccessController login,
-    Lazy<LocalProfileUploader> uploader, BackendSettings backend, Texts texts, LaunchSettings settings, Game game, RoutineScope routineScope)
+    LocalProfileUploader uploader, BackendSettings backend, Texts texts, LaunchSettings settings, Game game, RoutineScope routineScope)
 {
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string Name => texts.Get("default_child_profile_name");
@@ -43,31 +43,14 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         return child;
     }
 
-    /// <summary>Deletes the profile if it is a placeholder that was never played. Returns whether it was deleted.</summary>
-    public async Task<bool> RemoveIfUnused(IProfile child)
-    {
-        var (account, placeholder) = (login.CurrentUserId, child.Find<PlaceholderFor>());
-        // A placeholder that was renamed stays.
-        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return false;
-        if (account.Length == 0 || children.All(other => other.Account != account)) return false;
-        if (await sync.HasProgress(child)) return false;
-        if (child.Equals(children.Current) && placeholder is not null && children.FindInAccount(placeholder.Id) is { } replaced)
-            children.Current = replaced;
-        await sync.DeleteHere(child);
-        return true;
-    }
-
-    /// <summary>Returns whether moving or deleting a profile may succeed later: it is being played, or its file is unavailable.</summary>
+    /// <summary>Returns whether uploading or deleting a profile may succeed later: it is being played, or its file is unavailable.</summary>
     internal static bool IsTemporary(Exception failure) =>
         failure is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException;
 
-    /// <summary>
-    /// Deletes all placeholders that were never played, except the selected profile: a child may have touched its face. One that can't be
-    /// deleted now does not hold up the others.
-    /// </summary>
-    private async Task RemoveAllUnused()
+    /// <summary>Deletes all placeholders that were never played. One that can't be deleted now does not hold up the others.</summary>
+    public async Task RemoveAllUnused()
     {
-        foreach (var child in children.Where(child => !child.Equals(children.Current)).ToArray())
+        foreach (var child in children.ToArray())
         {
             try
             {
@@ -78,6 +61,18 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
                 game.Log.Info($"{child} may be an unused placeholder, but it can't be deleted now: {exception.Message}");
             }
         }
+    }
+
+    private async Task RemoveIfUnused(IProfile child)
+    {
+        var (account, placeholder) = (login.CurrentUserId, child.Find<PlaceholderFor>());
+        // A placeholder that was renamed stays.
+        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return;
+        if (account.Length == 0 || children.All(other => other.Account != account)) return;
+        if (await sync.HasProgress(child)) return;
+        if (child.Equals(children.Current) && placeholder is not null && children.FindInAccount(placeholder.Id) is { } replaced)
+            children.Current = replaced;
+        await sync.DeleteHere(child);
     }
 
     /// <summary>
@@ -93,7 +88,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
                 // Fetch the profiles first, because the account may have some that this computer does not know yet.
                 await creator.RefreshProfiles(isAwaited: false);
                 if (children.Count == 0) await creator.CreateProfile(Name, RandomAvatar);
-                await uploader.Value.UploadAll();
+                await uploader.UploadAll();
             }
             catch (Exception exception) when (IsServiceFailure(exception))
             {

@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// and gets another one in the account.
 /// </summary>
 public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
-    IProfileSessionManager sessions, PendingDeletions deletions, LoginStore store, ProfileCreator creator, DefaultProfiles defaultProfiles,
-    Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope)
+    IProfileSessionManager sessions, PendingDeletions deletions, LoginStore store, ProfileCreator creator,
+    Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope) : IStartable
 {
     /// <summary>
     /// Seconds in which no sibling on another computer can have found a new profile, begun to play there and uploaded a save.
@@ -14,6 +14,12 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     private const double SafeAge = 10;
 
     private Routine? upload;
+
+    /// <summary>Tries again whenever a child leaves the game, because it may have begun after the login.</summary>
+    public void Start() => game.Scenes.SceneUnloaded += scene =>
+    {
+        if (scene.Name == nameof(ProfileContext) && children.Any(MayUpload)) _ = routineScope.Run(UploadInBackground);
+    };
 
     /// <summary>
     /// Adds all local profiles. Does nothing while they may already be in the account of a parent who has yet to sign in, or they would be
@@ -30,13 +36,25 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         await upload;
     }
 
+    private async Task UploadInBackground()
+    {
+        try
+        {
+            await UploadAll();
+        }
+        catch (ServiceException exception)
+        {
+            game.Log.Info($"Could not add the local profiles to the account. The next start tries again: {exception.GetBaseException().Message}");
+        }
+    }
+
     private async Task UploadEach()
     {
         foreach (var child in children.ToArray())
         {
             try
             {
-                if (MayUpload(child) && !await defaultProfiles.RemoveIfUnused(child) && MayUpload(child)) await Upload(child);
+                if (MayUpload(child)) await Upload(child);
             }
             catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
             {
@@ -45,12 +63,12 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         }
     }
 
-    private bool MayUpload(IProfile child) => child.Account.Length == 0 && children.Contains(child)
+    private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && children.Contains(child)
         && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
 
     private async Task Upload(IProfile child)
     {
-        var account = store.Data.UserId;
+        var account = service.Account;
         using var states = createStateManager(child);
         var state = await states.GetState();
         // The child sees the title with a placeholder, and may still choose another profile.
@@ -151,6 +169,6 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
 
     private void ThrowIfAccountChanged(string account)
     {
-        if (store.Data.UserId != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
+        if (service.Account != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
     }
 }
