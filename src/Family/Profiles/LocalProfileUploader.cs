@@ -76,9 +76,9 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         var uploaded = state is null ? null : await FindUploaded(state, states);
         var there = uploaded ?? await Create(child, account, state, states);
         ThrowIfAccountChanged(account);
-        if (!children.Contains(child))
+        if (!MayUpload(child))
         {
-            // A parent has deleted the child meanwhile.
+            // A parent has deleted the child meanwhile, or the account has listed it under its previous id.
             await deletions.DeleteWithoutAccount(there);
             return;
         }
