@@ -98,11 +98,24 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         foreach (var other in children.Where(other => cloud.Knows(other) && !sessions.IsPlaying(other)).ToArray())
         {
             using var others = createStateManager(other);
-            var storage = cloud.StorageOf(other);
-            if (await storage.Service.Find(storage.PathOfState) is { } there && await others.IsFullyUploaded()
-                && states.Compare(state, new Commit(there.Metadata)) is 0 or ICommit.LaterVersionOfOther) return other;
+            try
+            {
+                if (await FindSave(other) is { } there && await others.IsFullyUploaded()
+                    && states.Compare(state, new Commit(there.Metadata)) is 0 or ICommit.LaterVersionOfOther) return other;
+            }
+            catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
+            {
+                // One profile without access must not hold up the others.
+            }
         }
         return null;
+    }
+
+    /// <summary>Returns the metadata of the save that a profile has in the cloud, or null.</summary>
+    private Task<MetadataResult?> FindSave(IProfile there)
+    {
+        var storage = cloud.StorageOf(there);
+        return storage.Service.Find(storage.PathOfState);
     }
 
     /// <summary>
@@ -157,8 +170,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         {
             try
             {
-                var storage = cloud.StorageOf(there);
-                return await storage.Service.Find(storage.PathOfState) is not null;
+                return await FindSave(there) is not null;
             }
             catch (CloudStorageExceptionBase) when ((game.Calendar.GetUtcNow() - created).TotalSeconds is >= 0 and < SafeAge)
             {

@@ -5,13 +5,13 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>A child that has played before its family had an account appears there once, with all its progress.</summary>
-public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+public sealed class LocalProfileUploadTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
     /// <summary>The server is slow, so the child is already playing when the account receives it.</summary>
     [Fact]
-    public void Child_playing_during_migration_is_not_duplicated()
+    public void Child_who_plays_joins_account_once()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
@@ -41,7 +41,7 @@ public sealed class LocalProfileMigrationTests(ServicesFixture fixture) : IClass
 
     /// <summary>The account has the save already, but the profile does not belong to it yet.</summary>
     [Fact]
-    public void Child_is_not_duplicated_after_interrupted_migration()
+    public void Child_is_not_duplicated_after_interrupted_upload()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;

@@ -8,7 +8,7 @@ namespace Pawnhollow.Tests;
 /// A child that has played without an account is added to the account of its parent while something else happens to it. No other child may
 /// ever share its profile.
 /// </summary>
-public sealed class ConcurrentMigrationTests : IDisposable
+public sealed class ConcurrentUploadTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
     private readonly InMemoryFamilyBackend backend = new();
@@ -27,7 +27,7 @@ public sealed class ConcurrentMigrationTests : IDisposable
     [InlineData("can't be sent", FamilyFault.NoStorage)]
     [InlineData("is away with its folder", FamilyFault.None)]
     [InlineData("is away with its folder", FamilyFault.Down)]
-    public void Sibling_keeps_own_save_during_migration_on_other_device(string nora, FamilyFault fault)
+    public void Sibling_keeps_own_save_during_upload_on_other_device(string nora, FamilyFault fault)
     {
         backend.SetFault(FamilyFault.Down);
         var home = new NetworkHome(Path.Combine(folder, "one"));
@@ -57,12 +57,12 @@ public sealed class ConcurrentMigrationTests : IDisposable
         }
     }
 
-    /// <summary>Nora moves into the account while a parent reads a question about her.</summary>
+    /// <summary>Nora joins the account while a parent reads a question about her.</summary>
     [Theory]
     [InlineData("save", "Ida", 7)]
     [InlineData("reset-progress", "Little Star", 0)]
     [InlineData("delete-profile", null, 0)]
-    public void Dialog_applies_to_profile_that_has_migrated(string answer, string? name, int crowns)
+    public void Dialog_applies_to_profile_that_has_joined_account(string answer, string? name, int crowns)
     {
         using var game = OpenWithLocalChildren(out var nora, out var tim);
         var dialogs = game.Services.Get<ProfileDialogs>();
@@ -83,7 +83,7 @@ public sealed class ConcurrentMigrationTests : IDisposable
         if (name is not null) Assert.Equal(name, game.Children.First().Nickname);
     }
 
-    /// <summary>Tim moves into the account, or leaves with it, after he has touched his face on the title.</summary>
+    /// <summary>Tim joins the account, or leaves with it, after he has touched his face on the title.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -107,11 +107,11 @@ public sealed class ConcurrentMigrationTests : IDisposable
         Assert.Equal(hasLeft ? ("Nora", 7) : ("Tim", 3), game.Read(game.Services.Get<CurrentProfile>().Profile));
     }
 
-    /// <summary>A parent deletes Nora or resets her progress at any moment while she moves into the account.</summary>
+    /// <summary>A parent deletes Nora or resets her progress at any moment while she joins the account.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Change_during_migration_applies_to_account(bool isDeleted)
+    public void Change_during_upload_applies_to_account(bool isDeleted)
     {
         for (var frames = 0; frames < 20; frames++)
         {
@@ -129,7 +129,7 @@ public sealed class ConcurrentMigrationTests : IDisposable
 
     /// <summary>The flower with Tim's face opens for a moment before his game starts. Nora has played last.</summary>
     [Fact]
-    public void Selected_child_plays_although_profile_has_migrated()
+    public void Selected_child_plays_although_profile_has_joined_account()
     {
         using var game = OpenWithLocalChildren(out var nora, out var tim);
         game.Game.RunOnMainThread(() => game.Children.Current = nora);
@@ -138,12 +138,12 @@ public sealed class ConcurrentMigrationTests : IDisposable
         Assert.Equal(("Tim", 3), game.Read(game.Services.Get<CurrentProfile>().Profile));
     }
 
-    /// <summary>The save is in the account already, but still in the local profile, too.</summary>
+    /// <summary>The account has the save already, but the profile is still local.</summary>
     [Theory]
     [InlineData(8)]
     [InlineData(9)]
     [InlineData(10)]
-    public void Migration_interrupted_by_power_loss_is_completed(int frames)
+    public void Upload_interrupted_by_power_loss_is_completed(int frames)
     {
         backend.SetFault(FamilyFault.Down);
         using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
@@ -184,7 +184,7 @@ public sealed class ConcurrentMigrationTests : IDisposable
 
     /// <summary>The account is adding the child at the same moment.</summary>
     [Fact]
-    public void Profile_renamed_during_migration_keeps_new_name()
+    public void Profile_renamed_during_upload_keeps_new_name()
     {
         backend.SetFault(FamilyFault.Down);
         using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
