@@ -154,6 +154,27 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Single(game.Children, child => game.Read(child) == ("Nora", 7));
     }
 
+    /// <summary>The disk has lost the list of profiles, but not the save of Nora, who has played on another computer since.</summary>
+    [Fact]
+    public void Child_of_account_is_there_once_after_list_is_lost()
+    {
+        backend.SetFault(FamilyFault.Down);
+        var home = new NetworkHome(Path.Combine(folder, "one"));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using (var before = Open("one", home))
+        {
+            before.Earn(before.Children.Single(), 7, "Nora");
+            backend.SetFault(FamilyFault.None);
+            before.LogIn("Eva Lind");
+        }
+        two.LogIn("Eva Lind");
+        two.Earn(two.Children.Single(), 2, "Nora");
+        two.FetchProfiles();
+        foreach (var list in Directory.GetFiles(Path.Combine(home.Path, "game", "data"), "app.json*")) File.Delete(list);
+        using var game = Open("one", home);
+        Assert.Equal(("Nora", 9), game.Read(Assert.Single(game.Children)));
+    }
+
     /// <summary>The new profile is still empty, so the sibling on the other computer takes it for a free one.</summary>
     [Theory]
     [InlineData(FamilyFault.None, 0)]

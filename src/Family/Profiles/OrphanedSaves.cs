@@ -19,7 +19,11 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
         if (!backend.HasAccounts) ids = ids.Concat(FindIds(OfflineChildren.IdPrefix));
         var found = ids.Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
-        foreach (var child in found) children.Add(child);
+        foreach (var child in found)
+        {
+            if (files.FindAccount(child) is { } account) child.Keep(account);
+            children.Add(child);
+        }
         foreach (var child in found)
         {
             if (files.Use(child, file => file.Avatar) is { Length: > 0 } face) child.Family = child.Family with { EmoteId = face };

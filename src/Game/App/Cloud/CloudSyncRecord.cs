@@ -19,6 +19,9 @@ public sealed class CloudSyncRecord
     /// </summary>
     private const int MaxSameWorldHashes = 8;
 
+    /// <summary>The account of the profile, in case the disk loses the list of profiles. Null before the first upload.</summary>
+    [Stored("account")] public ProfileAccount? Account { get; set; }
+
     /// <summary>Version id of the cloud save that this device last read or wrote.</summary>
     [Stored("identifier")] public string Identifier { get; set; } = "";
 

@@ -6,6 +6,7 @@ namespace Pawnhollow;
 /// <summary>Reads and writes the <see cref="CloudSyncRecord"/> of a profile.</summary>
 internal sealed class CloudSyncRecordFile
 {
+    private readonly IProfile profile;
     private readonly string path;
     private readonly DataFolder folder;
     private readonly Log log;
@@ -13,7 +14,7 @@ internal sealed class CloudSyncRecordFile
 
     public CloudSyncRecordFile(IProfile profile, DataFolder folder, Log log)
     {
-        (path, this.folder, this.log) = (StorageUtility.GetCloudNotePath(profile.Id), folder, log);
+        (this.profile, path, this.folder, this.log) = (profile, StorageUtility.GetCloudNotePath(profile.Id), folder, log);
         record = new Lazy<CloudSyncRecord>(Read);
     }
 
@@ -26,6 +27,7 @@ internal sealed class CloudSyncRecordFile
     public void Change(Action<CloudSyncRecord> change)
     {
         change(Record);
+        Record.Account = profile.Find<ProfileAccount>();
         folder.WriteSoon(path, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(Record)));
     }
 

@@ -95,7 +95,8 @@ public sealed class ProfileStateManager : IProfileStateManager
     public void MarkSynced(ICommit here, IMetadataHolder there)
     {
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
-        if (syncRecord.Record is { UnconfirmedUploads.Count: 0 } known && (known.LastSyncedHash, known.Identifier) == (file, identifier)) return;
+        if (syncRecord.Record is { UnconfirmedUploads.Count: 0 } known
+            && (known.LastSyncedHash, known.Identifier, known.Account) == (file, identifier, profile.Find<ProfileAccount>())) return;
         syncRecord.Change(record => record.MarkUploaded(file, identifier));
     }
 

@@ -39,6 +39,9 @@ public sealed class ProfileFiles(
         return true;
     });
 
+    /// <summary>Returns the account that the profile had when its save was last uploaded, or null.</summary>
+    public ProfileAccount? FindAccount(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.Account;
+
     /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
     public void Delete(IProfile child)
     {
