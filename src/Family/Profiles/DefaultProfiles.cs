@@ -9,6 +9,9 @@ namespace Pawnhollow.Family;
 public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, FamilyLoginAccessController login,
     LocalProfileUploader uploader, BackendSettings backend, Texts texts, LaunchSettings settings, Game game, RoutineScope routineScope)
 {
+    /// <summary>The anonymous account that was last asked for a first profile.</summary>
+    private string requestedFrom = "";
+
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string Name => texts.Get("default_child_profile_name");
 
@@ -38,7 +41,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     public Profile AddPlaceholder()
     {
         var child = Create();
-        child.Keep(new PlaceholderFor { Id = children.CurrentId, Name = child.Nickname });
+        child.Keep(new PlaceholderFor { Id = children.CurrentId, Name = child.Nickname, RequestedFrom = requestedFrom });
         children.Add(child);
         return child;
     }
@@ -87,7 +90,11 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
             {
                 // Fetch the profiles first, because the account may have some that this computer does not know yet.
                 await creator.RefreshProfiles(isAwaited: false);
-                if (children.Count == 0) await creator.CreateProfile(Name, RandomAvatar);
+                if (children.Count == 0)
+                {
+                    requestedFrom = login.CurrentUserIsStubUser ? login.CurrentUserId : "";
+                    await creator.CreateProfile(Name, RandomAvatar);
+                }
                 await uploader.UploadAll();
             }
             catch (Exception exception) when (IsServiceFailure(exception))

@@ -119,12 +119,12 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     }
 
     /// <summary>
-    /// Creates a profile in the account and uploads the save. In an anonymous account, which only this computer has, it uses an empty one of an
-    /// earlier request. In a parent's account, a sibling may play there on another computer.
+    /// Creates a profile in the account and uploads the save. If this game has asked for one before and missed the answer, uses that. In a
+    /// parent's account it does not, because a sibling may play there on another computer.
     /// </summary>
     private async Task<IProfile> Create(IProfile child, string account, ICommit? state, IProfileStateManager states)
     {
-        var unused = store.Data.IsStubUser ? await creator.FindUnused(child.Nickname) : null;
+        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account ? await creator.FindUnused(child.Nickname) : null;
         ThrowIfAccountChanged(account);
         // Use the calendar: the game clock stops while the computer sleeps.
         var created = game.Calendar.GetUtcNow();

@@ -12,5 +12,8 @@ public sealed record PlaceholderFor : IProfileMetadata
     /// <summary>Name of the placeholder, in the language of that moment. Empty in data of older versions.</summary>
     [Stored("nickname")] public string Name { get; init; } = "";
 
+    /// <summary>Anonymous account that was asked for the first profile, but has not answered in time. Empty if there is none.</summary>
+    [Stored("askedAccount")] public string RequestedFrom { get; init; } = "";
+
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as PlaceholderFor);
 }
