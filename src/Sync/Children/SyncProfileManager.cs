@@ -18,7 +18,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         deletions.Retry();
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in own) synchronizers.GetOrCreate(profile);
-        var named = (await service.GetProfiles(token)).As(ToLocal);
+        var named = ToLocal(await service.GetProfiles(token));
         // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
         deletions.DeleteMerged(named);
@@ -61,7 +61,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (profiles.Count >= profiles.Capacity)
             throw new ProfileException(new Profile("", nickname), "{0} would provoke an excess of capacity");
         var account = service.Account;
-        var created = ToLocal(await service.Create(nickname, token));
+        var created = ToLocal([await service.Create(nickname, token)]).Single();
         ThrowIfAccountChanged(account);
         AddOrAdopt(created);
         // A synchronisation may have added the profile before this response arrived.
@@ -273,14 +273,13 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Returns the profile of this device that the server knows by this id. An unknown one keeps its id, unless another profile here has it.
+    /// Replaces the profiles of a server by those that this device has of them. An unknown one keeps its id, unless another profile here has it.
     /// </summary>
-    private IProfile ToLocal(IProfile named)
+    private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named)
     {
-        var known = profiles.Concat(archive.All).ToArray();
-        if (known.FindInAccount(named.Id) is { } profile) return profile;
-        return !known.Contains(named) ? named
-            : new Profile($"{named.Id}-{Guid.NewGuid():N}", named.Nickname, [.. named.Metadata, new ProfileAccount { ProfileId = named.Id }]);
+        IProfile[] known = [.. profiles, .. archive.All];
+        return named.As(profile => known.FindInAccount(profile.Id) ?? (!known.Contains(profile) ? profile
+            : new Profile($"{profile.Id}-{Guid.NewGuid():N}", profile.Nickname, [.. profile.Metadata, new ProfileAccount { ProfileId = profile.Id }])));
     }
 
     /// <summary>
