@@ -73,7 +73,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return;
         if (account.Length == 0 || children.All(other => other.Account != account)) return;
         if (await sync.HasProgress(child)) return;
-        if (child.Equals(children.Current) && placeholder is not null && children.FindInAccount(placeholder.Id) is { } replaced)
+        if (child.Equals(children.Current) && placeholder is not null && children.Get(placeholder.Id) is { } replaced)
             children.Current = replaced;
         await sync.DeleteHere(child);
     }

@@ -17,7 +17,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         get
         {
             // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
-            if (children.Current is null && children.FirstOrDefault() is { } first && archive.All.FindInAccount(children.CurrentId) is null) children.Current = first;
+            if (children.Current is null && children.FirstOrDefault() is { } first && archive.Find(children.CurrentId) is null) children.Current = first;
             return children.Current ?? children.FirstOrDefault();
         }
     }

@@ -39,7 +39,7 @@ public sealed class ProfileManager : IProfileManager
 
     public IProfile? Current
     {
-        get => Get(current) ?? this.FindInAccount(current);
+        get => Get(current);
         set
         {
             ThrowIfMissing(value!, "{0} not added");
@@ -59,15 +59,11 @@ public sealed class ProfileManager : IProfileManager
         RaiseChanged();
     }
 
-    /// <summary>
-    /// Leaves no profile current until another one is chosen, or until this one comes back. From its account, it comes with the id that it
-    /// has there.
-    /// </summary>
+    /// <summary>Does not change <see cref="CurrentId"/>, so that no profile is current until another one is chosen.</summary>
     public bool Remove(IProfile profile)
     {
         ThrowIfMissing(profile, "{0} has not been added");
         profiles.RemoveAt(profiles.FindIndex(profile.Equals));
-        if (profile.Id == current) current = profile.IdInAccount;
         Removed.Raise(profile);
         RaiseChanged();
         return true;
