@@ -42,7 +42,7 @@ public sealed class AccountProfiles(ISyncProfileManager sync, DefaultProfiles de
     /// <summary>Adds local profiles to the account. Placeholders that were never played are deleted.</summary>
     public async Task AddLocalProfiles()
     {
-        await defaultProfiles.RemoveAllUnused();
         await uploader.UploadAll();
+        await defaultProfiles.RemoveAllUnused();
     }
 }

@@ -54,11 +54,16 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         {
             try
             {
+                sync.IsUploading = true;
                 if (MayUpload(child)) await Upload(child);
             }
             catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
             {
                 game.Log.Info($"{child} can't be added to the account now: {exception.Message}");
+            }
+            finally
+            {
+                sync.IsUploading = false;
             }
         }
     }

@@ -11,6 +11,12 @@ public interface ISyncProfileManager
     event Action<IProfile>? Deleted;
 
     /// <summary>
+    /// Whether a local profile is being added to the account. Meanwhile no list of the server adds profiles here, because it may contain this
+    /// one under its new id.
+    /// </summary>
+    bool IsUploading { get; set; }
+
+    /// <summary>
     /// Adds and archives profiles to match the list on the server, then synchronises each of them, and returns the list. Throws a
     /// <see cref="ProfileSynchronizationException"/> for the first profile that failed, unless <paramref name="catchException"/> returns
     /// true for it.

@@ -10,6 +10,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 {
     public event Action<IProfile>? Deleted { add => deletions.Deleted += value; remove => deletions.Deleted -= value; }
 
+    public bool IsUploading { get; set; }
+
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
@@ -29,7 +31,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
-        IProfile[] listed = [.. named.Where(profile => profiles.Contains(profile) || !departed.Contains(profile.IdInAccount))];
+        // A local profile may have got its id in the account during the waits above.
+        IProfile[] listed = [.. ToLocal(named).Where(profile => profiles.Contains(profile) || !IsUploading && !departed.Contains(profile.IdInAccount))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
         own = [.. profiles.Where(listed.Contains)];
@@ -278,7 +281,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named)
     {
         IProfile[] known = [.. profiles, .. archive.All];
-        return named.As(profile => known.FindInAccount(profile.Id) ?? (!known.Contains(profile) ? profile
+        return named.As(profile => known.FindInAccount(profile.IdInAccount) ?? (!known.Contains(profile) ? profile
             : new Profile($"{profile.Id}-{Guid.NewGuid():N}", profile.Nickname, [.. profile.Metadata, new ProfileAccount { ProfileId = profile.Id }])));
     }
 
