@@ -40,9 +40,5 @@ public sealed class AccountProfiles(ISyncProfileManager sync, DefaultProfiles de
     }
 
     /// <summary>Adds local profiles to the account. Placeholders that were never played are deleted.</summary>
-    public async Task AddLocalProfiles()
-    {
-        await uploader.UploadAll();
-        await defaultProfiles.RemoveAllUnused();
-    }
+    public Task AddLocalProfiles() => uploader.UploadAll(defaultProfiles.RemoveIfUnused);
 }

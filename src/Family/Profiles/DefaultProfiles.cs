@@ -51,7 +51,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         failure is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException;
 
     /// <summary>Deletes all placeholders that were never played. One that can't be deleted now does not hold up the others.</summary>
-    public async Task RemoveAllUnused()
+    private async Task RemoveAllUnused()
     {
         foreach (var child in children.ToArray())
         {
@@ -66,7 +66,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         }
     }
 
-    private async Task RemoveIfUnused(IProfile child)
+    /// <summary>Deletes the profile if it is a placeholder that was never played.</summary>
+    public async Task RemoveIfUnused(IProfile child)
     {
         var (account, placeholder) = (login.CurrentUserId, child.Find<PlaceholderFor>());
         // A placeholder that was renamed stays.
@@ -95,7 +96,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
                     requestedFrom = login.CurrentUserIsStubUser ? login.CurrentUserId : "";
                     await creator.CreateProfile(Name, RandomAvatar);
                 }
-                await uploader.UploadAll();
+                await uploader.UploadAll(RemoveIfUnused);
             }
             catch (Exception exception) when (IsServiceFailure(exception))
             {

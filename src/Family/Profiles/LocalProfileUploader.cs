@@ -25,12 +25,13 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     /// Adds all local profiles. Does nothing while they may already be in the account of a parent who has yet to sign in, or they would be
     /// there twice.
     /// </summary>
-    public async Task UploadAll()
+    /// <param name="prepare">Called before each upload; may delete the profile.</param>
+    public async Task UploadAll(Func<IProfile, Task>? prepare = null)
     {
         // Wait for an earlier upload: the launch may still be adding profiles to the previous account.
         while (upload is { IsRunning: true }) await Until(() => upload is not { IsRunning: true });
         if (store.Data.AwaitsParentLogin) return;
-        upload = routineScope.Run(UploadEach);
+        upload = routineScope.Run(() => UploadEach(prepare));
         // Closing the window must not leave an empty profile in the account.
         game.FinishBeforeExit(upload);
         await upload;
@@ -48,12 +49,13 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         }
     }
 
-    private async Task UploadEach()
+    private async Task UploadEach(Func<IProfile, Task>? prepare)
     {
         foreach (var child in children.ToArray())
         {
             try
             {
+                if (prepare is not null) await prepare(child);
                 sync.IsUploading = true;
                 if (MayUpload(child)) await Upload(child);
             }
