@@ -12,8 +12,8 @@ public sealed class Versus : SceneTemplate
         Navigation = [.. Enumerable.Range(0, 64).Select(square => new Cell(square % 8, square / 8))],
     };
 
-    public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. ArenaBackground.FirstSeen("beach")]);
+    public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
+        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. ArenaBackground.FirstSeen("beach")]), MatchSetupScreen.LoadMusic(game));
 
     public override void Install(Container services)
     {
