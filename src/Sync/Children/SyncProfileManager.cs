@@ -49,10 +49,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default)
     {
-        var before = Profile.CopyOf(profile);
-        var (state, fault) = await SynchronizeOrRetry(profile, token);
-        if (profiles.Contains(profile) && (before.Nickname != profile.Nickname || !before.Metadata.SequenceEqual(profile.Metadata)))
-            profiles.Update(profile);
+        var (state, fault) = await profiles.UpdateAfter(profile, () => SynchronizeOrRetry(profile, token));
         return state == SynchronizationState.Synchronized
             ? profile
             : throw new ProfileSynchronizationException(profile, fault ?? new SynchronizationException(state));
