@@ -120,11 +120,11 @@ public sealed class ProfileManagement : Sheet
     {
         var hasCloud = child.IsOnline && !mode.IsOffline;
         var more = hasCloud ? 0 : 100;
-        var tags = ClassTags.Make(child, most: 3, wide: 350 + more, square: 280 + more, upright: 190 + more);
+        var tags = ClassTags.Make(child, most: 3, wide: 320 + more, square: 256 + more, upright: 190 + more);
         var row = new Image("paper", "row " + child.Id).Holding(
             new AvatarButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
             new Label(child.Nickname, 30) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.For(
-                one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(272, 40).At(Anchor.Left, 98, 18),
+                one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(256, 40).At(Anchor.Left, 98, 18),
                 one => one.Sized(184, 42).At(Anchor.Left, 98, 18)),
             tags.For(one => one.At(Anchor.Left, 350, 2), one => one.At(Anchor.Left, 98, -18)),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
