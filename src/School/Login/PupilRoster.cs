@@ -71,7 +71,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>Removes all pupils if all their data is in the cloud. Otherwise throws and removes none.</summary>
-    public Task RemoveAllSynced(CancellationToken token) => sync.SynchronizeAndRemoveAll(Pupils, token);
+    public Task RemoveAllSynced(CancellationToken token) => sync.SynchronizeAndRemoveAll(Pupils, token, toleratesRefusal: true);
 
     /// <summary>Archives all pupils without asking the cloud. Their data stays on this device until they are back.</summary>
     public void ArchiveAll()

@@ -30,6 +30,12 @@ public static class ProfileMetadataExtensions
         /// <summary>Assigns the profile to another account; empty for none. It keeps its id there, since accounts can be merged.</summary>
         public void AssignTo(string account, bool isLocal = false) =>
             profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { Id = account, IsLocal = isLocal });
+
+        /// <summary>Returns whether the profile stays out of this account, even if the account is signed in or lists the profile.</summary>
+        public bool IsExcludedFrom(string account) => account.Length > 0 && profile.Find<ProfileAccount>()?.ExcludedFrom == account;
+
+        /// <summary>Keeps the profile out of an account; empty for none.</summary>
+        public void ExcludeFrom(string account) => profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { ExcludedFrom = account });
     }
 
     /// <summary>Returns the profile that has this id in its account, or null.</summary>
