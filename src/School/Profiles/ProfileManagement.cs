@@ -215,30 +215,23 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Delete(IProfile child)
     {
-        const string Title = "Pebblecap.Profiles.Delete.Warn.Title";
-        if (!await screens.Ask(new Question(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
-            child.Nickname)
+        if (!await screens.Ask(Warn(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
+            "Pebblecap.Yes"))) return;
+        var unsent = Warn("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", "Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        if (!await Remove([child], token => editor.Remove(child, token), unsent)) return;
+        pupils.Forget(child.Id);
+        Game.Sounds.Play("effects/close");
+        Game.Log.Info($"Deleted the profile {child.Id} from the list.");
+
+        Question Warn(string message, string yes) => new(message, child.Nickname)
         {
-            Title = Title,
-            Yes = "Pebblecap.Yes",
-            No = "Pebblecap.No",
-            IsDestructive = true,
-            Face = child.Avatar,
-            FaceName = child.Nickname,
-        })) return;
-        var unsent = new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
-        {
-            Title = Title,
-            Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways",
+            Title = "Pebblecap.Profiles.Delete.Warn.Title",
+            Yes = yes,
             No = "Pebblecap.No",
             IsDestructive = true,
             Face = child.Avatar,
             FaceName = child.Nickname,
         };
-        if (!await Remove([child], token => editor.Remove(child, token), unsent)) return;
-        pupils.Forget(child.Id);
-        Game.Sounds.Play("effects/close");
-        Game.Log.Info($"Deleted the profile {child.Id} from the list.");
     }
 
     /// <summary>Removes profiles. If their data can't be sent, asks whether to leave it on this device. Returns whether they were removed.</summary>
