@@ -503,13 +503,26 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
     }
 
-    /// <summary>The game is closed before the school has answered. The import was not cancelled, so the next start continues it.</summary>
-    [Fact]
-    public void Import_is_completed_after_restart()
+    /// <summary>
+    /// The game is closed before the school has answered. The import was not cancelled, so the next start that finds the services continues it.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Import_is_completed_after_restart(bool isServicesFileLost)
     {
         using var device = SelectChoir();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         device.Tap("import");
+        if (isServicesFileLost)
+        {
+            device.LacksServiceAddresses = true;
+            device.Restart();
+            device.WaitForScene("MainMenu");
+            device.Game.Wait(15);
+            Assert.Empty(device.Children);
+            device.LacksServiceAddresses = false;
+        }
         device.Restart(fixture.ResetFaults);
         device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
     }
