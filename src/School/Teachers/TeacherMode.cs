@@ -8,7 +8,7 @@ namespace Pawnhollow.School;
 /// working. The last code resets the list to the first one. The lock is open only while an adult uses the tools, and
 /// <see cref="TeacherModeTimeout"/> closes it if the adult has left, so that no child finds the tools open.
 /// </summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int> codes) : IStartable
+public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> codes) : IStartable
 {
     private const string StorageKey = "TeacherMode";
 
