@@ -188,10 +188,7 @@ internal sealed class FamilySimulation : IDisposable
                 });
                 break;
             case 29 when game.IsPersistent:
-                (next, frames) = (parents[random.Next(parents.Count)], random.Next(30));
-                isLogin = !game.Login.HasNamedAccount || random.Next(2) == 0;
-                AddToStory($"{name}: {(isLogin ? $"{next} logs in" : "the parent logs out")}, and the power fails {frames} frames later");
-                game.LosePowerDuring(isLogin ? () => game.BeginLogin(next) : () => game.Login.Logout(), frames);
+                LosePower(name, game, parents[random.Next(parents.Count)], random.Next(60));
                 break;
             case 30:
                 LogInFromTitle(name, game, parents[random.Next(parents.Count)]);
@@ -227,6 +224,21 @@ internal sealed class FamilySimulation : IDisposable
     }
 
     private FamilyFault RandomFault() => (FamilyFault)random.Next(Enum.GetValues<FamilyFault>().Length);
+
+    /// <summary>The power fails while the game changes the account or fetches its profiles.</summary>
+    private void LosePower(string name, HeadlessFamilyGame game, string parent, int frames)
+    {
+        (string What, Action Lose)[] all =
+        [
+            ("looks for news", () => game.LosePowerDuring(() => game.Services.Get<AccountProfiles>().Fetch(), frames)),
+            ($"is used by {parent}, who logs in", () => game.LosePowerDuring(() => game.BeginLogin(parent), frames)),
+            ("loses its login", () => game.LosePowerDuring(() => game.Login.Logout(), frames)),
+            ($"is left by {game.Login.CurrentUserId}, who logs out", () => game.LosePowerDuring(game.Services.Get<LogoutMenu>().Open, frames, "logout")),
+        ];
+        var (what, lose) = all[random.Next(game.Login.HasNamedAccount ? all.Length : 2)];
+        AddToStory($"{name} {what}, and the power fails {frames} frames later");
+        lose();
+    }
 
     /// <summary>A parent logs in while a child sees the title. The child plays on.</summary>
     private void LogInFromTitle(string name, HeadlessFamilyGame game, string parent)
