@@ -201,16 +201,19 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Assert.DoesNotContain(child, Children);
     }
 
-    public void LogIn(string parent, bool isTimeless = false) => Try(() => BeginLogin(parent, isTimeless));
+    /// <param name="parent">Name of the parent.</param>
+    /// <param name="isTimeless">Whether the token server does not say how long the login is valid.</param>
+    /// <param name="isVisitor">Whether the children who are here without a parent's account stay out of this one.</param>
+    public void LogIn(string parent, bool isTimeless = false, bool isVisitor = false) => Try(() => BeginLogin(parent, isTimeless, isVisitor));
 
-    public async Task BeginLogin(string parent, bool isTimeless = false)
+    public async Task BeginLogin(string parent, bool isTimeless = false, bool isVisitor = false)
     {
         await Login.Login(async token =>
         {
             var given = await backend.SignIn(Game.Game, parent, token);
             if (isTimeless) given.ExpiresIn = 0;
             return given;
-        }, LoginMethod.Browser);
+        }, LoginMethod.Browser, isVisitor: isVisitor);
         await Services.Get<AccountProfiles>().Fetch();
     }
 

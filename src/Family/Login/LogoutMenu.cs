@@ -79,7 +79,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             failure = exception;
         }
-        if (failure is not null || children.Any(child => child.Account.Length == 0)) throw new UnsentException("the profile list", failure);
+        if (failure is not null || children.Any(child => child.Account.Length == 0 && !child.IsExcludedFrom(login.CurrentUserId)))
+            throw new UnsentException("the profile list", failure);
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>

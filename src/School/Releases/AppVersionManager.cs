@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 /// Knows the latest and the minimal version of the game, and so whether this one is outdated. Without a connection the last known versions
 /// count.
 /// </summary>
-public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseService releases, AppInfo app, Log log) : IStartable
+public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseService releases, AppInfo app, Log log) : IStartable
 {
     private const string Key = "AppVersion";
 
@@ -34,7 +34,8 @@ public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseServi
         state = storage.GetOrCreateSafe<AppVersionState>(Key);
         var current = CurrentVersion.ToString();
         if (state.CurrentVersion == current) return;
-        if (state.CurrentVersion.Length == 0) (state.LatestVersion, state.MinimalVersion) = (current, current);
+        // Leave the minimal version to the server: after a newer version has run here, this one must still let users log in.
+        if (state.CurrentVersion.Length == 0) state.LatestVersion = current;
         else NewVersionStartup = Parse(state.CurrentVersion) < CurrentVersion;
         state.CurrentVersion = current;
         state.ShouldSynchronizeMinimalVersionOnStartup = true;

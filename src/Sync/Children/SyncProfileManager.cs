@@ -32,7 +32,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
         // A local profile may have got its id in the account during the waits above.
-        IProfile[] listed = [.. ToLocal(named).Where(profile => profiles.Contains(profile) || !IsUploading && !departed.Contains(profile.IdInAccount))];
+        IProfile[] listed = [.. ToLocal(named).Where(profile => !profile.IsExcludedFrom(account)
+            && (profiles.Contains(profile) || !IsUploading && !departed.Contains(profile.IdInAccount)))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
         own = [.. profiles.Where(listed.Contains)];
@@ -49,10 +50,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default)
     {
-        var before = Profile.CopyOf(profile);
-        var (state, fault) = await SynchronizeOrRetry(profile, token);
-        if (profiles.Contains(profile) && (before.Nickname != profile.Nickname || !before.Metadata.SequenceEqual(profile.Metadata)))
-            profiles.Update(profile);
+        var (state, fault) = await profiles.UpdateAfter(profile, () => SynchronizeOrRetry(profile, token));
         return state == SynchronizationState.Synchronized
             ? profile
             : throw new ProfileSynchronizationException(profile, fault ?? new SynchronizationException(state));
