@@ -134,7 +134,7 @@ public sealed class AnalyticsTests : IDisposable
     public void Unreadable_analytics_event_is_skipped()
     {
         using var game = Start();
-        var storage = game.Game.Services.Get<IFullDataStorage>();
+        var storage = game.Game.Services.Get<IAppDataStorage>();
         storage.Set("amplitudeQueue", new UnsentEvents
         {
             Events = [new() { EventType = "bad", UserProperties = ["a;b;c"] },
@@ -178,8 +178,8 @@ public sealed class AnalyticsTests : IDisposable
         var game = new TestGame(folder, game =>
         {
             new CoreInstaller().Install(game.Services);
-            game.Services.Bind<FileBaseStorageWithId>().As<IFullDataStorage>().From(services =>
-                new FileBaseStorageWithId("app",
+            game.Services.Bind<AppDataStorage>().As<IAppDataStorage>().From(services =>
+                new AppDataStorage("app",
                     new ObjectFileStorer(services.Get<ISerializer<string>>(), game.Data, "data/app.json", game.Log), game.Log));
             new DataStorageManagerInstaller(new()).Install(game.Services);
             new AnalyticsInstaller(settings).Install(game.Services);

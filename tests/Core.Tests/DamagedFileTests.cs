@@ -47,7 +47,7 @@ public sealed class DamagedFileTests : IDisposable
             var bytes = Encoding.UTF8.GetBytes(text);
             folder.Delete("app.json");
             folder.Write("app.json", bytes);
-            var storage = new FileBaseDataStorage(new ObjectFileStorer(json, folder, "app.json", log), log);
+            var storage = new AppDataStorage("app", new ObjectFileStorer(json, folder, "app.json", log), log);
             Try<UnreadableDataException>(storage.Load);
             _ = storage.GetOrCreateSafe<Save>("Save");
             _ = new AmplitudeWebUnsentEventStorer(storage).GetUnsentEvents();

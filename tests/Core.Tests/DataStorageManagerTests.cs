@@ -6,12 +6,12 @@ public sealed class DataStorageManagerTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
     private readonly TestGame game;
-    private FileBaseStorageWithId app = null!;
+    private AppDataStorage app = null!;
 
     public DataStorageManagerTests() => game = new TestGame(folder, game =>
     {
         app = Storage(game, "app");
-        game.Services.Bind<IFullDataStorage>().From(app);
+        game.Services.Bind<IAppDataStorage>().From(app);
         new DataStorageManagerInstaller(new() { PersistOnUnloadedScenes = ["Board"], PersistOnFocusLost = false }).Install(game.Services);
     });
 
@@ -101,8 +101,7 @@ public sealed class DataStorageManagerTests : IDisposable
     {
         var profile = Storage(game.Game, "profile_1");
         var container = new Container(game.Game.Services);
-        container.Bind<IFullDataStorage>().From(profile);
-        container.Bind<DataStorageManagerAdderAndRemover>();
+        container.Bind<DataStorageManagerAdderAndRemover>().With(profile);
         game.RunOnMainThread(container.Start);
         Assert.Throws<ArgumentException>(() => Manager.Add(Storage(game.Game, "profile_1")));
         Assert.Same(profile, Manager.Get("profile_1"));
@@ -120,10 +119,10 @@ public sealed class DataStorageManagerTests : IDisposable
     public void Locked_file_is_never_overwritten_before_it_was_read(int failures, bool expected)
     {
         var file = new LockedFile { Failures = failures };
-        var storage = new FileBaseStorageWithId("held", file, game.Game.Log);
+        var storage = new AppDataStorage("held", file, game.Game.Log);
         using var other = new TestGame(game =>
         {
-            game.Services.Bind<IFullDataStorage>().From(storage);
+            game.Services.Bind<IAppDataStorage>().From(storage);
             new DataStorageManagerInstaller(new() { LoadTimeout = expected ? 60 : 0.5 }).Install(game.Services);
         });
         other.RunOnMainThread(() => storage.SetString("a", "1"));
@@ -138,11 +137,11 @@ public sealed class DataStorageManagerTests : IDisposable
         game.Dispose();
         var file = Path.Combine(folder, "data/app.json");
         using (var stream = File.OpenWrite(file)) stream.SetLength(1L << 31);
-        FileBaseStorageWithId storage = null!;
+        AppDataStorage storage = null!;
         using (var again = new TestGame(folder, game =>
         {
             storage = Storage(game, "app");
-            game.Services.Bind<IFullDataStorage>().From(storage);
+            game.Services.Bind<IAppDataStorage>().From(storage);
             new DataStorageManagerInstaller(new() { LoadTimeout = 0 }).Install(game.Services);
         }))
         {
@@ -172,7 +171,7 @@ public sealed class DataStorageManagerTests : IDisposable
 
         void SaveCrowns(DataFolder folder, string crowns, string before = "")
         {
-            var storage = new FileBaseStorageWithId("other", new ObjectFileStorer(FieldJsonSerializer.Untyped, folder, "app.json", log), log);
+            var storage = new AppDataStorage("other", new ObjectFileStorer(FieldJsonSerializer.Untyped, folder, "app.json", log), log);
             Manager.AddOrSkip(storage);
             Assert.Equal(before, storage.GetString("crowns"));
             storage.SetString("crowns", crowns);
@@ -197,7 +196,7 @@ public sealed class DataStorageManagerTests : IDisposable
         Assert.Contains("word", File.ReadAllText(Path.Combine(folder, "data/app.json")));
     }
 
-    private static FileBaseStorageWithId Storage(Game game, string id) =>
+    private static AppDataStorage Storage(Game game, string id) =>
         new(id, new ObjectFileStorer(FieldJsonSerializer.Untyped, game.Data, $"data/{id}.json", game.Log), game.Log);
 
     /// <summary>A disk that can't read a file until it is written again.</summary>

@@ -63,9 +63,9 @@ public sealed class ItemFlightTests : IDisposable
         Assert.Empty(items.GameObject.Child("Flights")!.Children);
         game.ExpectNoFailures();
 
-        // The first flight to start is the first to land.
         async Task Look()
         {
+            // The first flight to start is the first to land.
             var figure = items.GameObject.Child("Flights")!.Children[0].Get<Image>();
             await EndOfFrame();
             misses.Add(Vector2.Distance(figure.ScreenPosition, camera.ToScreen(target)));

@@ -133,6 +133,15 @@ public sealed class ProfileStatusTests : IDisposable
         Assert.Equal(before + 10, progress.Status.PlayTime, 0.15f);
     }
 
+    /// <summary>Otherwise it could store the data of one profile for all of them.</summary>
+    [Fact]
+    public void Service_that_injects_unspecified_storage_is_not_created()
+    {
+        using var game = Start(out _);
+        var services = game.Game.Scenes.Find(nameof(ProfileContext))!.Services;
+        Assert.Throws<InjectionException>(() => services.Create<DataStorageManagerAdderAndRemover>());
+    }
+
     private TestGame Start(out ProfileStatusManager progress)
     {
         var game = new TestGame(folder, game =>

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Replaces the window: draws every frame into the same memory, including what the game reuses from frame to frame.</summary>
+/// <summary>A window in memory. Unlike <c>Display.Snapshot</c>, its frames use the layers and pictures that the game caches.</summary>
 public sealed class MemoryScreen(Func<SKSizeI> getSize) : ISurface, IDisposable
 {
     private SKSurface? surface;

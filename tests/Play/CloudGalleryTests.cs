@@ -15,9 +15,9 @@ public sealed class CloudGalleryTests(ServicesFixture fixture) : IClassFixture<S
         using var other = Open(browserDriver);
         one.SavePicture("cloud-1-sign-in");
         foreach (var game in new[] { one, other }) SignIn(game);
-        // The first crown is the one that the king wears.
         one.Tap("earn");
         one.Tap("earn");
+        // On this device and in the cloud: two earned crowns, and the one that the king wears.
         one.WaitForExternal(() => one.Game.Scenes.All<Image>().Count(image => image.GameObject.Name == "place-crown") == 6);
         one.SavePicture("cloud-2-earned");
         other.WaitForExternal(() => Says(other, "The cloud has more"));

@@ -188,7 +188,7 @@ public sealed class DebugMenuTests : IDisposable
     {
         using var game = Start(nameof(Title));
         var services = game.Game.Scenes.Active!.Services;
-        var app = services.Get<IFullDataStorage>();
+        var app = services.Get<IAppDataStorage>();
         game.RunOnMainThread(() =>
         {
             services.Get<LocalProfileEditor>().Rename(services.Get<CurrentProfile>().Profile, "Åse \"B\"");

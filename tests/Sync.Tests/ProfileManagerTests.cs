@@ -87,11 +87,11 @@ public sealed class ProfileManagerTests : IDisposable
         Assert.Contains("2b", File.ReadAllText(Path.Combine(folder, "list.json")));
     }
 
-    private static FileBaseDataStorage OpenList(TestGame game, out ProfileManager list)
+    private static AppDataStorage OpenList(TestGame game, out ProfileManager list)
     {
         var types = new StoredTypes().Add<ProfileManagerState>().Add<Class>();
         var log = game.Game.Log;
-        var storage = new FileBaseDataStorage(new ObjectFileStorer(new FieldJsonSerializer(types), game.Game.Data, "list.json", log), log);
+        var storage = new AppDataStorage("list", new ObjectFileStorer(new FieldJsonSerializer(types), game.Game.Data, "list.json", log), log);
         storage.Load();
         list = new ProfileManager(4);
         new ProfileManagerStorer(list, storage).Start();

@@ -135,10 +135,10 @@ public sealed class SyncTestDevice : IDisposable
         // Longer than in the game, because test machines can be slow.
         services.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 60 });
         services.Bind(new ProfileSyncStorageOnStateChangedSettings { Interval = interval });
-        var list = new FileBaseDataStorage(new ObjectFileStorer(services.Get<ISerializer<string>>(), Folder, "list.json", log), log);
-        services.Bind(list).As<IFullDataStorage>();
+        var list = new AppDataStorage("list", new ObjectFileStorer(services.Get<ISerializer<string>>(), Folder, "list.json", log), log);
+        services.Bind(list).As<IAppDataStorage>();
         new CloudInstaller().Install(services);
-        Storages.Add(list, "list");
+        Storages.Add(list);
         services.Bind<ProfileManagerStorer>().With(list);
         services.Start();
     });
@@ -182,7 +182,7 @@ public sealed class SyncTestDevice : IDisposable
 
     public sealed class PlaySession(SyncTestDevice syncTestDevice, IProfile profile) : ProfileSession(profile, TimeProvider.System)
     {
-        private IFullDataStorage? storage;
+        private ProfileDataStorage? storage;
 
         public ProfileStatusManager Progress { get; private set; } = null!;
 
@@ -214,7 +214,7 @@ public sealed class SyncTestDevice : IDisposable
 
         public override Task<IProfilePlaySession?> Start()
         {
-            storage = new FileBaseStorageWithId(Profile.Id,
+            storage = new ProfileDataStorage(Profile.Id,
                 new ObjectFileStorer(syncTestDevice.Serializer, syncTestDevice.Folder, StorageUtility.GetProfileSavePath(Profile.Id), syncTestDevice.log),
                 syncTestDevice.log);
             syncTestDevice.Storages.Add(storage);

@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Checks the texts on a sheet and records those that can't be read.</summary>
+/// <summary>Checks the texts on a sheet and records those that can't be read, and buttons that overlap or hang over an edge.</summary>
 internal sealed class SheetReader
 {
     public static readonly IReadOnlyList<string> Languages = ["en", "fi", "fr", "nb"];

@@ -15,7 +15,7 @@ internal static class TextOverflowCheck
     /// <summary>Least distance between a text and a button or scroll bar beside it.</summary>
     private const float Gap = 6;
 
-    /// <summary>Lists the texts below an object that don't fit, with the excess, and rows that extend over an edge.</summary>
+    /// <summary>Lists the texts below an object that don't fit, with the excess, and rows and buttons that overlap or extend over an edge.</summary>
     public static IEnumerable<string> FindMisfits(GameObject sheet, Game game)
     {
         foreach (var row in sheet.AllBelow<SettingsRow>())

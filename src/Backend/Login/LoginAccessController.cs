@@ -7,7 +7,7 @@ namespace Pawnhollow.Backend;
 /// user stays signed in.
 /// </summary>
 public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserService<IUserInfo> userService, Secrets secrets,
-    IFullDataStorage dataStorage, Browser browser, Game game, Log log, RoutineScope routineScope)
+    IAppDataStorage dataStorage, Browser browser, Game game, Log log, RoutineScope routineScope)
     : ILoginAccessController, IAuthorizationTokenProvider, IStartable
 {
     /// <summary>Key of the saved login in <see cref="Secrets"/>.</summary>

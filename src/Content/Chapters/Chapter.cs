@@ -63,7 +63,8 @@ public class Chapter : BoardScene
     }
 
     /// <summary>
-    /// Creates a touch area behind all others. Whatever the player taps, a creature, the sea or the sky, its piece goes in that direction.
+    /// Creates a touch area behind all others. Whatever the player taps, a creature, the sea or the sky, the board receives the touch and
+    /// chooses the nearest move.
     /// </summary>
     private static GameObject MakeTouchArea(Board board)
     {

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Core;
 
 /// <summary>Stores unsent analytics events between sessions.</summary>
-public sealed class AmplitudeWebUnsentEventStorer(IFullDataStorage dataStorage)
+public sealed class AmplitudeWebUnsentEventStorer(IAppDataStorage dataStorage)
 {
     private const string Key = "amplitudeQueue";
 

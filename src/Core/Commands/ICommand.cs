@@ -2,7 +2,7 @@ namespace Pawnhollow.Core;
 
 /// <summary>
 /// An asynchronous action that can be part of settings: a designer chooses what happens at a certain moment, without changing the service
-/// that runs it. Services that the command itself needs are injected.
+/// that runs it. A command that is created in code and needs services must be passed to <c>Container.Inject</c> first.
 /// </summary>
 public interface ICommand
 {

@@ -6,7 +6,7 @@ namespace Pawnhollow.Core;
 /// Loads storages when they are added and saves them after changes: within a moment, and at once when the game is suspended, loses the
 /// focus or ends.
 /// </summary>
-public sealed class DataStorageManager(Game game, IEnumerable<IFullDataStorage> storages, DataStorageManagerSettings? settings = null)
+public sealed class DataStorageManager(Game game, IEnumerable<IAppDataStorage> storages, DataStorageManagerSettings? settings = null)
     : IDataStorageManager, IStartable, IUpdatable, ILateDisposable
 {
     private readonly DataStorageManagerSettings settings = settings ?? new();

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Core;
 
 /// <summary>Keeps objects in memory only. Never raises <see cref="DataChanged"/>.</summary>
-public sealed class MemoryDataStorage(Log log) : IFullDataStorage, IDisposable
+public sealed class MemoryDataStorage(Log log) : IAppDataStorage, IDisposable
 {
     private readonly Dictionary<string, object?> memory = [];
 

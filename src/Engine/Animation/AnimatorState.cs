@@ -13,7 +13,7 @@ public sealed record AnimatorState(string Name, string? ClipName = null)
     /// <summary>A clip written in code for this state.</summary>
     public Clip? Clip { get; init; }
 
-    /// <summary>Trigger that enters this state from any other.</summary>
+    /// <summary>Trigger that enters this state from any state. Restarts it if it is active.</summary>
     public string? On { get; init; }
 
     /// <summary>The state is active while this flag is set. If several states qualify, the first one is used.</summary>

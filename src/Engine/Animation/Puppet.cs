@@ -27,7 +27,10 @@ public sealed class Puppet : Visual
         renderer = new PuppetRenderer(this);
     }
 
-    /// <summary>Returns the object scale that shows a character at <paramref name="size"/> times its drawing on a canvas.</summary>
+    /// <summary>
+    /// Returns the scale for an object on a <see cref="Canvas"/>, so that its character is <paramref name="size"/> times as large as in the
+    /// drawing file.
+    /// </summary>
     public static Vector2 ScaleOnScreen(float size) => new(size / PuppetRig.CharacterSize * Units.PixelsPerUnit);
 
     public string Drawing

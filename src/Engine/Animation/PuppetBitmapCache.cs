@@ -31,8 +31,12 @@ internal sealed class PuppetBitmapCache(PuppetRenderer renderer, int number) : I
     private SKImage? image;
     private SKCanvas? canvas;
 
-    /// <summary>What the bitmap shows now, and after the next repaint. Another thread only paints the next one.</summary>
+    /// <summary>
+    /// What the bitmap shows in this frame. Another thread may repaint it between two frames, and reads this to erase the old picture.
+    /// </summary>
     private Look now;
+
+    /// <summary>What the bitmap shows once <see cref="parts"/> are painted.</summary>
     private Look next;
 
     /// <summary>Input of the next repaint: bounds in the window, the drawing, and its transform.</summary>

@@ -231,7 +231,6 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
         }
     }
 
-    /// <summary>Returns the content of a file and its modification time.</summary>
     private (byte[] Bytes, DateTime Written) ReadNow(string name)
     {
         // Let other programs write meanwhile, because the log is read while it is written.

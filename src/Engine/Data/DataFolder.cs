@@ -390,7 +390,8 @@ public sealed class DataFolder : IDisposable
     }
 
     /// <summary>
-    /// Stores data that was only partly readable as a copy of the file that was created from it. It is deleted together with that file.
+    /// Stores the original data beside a file that was created from it, because only a part was readable. Deleting that file deletes the
+    /// original too.
     /// </summary>
     public void StoreCopy(string name, byte[] bytes)
     {

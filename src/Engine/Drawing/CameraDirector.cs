@@ -12,7 +12,7 @@ public sealed class CameraDirector : Component
 
     [Self] private readonly Camera camera = null!;
 
-    // Position (X, Y) and size (Z) of the view in one vector, because both change together.
+    // Each vector combines position (X, Y) and size (Z) of the view, because both change together.
     private Vector3 speed;
     private Vector3 start;
     private Vector3 startSpeed;

@@ -1,6 +1,5 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>How masks clip a visual.</summary>
 public enum Masking
 {
     None = 0,

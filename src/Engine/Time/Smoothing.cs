@@ -9,7 +9,9 @@ public static class Smoothing
     /// <param name="from">Current position.</param>
     /// <param name="to">Position of the target.</param>
     /// <param name="velocity">Current velocity. Keep the variable from frame to frame.</param>
-    /// <param name="time">Approximate time to reach the target, in seconds.</param>
+    /// <param name="time">
+    /// How far the position stays behind a steadily moving target, in seconds. A target at rest is reached after about three times as long.
+    /// </param>
     /// <param name="seconds">Duration of this step.</param>
     public static Vector2 Follow(Vector2 from, Vector2 to, ref Vector2 velocity, float time, float seconds)
     {

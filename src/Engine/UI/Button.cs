@@ -69,7 +69,7 @@ public sealed class Button : Control
     protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         DrawBackground(canvas, box, Picture, opacity);
-        // A locked button looks pressed. Its text turns pale, but the icon of a round button keeps its colour.
+        // A locked button looks pressed, and its icon and text are half transparent.
         var isLocked = IsLocked;
         var isInk = Picture.Contains(Game.Theme.LightControls) || isLocked && !Picture.StartsWith("round", StringComparison.Ordinal);
         buttonContent.Draw(canvas, box, box.Height / Ground.Box.Height, isLocked ? 1 : PressDepth, isInk, isLocked ? opacity / 2 : opacity);

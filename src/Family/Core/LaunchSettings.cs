@@ -25,7 +25,7 @@ public sealed record LaunchSettings
     /// <summary>Scenes in which returning to the window does not ask who plays.</summary>
     public IReadOnlyList<string> QuickMenuLauncherUnaffectedScenes { get; init; } = [];
 
-    /// <summary>Largest number of profiles.</summary>
+    /// <summary>Number of profiles from which on a parent can't add another. Profiles that exist already always get room.</summary>
     public int ProfileCapacity { get; init; } = 10;
 
     /// <summary>Whether progress stays on this computer. The account then stores the profiles only.</summary>
@@ -34,10 +34,8 @@ public sealed record LaunchSettings
     /// <summary>Whether a profile that a parent adds on the selection screen starts to play at once.</summary>
     public bool NewProfilesStartPlaying { get; init; } = true;
 
-    /// <summary>Lowest age of a child, in years.</summary>
     public int MinAge { get; init; } = 1;
 
-    /// <summary>Highest age of a child, in years.</summary>
     public int MaxAge { get; init; } = 115;
 
     /// <summary>The languages that a parent can select.</summary>

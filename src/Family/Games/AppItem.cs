@@ -23,7 +23,7 @@ public record AppItem(string Id)
         init;
     } = $"{Id}://";
 
-    /// <summary>The name by which the system tells whether the game is installed.</summary>
+    /// <summary>Key of the game in <c>games.json</c>, the list of installed games: see <see cref="FamilyPrograms"/>.</summary>
     public string AppInstalledComparisonString =>
         OperatingSystem.IsAndroid() ? AndroidPackageName : DeepLink.Split("://")[0];
 }

@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Archives and restores profiles when another account signs in.</summary>
 public sealed class AccountSwitcher(IProfileManager children, ProfileArchive archive, PendingDeletions deletions, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, ProblemReport reports, Screens screens, SceneList scenes, IFullDataStorage storage, BackendSettings backend)
+    FamilyLoginAccessController login, ProblemReport reports, Screens screens, SceneList scenes, IAppDataStorage storage, BackendSettings backend)
     : IStartable, IDisposable
 {
     private readonly string anonymousAccountKey = backend.KeyOf("namelessAccount");

@@ -6,7 +6,7 @@ namespace Pawnhollow.Framework;
 /// </summary>
 public sealed class AudioPlayer : Component
 {
-    /// <summary>Seconds in which the previous music fades out when the next one starts.</summary>
+    /// <summary>Fade-out time in seconds when the music or ambience stops or is replaced.</summary>
     public const double FadeTime = 0.5;
 
     [Inject(Optional = true)] private AudioSystem? audio = null;

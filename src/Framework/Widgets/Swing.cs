@@ -5,7 +5,7 @@ public sealed class Swing : Component
 {
     private float elapsed;
 
-    /// <summary>Angular speed in radians per second.</summary>
+    /// <summary>Angular frequency of the wave, in radians per second.</summary>
     public float Speed { get; init; } = 1.5f;
 
     /// <summary>Largest distance from the centre, in units of the parent.</summary>

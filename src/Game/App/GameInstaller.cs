@@ -10,7 +10,7 @@ public sealed class GameInstaller : Installer
     {
         new CoreInstaller().Install(container);
         container.Get<StoredTypes>().Add<ProfileStatus>();
-        container.Bind<IFullDataStorage>().From(AppStorage);
+        container.Bind<IAppDataStorage>().From(CreateAppDataStorage);
         new DataStorageManagerInstaller(new DataStorageManagerSettings()).Install(container);
         new DataStorageInstaller("PAWNHOLLOW").Install(container);
         if (!container.Has<IProfileManager>()) new LocalProfilesInstaller().Install(container);
@@ -28,10 +28,10 @@ public sealed class GameInstaller : Installer
         container.Get<Catalogue>().Add<SceneTemplate>(nameof(ProfileContext), () => new ProfileContext());
     }
 
-    private static FileBaseStorageWithId AppStorage(Container container)
+    private static AppDataStorage CreateAppDataStorage(Container container)
     {
         var log = container.Get<Log>();
         var (serializer, folder) = (container.Get<ISerializer<string>>(), container.Get<DataFolder>());
-        return new FileBaseStorageWithId(StorageUtility.AppId, new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log), log);
+        return new AppDataStorage(StorageUtility.AppId, new ObjectFileStorer(serializer, folder, StorageUtility.GetAppSavePath(), log), log);
     }
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 /// <example><code>
 /// progress.Change(status => status.AssistMode = true);
 /// </code></example>
-public sealed class ProfileStatusManager(IFullDataStorage storage) : IStateable<ProfileStatus>, IStartable
+public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateable<ProfileStatus>, IStartable
 {
     public const string StorageKey = "Status";
 

@@ -19,7 +19,7 @@ public sealed record Cutscene
     /// <summary>Creates each character by name, when it first appears.</summary>
     public Dictionary<string, Func<GameObject>> Cast { get; init; } = [];
 
-    /// <summary>The reaction of characters that can be touched, by name. The cue needs no actor.</summary>
+    /// <summary>How characters react to a touch, by name. Only the sound and the movement of the cue are used.</summary>
     public Dictionary<string, Cue> Reactions { get; init; } = [];
 
     /// <summary>Width of the stage that every window shows. Important action must be inside it.</summary>

@@ -9,7 +9,7 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class CutsceneView : Element
 {
-    /// <summary>For <see cref="CutsceneShot.PhotoBackdrop"/>: scale and rotation of the picture, and the width of its paper border.</summary>
+    // Scale, rotation in degrees and width of the paper border of a picture with CutsceneShot.PhotoBackdrop.
     private const float PictureSize = 0.66f;
     private const float PictureTurn = 4;
     private const float PictureEdge = 44;

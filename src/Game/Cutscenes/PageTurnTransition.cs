@@ -14,8 +14,10 @@ internal sealed class PageTurnTransition : Element
     /// <summary>Maximum slant of the fold, in canvas units.</summary>
     private const float Slant = 70;
 
-    /// <summary>Width of the shadow along the fold, and of the shadows below the page and beside its lifted edge.</summary>
+    /// <summary>Width of the shadow along the fold.</summary>
     private const float FoldWidth = 150;
+
+    /// <summary>Width of the shadows below the page and beside its lifted edge.</summary>
     private const float ShadowWidth = 60;
 
     private static readonly SKColor Shade = new(0x7a, 0x35, 0x30);

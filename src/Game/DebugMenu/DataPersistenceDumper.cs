@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// Creates and restores backups for testers: data of the app, of the active profile and of the preferences, without secrets. Restoring also
 /// works during play.
 /// </summary>
-public sealed partial class DataPersistenceDumper(IFullDataStorage app, IDataStorage preferences, ProfileFiles files, CurrentProfile current,
+public sealed partial class DataPersistenceDumper(IAppDataStorage app, IDataStorage preferences, ProfileFiles files, CurrentProfile current,
     IProfileManager children, ISerializer<string> serializer, DataFolder folder, SceneList scenes, TimeProvider calendar, Log log)
 {
     private const string Folder = "BackupDataPersistence";

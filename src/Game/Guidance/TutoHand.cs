@@ -8,8 +8,10 @@ public sealed class TutoHand : Component
     /// <summary>Time between two poses of a tap, in seconds.</summary>
     private const double PoseTime = 0.1;
 
-    /// <summary>Distance from the fingertip to the centre of its target, and to the point from which it approaches.</summary>
+    /// <summary>Distance from the fingertip to the centre of its target, in units.</summary>
     private const float TipDistance = 0.25f;
+
+    /// <summary>Distance from the centre of the target to the point from which the fingertip approaches, in units.</summary>
     private const float ApproachDistance = 1.2f;
 
     /// <summary>Tilt in degrees from upright: the finger points up and sideways, so that the hand is below and beside the target.</summary>

@@ -19,10 +19,8 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
     /// <summary>Start position if the saved one is missing or invalid.</summary>
     public Vector2 StartPosition { get; set; } = world.Chunks[chunk].StartPosition;
 
-    /// <summary>Number of visits.</summary>
     [Stored("openCount")] public int OpenCount { get; private set; }
 
-    /// <summary>Number of completions.</summary>
     [Stored("finishedCount")] public int FinishedCount { get; private set; }
 
     /// <summary>Total play time in seconds.</summary>

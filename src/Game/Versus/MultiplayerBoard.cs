@@ -6,10 +6,10 @@ namespace Pawnhollow;
 /// <summary>Displays the position of a match and animates each move. The board can be rotated for black.</summary>
 public sealed class MultiplayerBoard : Component
 {
-    /// <summary>
-    /// Delay between the first and the last piece when they fold and when they pop up again, in seconds, as the board turns.
-    /// </summary>
+    /// <summary>Delay between the first and the last piece when they fold before the board turns, in seconds.</summary>
     private const double FoldingDelay = 0.09;
+
+    /// <summary>Delay between the first and the last piece when they pop up again after that, in seconds.</summary>
     private const double RisingDelay = 0.24;
 
     /// <summary>Delay between the first and the last piece when they leave the board at the end, in seconds.</summary>
@@ -24,8 +24,10 @@ public sealed class MultiplayerBoard : Component
     /// <summary>Volume of the sounds when pieces appear and leave. Only some pieces play one.</summary>
     private const float PopVolume = 0.4f;
 
-    /// <summary>Y position of pieces that have left the board: in front of the near edge and behind the far edge.</summary>
+    /// <summary>Y position of pieces that have left the board over the near edge.</summary>
     private const float Before = 0.05f;
+
+    /// <summary>Y position of pieces that have left the board over the far edge.</summary>
     private const float Behind = 7.52f;
 
     private readonly List<MultiplayerChessPiece> pieces = [];

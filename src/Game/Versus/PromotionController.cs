@@ -9,10 +9,10 @@ public sealed class PromotionController : Group
     private const float PaperWidth = 520;
     private const float PaperHeight = 176;
 
-    /// <summary>
-    /// Distance from the pawn to the panel below it, and minimum distance from the panel's centre to the side of the board, in cells.
-    /// </summary>
+    /// <summary>Distance from the pawn to the panel below it, in cells.</summary>
     private const float Below = 1.85f;
+
+    /// <summary>Minimum distance from the centre of the panel to the side of the board, in cells.</summary>
     private const float Margin = 3f;
 
     /// <summary>Distance from the centre of the panel to its tail.</summary>

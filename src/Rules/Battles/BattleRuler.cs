@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Rules;
 
 /// <summary>
-/// Rules of a battle on a separate board. The opponent begins, and both sides take turns until one has lost or the player leaves. Then the
-/// board is reset, and play continues where the player came from.
+/// Rules of a battle on a separate board, in which the opponent moves first. Afterwards the player's piece goes to where the winning move
+/// ended or, without a win, back to where it came from.
 /// </summary>
 [Stored("BattleRulerBase")]
 public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver

@@ -6,8 +6,10 @@ public static class ChessPieces
     /// <summary>The team of the player's piece in the open world.</summary>
     public const string PlayerTeam = "player";
 
-    /// <summary>The teams in a battle: black is the player's, white the opponent's.</summary>
+    /// <summary>The player's team in a battle.</summary>
     public const string BlackTeam = "black";
+
+    /// <summary>The opponent's team in a battle.</summary>
     public const string WhiteTeam = "white";
 
     /// <summary>The letter of each kind, and its name.</summary>

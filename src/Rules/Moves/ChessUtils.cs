@@ -9,9 +9,11 @@ public static class ChessUtils
     private const float FaceHeight = 0.3f;
 
     /// <summary>
-    /// The part of a head that overlaps the cell behind, in units. Hats reach further, but the centre of that cell must stay touchable.
+    /// Height by which a head overlaps the cell behind, in units. Hats reach further, but the centre of that cell must stay touchable.
     /// </summary>
     private const float HeadHeight = 0.24f;
+
+    /// <summary>Width of that part of a head, in units.</summary>
     private const float HeadWidth = 0.6f;
 
     /// <summary>

@@ -60,8 +60,8 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
     /// <summary>Keeps the login and the profiles in memory only, so that the next tester starts with an empty device.</summary>
     private static void BindSamples(Container container)
     {
-        container.Unbind<IFullDataStorage>();
-        container.Bind<MemoryDataStorage>().As<IFullDataStorage>();
+        container.Unbind<IAppDataStorage>();
+        container.Bind<MemoryDataStorage>().As<IAppDataStorage>();
         var secrets = container.Create<Secrets>("sample.");
         secrets.Delete(LoginAccessController.Key);
         container.Unbind<Secrets>();

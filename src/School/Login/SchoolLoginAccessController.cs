@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// <summary>Signs users in and out on a shared computer. Their pupils are added to the list and removed with them.</summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
     TeacherMode teacherMode, DataStorageManager storages, PupilRoster pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
-    Lazy<UserPlaySessionManager> playSessions, IFullDataStorage storage, Game game, RoutineScope routineScope) : ILoginAccessController
+    Lazy<UserPlaySessionManager> playSessions, IAppDataStorage storage, Game game, RoutineScope routineScope) : ILoginAccessController
 {
     /// <summary>Key in the data storage for the type of the user whose login was refused.</summary>
     private const string EndedLoginKey = "endedLogin";

@@ -7,12 +7,12 @@ public sealed class UserTypeManager : IStartable
 {
     private const string StorageKey = "UserType";
 
-    private readonly IFullDataStorage dataStorage;
+    private readonly IAppDataStorage dataStorage;
     private readonly IUserTypeObserver[] observers;
     private UserTypeState state;
 
     /// <summary>Assumes a teacher until the stored type is loaded, because teachers set up the device.</summary>
-    public UserTypeManager(IFullDataStorage dataStorage, IEnumerable<IUserTypeObserver> observers, UserType userType = UserType.Teacher)
+    public UserTypeManager(IAppDataStorage dataStorage, IEnumerable<IUserTypeObserver> observers, UserType userType = UserType.Teacher)
     {
         this.dataStorage = dataStorage;
         this.observers = [.. observers];

@@ -3,7 +3,7 @@ using Pawnhollow.Core;
 namespace Pawnhollow.School;
 
 /// <summary>Knows whether there is a newer version, and whether the teacher has seen the notice on this device.</summary>
-public sealed class AppUpdateNotifier(IFullDataStorage storage, AppVersionManager versions) : IStartable
+public sealed class AppUpdateNotifier(IAppDataStorage storage, AppVersionManager versions) : IStartable
 {
     private const string Key = "AppUpdateNotifierState";
 

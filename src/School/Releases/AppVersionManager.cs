@@ -6,7 +6,7 @@ namespace Pawnhollow.School;
 /// Knows the latest and the minimal version of the game, and so whether this one is outdated. Without a connection the last known versions
 /// count.
 /// </summary>
-public sealed class AppVersionManager(IFullDataStorage storage, IAppReleaseService releases, AppInfo app, Log log) : IStartable
+public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseService releases, AppInfo app, Log log) : IStartable
 {
     private const string Key = "AppVersion";
 

@@ -8,7 +8,7 @@ namespace Pawnhollow.School;
 /// working. The last code resets the list to the first one. Signing in as an adult opens the lock. It closes when a profile begins to play,
 /// and is closed at each start of the game, so that no child finds the tools open.
 /// </summary>
-public sealed class TeacherMode(IFullDataStorage dataStorage, IReadOnlyList<int> codes) : IStartable
+public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> codes) : IStartable
 {
     private const string StorageKey = "TeacherMode";
 

@@ -17,13 +17,13 @@ public sealed class ProfileArchive : IDisposable
     private const int MaxDaysPerCheck = 7;
 
     private readonly IProfileManager profiles;
-    private readonly IFullDataStorage storage;
+    private readonly IAppDataStorage storage;
     private readonly TimeProvider calendar;
     private readonly string key;
 
     /// <param name="profiles">The profile list.</param>
     /// <param name="storage">The storage of the archive, the same as that of the list.</param>
-    public ProfileArchive(IProfileManager profiles, IFullDataStorage storage, TimeProvider calendar, string key = DefaultKey)
+    public ProfileArchive(IProfileManager profiles, IAppDataStorage storage, TimeProvider calendar, string key = DefaultKey)
     {
         (this.profiles, this.storage, this.calendar, this.key) = (profiles, storage, calendar, key);
         profiles.Added += OnAdded;

@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>Loads a profile list at the start, and stores it after each change.</summary>
 public sealed class ProfileManagerStorer(
-    IProfileManager manager, IFullDataStorage storage, string storageKey = ProfileManagerStorer.DefaultKey) : IStartable, IDisposable
+    IProfileManager manager, IAppDataStorage storage, string storageKey = ProfileManagerStorer.DefaultKey) : IStartable, IDisposable
 {
     /// <summary>Part of the file format: with another key, stored profile lists would not be found.</summary>
     public const string DefaultKey = "profileManagerState";

@@ -19,7 +19,7 @@ public static class MetadataField
 
     public const string ETag = "etag";
 
-    /// <summary>Only the storage writes this field and <see cref="LastModified"/>.</summary>
+    /// <summary>Set by the storage, like <see cref="LastModified"/>. The game removes both before it uploads.</summary>
     public const string CreatedOn = "createdon";
 
     public const string LastModified = "last-modified";

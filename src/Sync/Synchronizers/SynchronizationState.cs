@@ -6,7 +6,7 @@ public enum SynchronizationState
     /// <summary>The last request has failed; <see cref="ISynchronizer.Fault"/> says why.</summary>
     Faulted = 0,
 
-    /// <summary>There was no request yet.</summary>
+    /// <summary>No request has ended yet.</summary>
     None = 1,
 
     NonSynchronized = 2,

@@ -20,8 +20,8 @@ public sealed class PenguinModel(BoardPiece piece) : PieceModel(piece)
         if (!leads || !Senses(searchMove.To)) return state;
         var (side, rests) = (state / 2, state % 2 == 1);
         var square = IndexOf(searchMove.To);
-        // A piece that walks into a penguin is carried back; the penguins move on, then rest. If it came from a cell of their path, it
-        // would be in their way there: it stays, and they step back.
+        // A piece that walks into a penguin is carried back to its old cell; the penguins move on by one cell, then rest. If the old cell is
+        // on their path, the piece keeps its new cell, and the penguins step back.
         if (square >= 0 && square % 2 == side) return IndexOf(searchMove.From) < 0 ? searchMove.Refuse(2 * (1 - side) + 1) : 2 * (1 - side);
         if (rests) return 2 * side;
         return square >= 0 ? searchMove.Refuse(2 * side + 1) : 2 * (1 - side);

@@ -11,8 +11,10 @@ public static class TitleScenery
 
     private const string Drawing = "screens/title#title-";
 
-    /// <summary>Layers behind and in front of the character that looks out of the hollow.</summary>
+    /// <summary>Layers behind the character that looks out of the hollow.</summary>
     private static readonly string[] Behind = ["air", "far", "hollow"];
+
+    /// <summary>Layers in front of that character.</summary>
     private static readonly string[] Before = ["hiding-place", "meadow"];
 
     /// <summary>
@@ -29,7 +31,7 @@ public static class TitleScenery
     public static IEnumerable<string> Pictures(Game game, bool isHiding = false)
     {
         var isUpright = game.Display.Size.Width < game.Display.Size.Height;
-        string[] lawn = isUpright ? ["lawn-upright"] : ["lawn", "bushes", "front"];
+        string[] lawn = isUpright ? ["lawn-upright"] : ["left", "right", "lawn", "bushes", "front"];
         string[] country = isHiding ? [.. Behind, .. Before] : [MergedLayers];
         return [.. new[] { "sky", "stalk" }.Concat(country).Concat(lawn).Select(layer => Drawing + layer)];
     }

@@ -108,7 +108,7 @@ public sealed class PreferenceToFileMigrator(
         var status = CreateProfileStatus(old, KeyPrefixOf(ticks), out var isIntact);
         if (!folder.Has(path))
         {
-            var file = new FileBaseStorageWithId(child.Id, new ObjectFileStorer(serializer, folder, path, log), log);
+            var file = new ProfileDataStorage(child.Id, new ObjectFileStorer(serializer, folder, path, log), log);
             file.Set(ProfileStatusManager.StorageKey, status);
             file.SetString(ProfileFile.AvatarKey, Avatars.Choose(random, []));
             try

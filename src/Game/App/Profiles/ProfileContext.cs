@@ -22,11 +22,8 @@ public sealed class ProfileContext : SceneTemplate
         services.Bind<IProfileSession>().From(Begin(services.Get<IProfileSessionManager>(), child));
         services.Bind<PlaySessionEnd>();
         var storage = services.Get<ProfileFiles>().OpenStorage(child);
-        // All other services get the storage of the app.
-        services.Bind<IFullDataStorage>().From(storage).WhenInjectedInto<DataStorageManagerAdderAndRemover>();
-        services.Bind<IFullDataStorage>().From(storage).WhenInjectedInto<ProfileStatusManager>();
-        services.Bind<IFullDataStorage>().From(storage).WhenInjectedInto<ProfileFile>();
-        services.Bind<DataStorageManagerAdderAndRemover>();
+        services.Bind(storage);
+        services.Bind<DataStorageManagerAdderAndRemover>().With(storage);
         services.Bind<ProfileStatusManager>();
         services.Bind<ProfileFile>();
         services.Bind<ResetProgressionCommand>().As<IResetProgressionCommand>();

@@ -1,14 +1,14 @@
 namespace Pawnhollow;
 
 /// <summary>The stored data of one profile: its progress and its avatar.</summary>
-public sealed class ProfileFile(IFullDataStorage storage, ProfileStatusManager progress, RandomNumbers random) : IStartable
+public sealed class ProfileFile(ProfileDataStorage storage, ProfileStatusManager progress, RandomNumbers random) : IStartable
 {
     internal const string AvatarKey = "Face";
 
     public ProfileStatusManager Progress => progress;
 
     /// <summary>The underlying storage, for backups.</summary>
-    internal IFullDataStorage Storage => storage;
+    internal ProfileDataStorage Storage => storage;
 
     /// <summary>Name of the avatar; empty for profiles from versions without avatars.</summary>
     public string Avatar

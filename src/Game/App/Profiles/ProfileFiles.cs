@@ -50,11 +50,10 @@ public sealed class ProfileFiles(
     }
 
     /// <summary>Throws if the file is already open: of two writers, one would overwrite the progress of the other.</summary>
-    internal FileBaseStorageWithId OpenStorage(IProfile child)
+    internal ProfileDataStorage OpenStorage(IProfile child)
     {
         ThrowIfOpen(child);
-        return new FileBaseStorageWithId(child.Id,
-            new ObjectFileStorer(serializer, folder, StorageUtility.GetProfileSavePath(child.Id), log), log);
+        return new ProfileDataStorage(child.Id, new ObjectFileStorer(serializer, folder, StorageUtility.GetProfileSavePath(child.Id), log), log);
     }
 
     private void ThrowIfOpen(IProfile child)

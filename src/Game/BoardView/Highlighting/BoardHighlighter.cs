@@ -58,7 +58,9 @@ public abstract class BoardHighlighter
     public abstract IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null);
 
-    /// <summary>Returns the cells that the piece can reach or attacks, without duplicates.</summary>
+    /// <summary>
+    /// Returns the cells that the piece can reach or, with <paramref name="attacks"/>, only those that it attacks. Leaves out the forbidden ones.
+    /// </summary>
     private protected static List<MarkedCell> Reach(BoardPiece piece, Board board, bool attacks, IReadOnlySet<Cell>? forbidden) =>
     [
         .. (attacks ? piece.ComputeAttacks(board) : piece.ComputeMoves(board)).Distinct()

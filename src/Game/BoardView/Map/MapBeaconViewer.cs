@@ -14,7 +14,6 @@ public sealed class MapBeaconViewer(MapView map, Element container) : Component
 
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
-    /// <summary>Returns the icon of a beacon.</summary>
     public Element GetIcon(MapBeacon beacon) => icons[beacon];
 
     internal void Register(MapBeacon beacon)

@@ -8,10 +8,10 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ChessPieceAnimator : BoardPieceAnimator
 {
-    /// <summary>
-    /// Sorting orders of a piece that captures another: in front of all boards until it lands, then a little lower until its clips end.
-    /// </summary>
+    /// <summary>Sorting order of a piece that captures another, until it lands: in front of all boards.</summary>
     private const int AttackOrder = 60;
+
+    /// <summary>Sorting order of the same piece after it has landed, until its clips end.</summary>
     private const int AfterAttackOrder = 50;
 
     private static readonly Dictionary<Mood, string> Flags = new()

@@ -8,7 +8,7 @@ internal sealed class Sunlight : Visual
     private const int Columns = 32;
     private const int Rows = 18;
 
-    /// <summary>Number of strips in which the image is painted, since all pixels at once would take longer than a frame.</summary>
+    /// <summary>Number of strips in which the image is painted. The loading cover is redrawn after each, so that it does not stand still.</summary>
     private const int Strips = 4;
 
     private static readonly SKColorF Warm = new(1, 0.953f, 0.753f);

@@ -48,7 +48,7 @@ public sealed class Surroundings(string landscape) : Component
     /// <summary>Moves the sun to the left, because another element hangs at its usual position.</summary>
     public bool IsSunOnLeft { get => sky.IsSunOnLeft; set => sky.IsSunOnLeft = value; }
 
-    /// <summary>Number of boards that the player has passed. It decides which decoration the corners of the window show.</summary>
+    /// <summary>Index of the board on which the player is. It decides which decoration the corners of the window show.</summary>
     public int PassedBoards
     {
         get;

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// <summary>Finds the position and direction of an arrow that points to a cell or the piece on it without covering other pieces.</summary>
 internal sealed class ArrowPlacement
 {
-    /// <summary>Size of the arrow, in units.</summary>
+    // Size of the arrow, in units.
     private const float Length = 0.85f;
     private const float Width = 0.6f;
 
@@ -16,8 +16,10 @@ internal sealed class ArrowPlacement
     /// <summary>Offset from the centre of a cell to the tip of the arrow.</summary>
     private static readonly Vector2 Tip = new(0, -18 / Units.PixelsPerUnit);
 
-    /// <summary>Offset to the visible part of a cell behind a piece, and the width of that part.</summary>
+    /// <summary>Offset from the centre of a cell to the part that is visible above a piece in front of it.</summary>
     private static readonly Vector2 UpperHalf = new(0, 0.36f);
+
+    /// <summary>Width of that visible part, in units.</summary>
     private const float SeenWidth = 0.76f;
 
     private static readonly BoardBeaconOrientation[] FromAbove =

@@ -8,8 +8,10 @@ public sealed class InventorySlotView : Control
     private const float Shrunk = 0.05f;
     private const double ChosenTime = 0.2;
 
-    /// <summary>Growth and rotation in degrees of an item with <see cref="Emphasis"/> = 1.</summary>
+    /// <summary>Growth of an item with <see cref="Emphasis"/> = 1.</summary>
     private const float Growth = 0.2f;
+
+    /// <summary>Largest rotation of such an item, in degrees.</summary>
     private const float Wag = 5;
 
     private float chosen;

@@ -10,7 +10,6 @@ public sealed class ItemType(string name) : ILocalizable
     /// <summary>Name of the picture on the tab of its page in the bag.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>Localised name of a single item.</summary>
     public string LabelSingular { get; set; } = "";
 
     public string LabelMultiple { get; set; } = "";

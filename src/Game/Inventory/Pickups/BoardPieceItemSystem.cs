@@ -162,7 +162,6 @@ public class BoardPieceItemSystem : Component, IRewardService
         return inventorySystem.DeferDisplay(item, -amount);
     }
 
-    /// <summary>Plays the animation of one collected item.</summary>
     private async Task AnimatePickUp(Item item, Vector2 place, int number, InFlightItems items, float size)
     {
         flyingCount++;

@@ -15,7 +15,7 @@ public sealed class InventoryItemCounterView : Element
     /// <summary>Maximum width of all rolls together. More rolls are placed closer together.</summary>
     private const float MaxRollsWidth = 130;
 
-    /// <summary>Items that fade in for a moment in an empty counter: maximum opacity, seconds for each, and seconds before the next.</summary>
+    // Items that fade in for a moment in an empty counter: maximum opacity, seconds for each, and seconds before the next.
     private const float MissingOpacity = 0.6f;
     private const double MissingTime = 0.6;
     private const double MissingDelay = 0.05;

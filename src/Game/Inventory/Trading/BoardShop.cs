@@ -111,7 +111,9 @@ public sealed class BoardShop : BoardTrader
         }
     }
 
-    /// <summary>Sends the player's piece to the trading spot, or opens the shop if it is there already and can buy something.</summary>
+    /// <summary>
+    /// Sends the player's piece to the trading spot. If it is there already, opens the shop screen, unless the player owns all goods.
+    /// </summary>
     private void SendPlayer(int clicks)
     {
         if (Entry is not { } entry || GameObject.FindAbove<Board>() is not { } board) return;
