@@ -43,7 +43,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
 
     public void Start()
     {
-        if (login.CurrentUserIsStubUser) LastAnonymousAccount = login.CurrentUserId;
+        // Keep the id of another one, whose login is lost: the next change of the user reports that.
+        if (login.CurrentUserIsStubUser && LastAnonymousAccount.Length == 0) LastAnonymousAccount = login.CurrentUserId;
         UpdateNamedAccount();
         previousAccount = login.CurrentUserId;
         archivesForeign = !login.CurrentUserIsStubUser;

@@ -22,7 +22,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private readonly SharedTokenRefresh tokenRefresh = new(routineScope, game);
     private CancellationTokenSource? runningAttempt;
 
-    /// <summary>Whether this computer had a named account at the last login, in any game.</summary>
+    /// <summary>Whether this computer had a named account when the user data was last fetched, in any game.</summary>
     private bool hasNamedAccountHere;
 
     public event Action<IUserInfo?>? CurrentUserChanged;
@@ -149,6 +149,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         try
         {
             var user = await GetUserData(login.Token, token);
+            await FindNamedAccounts(user);
             if (store.Data != login || login.UserId != user.Uuid) throw new LoginException("Another account has signed in meanwhile.");
             login.UserData = new UserData { User = user };
             store.Save();
@@ -218,9 +219,11 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
+    private async Task FindNamedAccounts(ServiceUser user) => hasNamedAccountHere = !user.IsStub || await keystore.HasNamedAccount();
+
     private async Task SetTokenAndUser(AuthorizationToken authToken, ServiceUser user, bool isVisitor)
     {
-        hasNamedAccountHere = !user.IsStub || await keystore.HasNamedAccount();
+        await FindNamedAccounts(user);
         var login = store.Data;
         var previous = login.UserId;
         var (isSame, wasStub) = (previous == user.Uuid, login.IsStubUser);
@@ -250,8 +253,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private async Task Migrate(string destination)
     {
         var source = store.Data.UserId;
-        // If the game ends before the answer arrives, the next launch knows that the profiles may have moved already.
-        store.Data.MigratingFrom = source;
+        // If the game ends before the answer arrives, the next launch knows that the profiles may have moved already. An earlier account stays,
+        // because its profiles may have moved too.
+        if (store.Data.MigratingFrom.Length == 0) store.Data.MigratingFrom = source;
         store.Save();
         try
         {

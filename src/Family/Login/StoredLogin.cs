@@ -27,7 +27,7 @@ public sealed class StoredLogin
     [Stored("declined")] public List<string> Declined { get; set; } = [];
 
     /// <summary>
-    /// The last anonymous account whose profiles were sent to the account of a parent; empty once the parent is signed in.
+    /// The first anonymous account whose profiles were sent to the account of a parent; empty once the parent is signed in.
     /// </summary>
     [Stored("movedFrom")] public string MigratingFrom { get; set; } = "";
 

@@ -50,10 +50,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default)
     {
-        var before = Profile.CopyOf(profile);
-        var (state, fault) = await SynchronizeOrRetry(profile, token);
-        if (profiles.Contains(profile) && (before.Nickname != profile.Nickname || !before.Metadata.SequenceEqual(profile.Metadata)))
-            profiles.Update(profile);
+        var (state, fault) = await profiles.UpdateAfter(profile, () => SynchronizeOrRetry(profile, token));
         return state == SynchronizationState.Synchronized
             ? profile
             : throw new ProfileSynchronizationException(profile, fault ?? new SynchronizationException(state));
@@ -119,7 +116,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         return profile;
     }
 
-    public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default)
+    public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false)
     {
         var account = service.Account;
         // Send the deletions first: this account may not sign in here again for a long time.
@@ -139,7 +136,15 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             token.ThrowIfCancellationRequested();
             if (service.Account != account)
                 throw new LoginAccessException("The login has ended, so it is not known whether the cloud has everything.");
-            foreach (var (entry, result) in own.Zip(results)) result.Match(_ => { }, failure => ThrowUnlessHarmless(entry.Profile, failure));
+            foreach (var (entry, result) in own.Zip(results))
+            {
+                result.Match(_ => { }, failure =>
+                {
+                    // The cloud has a better save, which stays there.
+                    if (ProfileStateSynchronizationException.IsCauseOf(failure)) return;
+                    if (!toleratesRefusal || ServiceFaults.Of(failure) != ServiceFault.Refused) throw Wrap(entry.Profile, failure);
+                });
+            }
             // Nothing below waits, so all profiles leave in the same frame.
             foreach (var (profile, states) in all) await Remove(profile, states);
         }
@@ -170,16 +175,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         using var states = createStateManager(profile);
         // Check the play session last: the child may begin to play while the file is read.
         return await states.GetState() is not null || sessions.IsPlaying(profile);
-    }
-
-    /// <summary>
-    /// Throws <paramref name="failure"/> unless the profile can leave all the same: the cloud has a better save, which stays there, or
-    /// refuses access for good, for example because a pupil has left the class.
-    /// </summary>
-    private static void ThrowUnlessHarmless(IProfile profile, Exception failure)
-    {
-        if (!ProfileStateSynchronizationException.IsCauseOf(failure) && ServiceFaults.Of(failure) != ServiceFault.Refused)
-            throw Wrap(profile, failure);
     }
 
     /// <summary>

@@ -40,4 +40,22 @@ public static class ProfileMetadataExtensions
 
     /// <summary>Returns the profile that has this id in its account, or null.</summary>
     public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id) => profiles.FirstOrDefault(profile => profile.IdInAccount == id);
+
+    /// <summary>
+    /// Runs a request, and raises <see cref="IProfileManager.Updated"/> if it has changed the name or the details of a profile in the list. A
+    /// request that fails or is cancelled may have changed a part of them.
+    /// </summary>
+    public static async Task<T> UpdateAfter<T>(this IProfileManager profiles, IProfile profile, Func<Task<T>> request)
+    {
+        var before = Profile.CopyOf(profile);
+        try
+        {
+            return await request();
+        }
+        finally
+        {
+            if (profiles.Contains(profile) && (before.Nickname != profile.Nickname || !before.Metadata.SequenceEqual(profile.Metadata)))
+                profiles.Update(profile);
+        }
+    }
 }
