@@ -99,13 +99,30 @@ internal sealed class HeadlessFamilyGame : IDisposable
         SwitchOn();
     }
 
+    /// <summary>Starts the game while another program holds the file of the login.</summary>
+    public void RestartWithLockedLogin()
+    {
+        Game.Dispose();
+        var locked = Directory.GetFiles(Path.Combine(home.Path, "game", "secrets"))
+            .Select(file => new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None)).ToArray();
+        SwitchOn();
+        foreach (var file in locked) file.Dispose();
+    }
+
     /// <summary>
     /// Starts `work`. Some frames later the power fails, so the next start finds only what was on the disk by then.
     /// </summary>
-    public void LosePowerDuring(Func<Task> work, int frames)
+    /// <param name="answer">The button that the user taps before, if the work begins with a question.</param>
+    public void LosePowerDuring(Func<Task> work, int frames, string? answer = null)
     {
         Save();
         _ = Game.Begin(() => IgnoreFailure(work));
+        if (answer is not null)
+        {
+            Game.WaitForExternal(() => Game.Game.Input.Find(answer) is not null);
+            Game.Wait(1);
+            Game.Tap(answer);
+        }
         Game.Step(frames);
         // Finish writing: most disks need less than a frame for it, and files that are being written can't be copied.
         Game.Game.Data.Flush();
@@ -184,16 +201,19 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Assert.DoesNotContain(child, Children);
     }
 
-    public void LogIn(string parent, bool isTimeless = false) => Try(() => BeginLogin(parent, isTimeless));
+    /// <param name="parent">Name of the parent.</param>
+    /// <param name="isTimeless">Whether the token server does not say how long the login is valid.</param>
+    /// <param name="isVisitor">Whether the children who are here without a parent's account stay out of this one.</param>
+    public void LogIn(string parent, bool isTimeless = false, bool isVisitor = false) => Try(() => BeginLogin(parent, isTimeless, isVisitor));
 
-    public async Task BeginLogin(string parent, bool isTimeless = false)
+    public async Task BeginLogin(string parent, bool isTimeless = false, bool isVisitor = false)
     {
         await Login.Login(async token =>
         {
             var given = await backend.SignIn(Game.Game, parent, token);
             if (isTimeless) given.ExpiresIn = 0;
             return given;
-        }, LoginMethod.Browser);
+        }, LoginMethod.Browser, isVisitor: isVisitor);
         await Services.Get<AccountProfiles>().Fetch();
     }
 
@@ -225,21 +245,27 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public void ChooseAvatar(IProfile child, string face) => Services.Get<FamilyProfileEditor>().SetAvatar(child, face);
 
-    /// <summary>Logs out like a parent who insists although not everything could be uploaded.</summary>
-    public void LogOut()
+    /// <summary>
+    /// Logs out like a parent who insists although not everything could be uploaded. Returns whether the parent was told that.
+    /// </summary>
+    public bool LogOut()
     {
         // Stay logged in to an anonymous account: it can't be logged in to again.
-        if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return;
+        if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return false;
+        var isWarned = false;
         var menu = Game.Begin(Services.Get<LogoutMenu>().Open);
         Game.WaitForExternal(() =>
         {
             foreach (var answer in new[] { "logout", "Pebblecap.Login.LogoutAnyways" })
             {
-                if (Game.Game.Input.Find(answer) is { } place) Game.Tap(place);
+                if (Game.Game.Input.Find(answer) is not { } place) continue;
+                isWarned |= answer != "logout";
+                Game.Tap(place);
             }
             return menu.IsCompleted;
         });
         Game.RunToEnd(() => Services.Get<DefaultProfiles>().EnsureActiveProfile());
+        return isWarned;
     }
 
     /// <summary>Makes the server refuse the stored login from now on.</summary>

@@ -30,6 +30,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>().With(hasSamples ? SampleSchool.TeacherCodes : school.TeacherCodes);
         container.Bind<AdultGate>();
+        container.Bind<TeacherModeTimeout>();
         container.Bind<WebPages>();
         container.Bind<ClassCodes>();
         container.Bind<ConnectionChecker>().With(school.Ping);
@@ -38,6 +39,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         else BindServices(container, school.Host);
         container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>().WhenInjectedInto<LoginAccessController>();
         container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
+        if (!hasSamples) container.Bind<ServicesFileCheck>();
         container.Bind<PupilRoster>();
         container.Bind<PupilEditor>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();

@@ -18,6 +18,7 @@ public sealed class ProfileManagement : Sheet
     private readonly Button import;
     private IDisposable? subscription;
     private bool isStale;
+    private bool hasAskedAboutFormerPupils;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
@@ -108,7 +109,7 @@ public sealed class ProfileManagement : Sheet
         {
             list.Add(addresses.Fault is null
                 ? Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import))
-                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Localized("MainMenu.ServicesMissing", ServiceAddresses.FileName).At(Anchor.Middle)
+                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName).At(Anchor.Middle)
                     .FillWidth(12, 12));
             return;
         }
@@ -119,11 +120,11 @@ public sealed class ProfileManagement : Sheet
     {
         var hasCloud = child.IsOnline && !mode.IsOffline;
         var more = hasCloud ? 0 : 100;
-        var tags = ClassTags.Make(child, most: 3, wide: 350 + more, square: 280 + more, upright: 190 + more);
+        var tags = ClassTags.Make(child, most: 3, wide: 320 + more, square: 256 + more, upright: 190 + more);
         var row = new Image("paper", "row " + child.Id).Holding(
             new AvatarButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
             new Label(child.Nickname, 30) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.For(
-                one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(272, 40).At(Anchor.Left, 98, 18),
+                one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(256, 40).At(Anchor.Left, 98, 18),
                 one => one.Sized(184, 42).At(Anchor.Left, 98, 18)),
             tags.For(one => one.At(Anchor.Left, 350, 2), one => one.At(Anchor.Left, 98, -18)),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
@@ -149,8 +150,24 @@ public sealed class ProfileManagement : Sheet
     private async Task Import()
     {
         _ = Page.FadeTo(0);
-        await screens.Show(new ProfileImport());
+        var page = new ProfileImport();
+        await screens.Show(page);
         _ = Page.FadeTo(1);
+        if (page.FormerPupils.Count > 0 && !hasAskedAboutFormerPupils) await OfferRemoval(page.FormerPupils);
+    }
+
+    /// <summary>
+    /// Offers to remove the pupils that are in none of the teacher's classes any more: in a new school year, they stand between the new ones.
+    /// </summary>
+    private async Task OfferRemoval(IReadOnlyCollection<IProfile> former)
+    {
+        hasAskedAboutFormerPupils = true;
+        var question = former.Count > 1
+            ? new Question("Children.LeftClasses", former.Count) { Yes = "Pebblecap.Yes", No = "Pebblecap.No" }
+            : new Question("Children.LeftClasses.One", former.Single().Nickname) { Yes = "Pebblecap.Yes", No = "Pebblecap.No" };
+        if (!await screens.Ask(question)) return;
+        hasAskedAboutFormerPupils = await Remove(former, token => editor.Remove(former, token),
+            new Question("Children.LeftClasses.Unsent") { Yes = "Pebblecap.Yes", No = "Pebblecap.No" });
     }
 
     /// <summary>Edits a profile. If the change could not be sent, opens the editor again with the teacher's input.</summary>
@@ -198,37 +215,42 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Delete(IProfile child)
     {
-        const string Title = "Pebblecap.Profiles.Delete.Warn.Title";
-        if (!await screens.Ask(new Question(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
-            child.Nickname)
+        if (!await screens.Ask(Warn(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
+            "Pebblecap.Yes"))) return;
+        var unsent = Warn("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", "Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        if (!await Remove([child], token => editor.Remove(child, token), unsent)) return;
+        pupils.Forget(child.Id);
+        Game.Sounds.Play("effects/close");
+        Game.Log.Info($"Deleted the profile {child.Id} from the list.");
+
+        Question Warn(string message, string yes) => new(message, child.Nickname)
         {
-            Title = Title,
-            Yes = "Pebblecap.Yes",
+            Title = "Pebblecap.Profiles.Delete.Warn.Title",
+            Yes = yes,
             No = "Pebblecap.No",
             IsDestructive = true,
             Face = child.Avatar,
             FaceName = child.Nickname,
-        })) return;
+        };
+    }
+
+    /// <summary>Removes profiles. If their data can't be sent, asks whether to leave it on this device. Returns whether they were removed.</summary>
+    /// <param name="leaving">The profiles.</param>
+    /// <param name="remove">Sends their data and removes them; throws if that fails.</param>
+    /// <param name="unsent">Asks whether to remove profiles whose data is not all in the cloud.</param>
+    private async Task<bool> Remove(IReadOnlyCollection<IProfile> leaving, Func<PendingOperation, Task> remove, Question unsent)
+    {
         try
         {
-            if (!await indicator.Run(token => editor.Remove(child, token))) return;
+            return await indicator.Run(remove);
         }
-        catch (SynchronizationException)
+        catch (ServiceException exception)
         {
-            // Warn only if the backup is not known to be complete: what the cloud has is not lost by deleting it here.
-            if (status.Of(child) != BackupState.Safe && !await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
-            {
-                Title = Title,
-                Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways",
-                No = "Pebblecap.No",
-                IsDestructive = true,
-                Face = child.Avatar,
-                FaceName = child.Nickname,
-            })) return;
-            editor.Delete(child);
+            Game.Log.Info($"The data of removed profiles could not be sent: {exception.GetBaseException().Message}");
+            // Ask only if the backup is not known to be complete.
+            if (status.Of(leaving) != BackupState.Safe && !await screens.Ask(unsent)) return false;
+            editor.Archive(leaving);
+            return true;
         }
-        pupils.Forget(child.Id);
-        Game.Sounds.Play("effects/close");
-        Game.Log.Info($"Deleted the profile {child.Id} from the list.");
     }
 }

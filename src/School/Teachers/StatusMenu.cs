@@ -31,10 +31,8 @@ public sealed class StatusMenu : Menu
     private readonly TextCoordinatedScaler words = new();
     private readonly IProfile? chosen;
     private Grid grid = new();
-    private bool isOverGame;
 
     [Inject] private readonly LoginAccessMode mode = null!;
-    [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly AdultGate gate = null!;
@@ -66,14 +64,13 @@ public sealed class StatusMenu : Menu
     protected override void OnCreated()
     {
         base.OnCreated();
-        isOverGame = sessions.Current is not null;
         Build();
     }
 
-    /// <summary>Locks the teacher tools again if they were unlocked during a game: a child plays on.</summary>
+    /// <summary>Locks the teacher tools again, because the next user may be a child.</summary>
     protected override void OnDestroyed()
     {
-        if (isOverGame) teacherMode.Active = false;
+        teacherMode.Active = false;
         base.OnDestroyed();
     }
 
@@ -163,8 +160,8 @@ public sealed class StatusMenu : Menu
                     () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", pages.TeacherGuide));
             }
         }
-        // After a mistake in the settings file no user could sign in again, and the profiles would be gone until it is corrected.
-        if (login.LoggedIn && addresses.Fault is null) yield return ("leave", "Pebblecap.Login.LogOut", !isUnlocked, LogOut);
+        // Without services no user could sign in again, and the pupils would be gone until there are some.
+        if (login.LoggedIn && !mode.IsOffline) yield return ("leave", "Pebblecap.Login.LogOut", !isUnlocked, LogOut);
         yield return ("quit", "Pebblecap.StatusMenu.Quit", false, Quit);
     }
 

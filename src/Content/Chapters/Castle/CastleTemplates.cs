@@ -245,7 +245,7 @@ public static class CastleTemplates
         new GameObject("Body", new SortingGroup())
         {
             new GameObject("Floe", new Puppet("snow/things/floe"), new Animator()),
-            new GameObject("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(new AnimatorState("Sulk", "sulk")),
+            new GameObject("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(new AnimatorState("Idle", "sulk")),
                 new Blinking()) { Scale = new Vector2(0.8f), Position = new Vector2(0, 0.12f) },
         },
     };
