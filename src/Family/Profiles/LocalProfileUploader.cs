@@ -70,7 +70,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         }
     }
 
-    private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && children.Contains(child)
+    private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && !child.IsExcludedFrom(service.Account) && children.Contains(child)
         && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
 
     private async Task Upload(IProfile child)

@@ -18,8 +18,12 @@ public sealed class BackupStatusText : Component
 
     private string shown = "";
 
+    /// <summary>The profiles that the account can have.</summary>
+    private IProfile[] Children => [.. children.Where(child => !child.IsExcludedFrom(login.CurrentUserId))];
+
     [Self] private readonly Label label = null!;
     [Inject] private readonly AccountOverview overview = null!;
+    [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
@@ -33,7 +37,7 @@ public sealed class BackupStatusText : Component
         {
             await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
             if (shown == Unsent) await sync.TrySynchronizeAll();
-            await All(children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
+            await All(Children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
         }
     });
 
@@ -46,7 +50,7 @@ public sealed class BackupStatusText : Component
             : !overview.HasNamedAccount ? overview.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message"
             : overview.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
-            : children.Count == 0 ? "" : status.OfAll switch
+            : Children.Length == 0 ? "" : status.Of(Children) switch
             {
                 BackupState.Safe => "Account.AllSaved",
                 BackupState.NotUploaded => Unsent,
