@@ -109,7 +109,7 @@ internal sealed class FamilySimulation : IDisposable
 
     private void RunRandomStep(string name, HeadlessFamilyGame game)
     {
-        switch (random.Next(32))
+        switch (random.Next(33))
         {
             case < 7:
                 Earn(name, game, "");
@@ -193,7 +193,7 @@ internal sealed class FamilySimulation : IDisposable
             case 30:
                 LogInFromTitle(name, game, parents[random.Next(parents.Count)]);
                 break;
-            case > 29 when !game.Login.HasNamedAccount:
+            case > 30 when !game.Login.HasNamedAccount:
                 Visit(name, game);
                 break;
             default:
@@ -230,7 +230,7 @@ internal sealed class FamilySimulation : IDisposable
         RecordChildren(game);
         if (ending == 0) return;
         Earn(name, game, " during the visit");
-        if (random.Next(2) == 0) backend.SetFault((FamilyFault)random.Next(4));
+        if (random.Next(2) == 0) backend.SetFault(RandomFault());
         if (ending == 1)
         {
             game.RevokeLogin();
