@@ -20,6 +20,7 @@ public sealed class AccountChangeTests : IDisposable
     /// <summary>Another game on this computer uses the account of Anna, and starts this one with a link to it.</summary>
     [Theory]
     [InlineData("was never signed in", true)]
+    [InlineData("has played without an account", false)]
     [InlineData("is anonymous", false)]
     [InlineData("is signed in", false)]
     [InlineData("has a login that ended", false)]
@@ -29,9 +30,10 @@ public sealed class AccountChangeTests : IDisposable
     {
         using var other = Open("other");
         other.LogIn("Anna Home");
-        if (family is "was never signed in") backend.SetFault(FamilyFault.Down);
+        if (family is "was never signed in" or "has played without an account") backend.SetFault(FamilyFault.Down);
         using var game = Open("game");
-        if (family is not ("was never signed in" or "is anonymous")) game.LogIn("Eva Lind");
+        if (family is "has played without an account") game.Earn(game.Children.Single(), 7, "Nora");
+        if (family is not ("was never signed in" or "has played without an account" or "is anonymous")) game.LogIn("Eva Lind");
         if (family is "has a login that ended") game.RevokeLogin();
         if (family is "has deleted the account") backend.Delete("Eva Lind");
         if (family is "has logged out" or "has deleted the account")
