@@ -417,6 +417,25 @@ public sealed class AccountChangeTests : IDisposable
         }
     }
 
+    /// <summary>The deletion of Tim is sent when a parent logs in, and the power fails a moment later.</summary>
+    [Fact]
+    public void Deleted_child_is_gone_after_power_loss()
+    {
+        using var other = Open("other");
+        using var game = Open("game");
+        game.AddLocalChild("Tim", 3);
+        var tim = game.Children.Last();
+        game.Rename(tim, "Tim");
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.Down);
+        game.DeleteWithoutWaiting(tim);
+        backend.SetFault(FamilyFault.None);
+        other.LogIn("Eva Lind");
+        game.LosePowerDuring(() => game.BeginLogin("Eva Lind"), frames: 20);
+        game.LogIn("Eva Lind");
+        Assert.DoesNotContain(tim, game.Children);
+    }
+
     /// <summary>The login of the anonymous account is lost too, for example after a restore from a backup.</summary>
     [Fact]
     public void Children_of_merged_account_wait_without_stored_login()
