@@ -61,8 +61,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
 
     /// <summary>
     /// Signs in to the account that the link of another game names, if it is on this computer. Only an adult may change the account, so the
-    /// link is ignored if another one was signed in or has profiles here, or if a parent has logged out. A parent's account would also take
-    /// along the children who have played here without one.
+    /// link is ignored if another one was signed in or has profiles here, or if a parent has logged out. Nor does it lead to a
+    /// parent's account if a child has played here without one, because the child would come along.
     /// </summary>
     private async Task FollowLink(SharedLoginUsersList sharedUsers)
     {

@@ -117,15 +117,13 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         LastNamedAccount = login.HasNamedAccount ? login.CurrentUserId : "";
     }
 
-    /// <summary>
-    /// Makes the profiles without a parent local, and keeps them out of this account. Another game may merge their anonymous account into a
-    /// parent's.
-    /// </summary>
+    /// <summary>Makes the profiles without a parent local, and keeps them out of this account.</summary>
     private void Exclude(string account)
     {
         if (LastAnonymousAccount is { Length: > 0 } left) archive.RestoreAllOf(left);
         foreach (var child in WithoutParent.ToArray())
         {
+            // Another game may merge the anonymous account into a parent's, which then has the profile.
             if (child.Account.Length > 0) child.Keep(new FromDeletedAccount());
             child.AssignTo("");
             child.ExcludeFrom(account);

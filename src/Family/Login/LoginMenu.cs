@@ -7,8 +7,8 @@ namespace Pawnhollow.Family;
 /// however it ends, and the previous account stays signed in until the new login is complete.
 /// </summary>
 public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu sharedLogins, BrowserLogin browserLogin,
-    LocalPlayers players, AnonymousAccount anonymous, InternetGate internet, AccountProfiles profiles, BackendSettings backend, WaitIndicator indicator, Screens screens,
-    RoutineScope routineScope, Log log, IAnalytics analytics)
+    LocalPlayers players, AnonymousAccount anonymous, InternetGate internet, AccountProfiles profiles, BackendSettings backend,
+    WaitIndicator indicator, Screens screens, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed")
     {

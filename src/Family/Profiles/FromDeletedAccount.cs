@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Marks a local profile whose account is gone: a parent has deleted it, or another game may have merged it into a parent's account. The
+/// Marks a local profile whose account is gone: a parent has deleted it, or another game may merge it into a parent's account. The
 /// profile is not uploaded until a parent signs in to a named account. If that account has the profile already, it is recognised by its id.
 /// </summary>
 [Stored("FromDeletedAccount")]

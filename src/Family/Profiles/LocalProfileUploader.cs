@@ -70,8 +70,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         }
     }
 
-    private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && !child.IsExcludedFrom(service.Account) && children.Contains(child)
-        && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
+    private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && children.Contains(child)
+        && !child.IsExcludedFrom(service.Account) && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
 
     private async Task Upload(IProfile child)
     {

@@ -10,11 +10,12 @@ namespace Pawnhollow.Framework;
 /// </code></example>
 public sealed class Question(string message, params object[] arguments) : Dialog<bool>(message, arguments, false)
 {
-    /// <summary>Largest number of <see cref="Profiles"/> in two rows of four. More of them need a wider dialog.</summary>
+    /// <summary>Largest number of <see cref="Profiles"/> for which the usual width is enough, without and with crowns.</summary>
     private const int FewProfiles = 8;
+    private const int FewProfilesWithCrowns = 4;
 
-    private const float AvatarWidth = 104;
-    private const float CrownsHeight = 56;
+    private const float WideFrame = 900;
+    private const float CrownsHeight = 50;
 
     private float? frameWidth;
 
@@ -49,14 +50,25 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     protected override IEnumerable<Element> ExtraElements => Profiles.Count == 0 ? [] :
     [
-        new Grid(ProfilesPerRow, ProfileSpacing - AvatarWidth, "Profiles") { LineGap = Profiles.Any(HasCrowns) ? 20 : 40, CentresRest = true }.Padded(0, 12).Holding(Profiles.Select(MakeProfile)),
+        new Grid(ProfilesPerRow, ProfileSpacing - AvatarWidth, "Profiles") { LineGap = HasCrowns ? 14 : 40, CentresRest = true }
+            .Padded(0, HasCrowns ? 0 : 12).Holding(Profiles.Select(MakeProfile)),
     ];
 
     /// <summary>Constant, because the texts are arranged only once.</summary>
-    protected override float FrameWidth => frameWidth ??= Canvas?.Shape != ScreenShape.Portrait && Profiles.Count > FewProfiles ? 860
-        : Profiles.Any(HasCrowns) ? 664 : base.FrameWidth;
+    protected override float FrameWidth => frameWidth ??=
+        Canvas?.Shape != ScreenShape.Portrait && Profiles.Count > (HasCrowns ? FewProfilesWithCrowns : FewProfiles) ? WideFrame
+        : HasCrowns ? 664 : base.FrameWidth;
 
-    private int ProfilesPerRow => FrameWidth > 800 ? Math.Max(5, (Profiles.Count + 2) / 3) : 4;
+    private bool HasCrowns => Profiles.Any(one => one.Crowns is not null);
+
+    private float AvatarWidth => FrameWidth == WideFrame ? 94 : 104;
+
+    private int ProfilesPerRow => FrameWidth < WideFrame ? 4 : Profiles.Count switch
+    {
+        <= 5 => 5,
+        <= 10 => (Profiles.Count + 1) / 2,
+        var many => (many + 2) / 3,
+    };
 
     /// <summary>Distance between two profiles. Fewer of them have room for longer names.</summary>
     private float ProfileSpacing => (FrameWidth - 128) / Math.Min(Profiles.Count, ProfilesPerRow);
@@ -90,8 +102,6 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (pendingOperation is not null || CanClose) RequestClose();
         else _ = Run(Confirm);
     }
-
-    private static bool HasCrowns(ProfileListItem one) => one.Crowns is not null;
 
     private Element MakeProfile(ProfileListItem one)
     {
