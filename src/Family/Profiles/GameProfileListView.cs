@@ -16,9 +16,11 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     private const float LastPlayerScale = 1.07f;
     private const float AddButtonScale = 0.62f;
 
-    /// <summary>Largest distance between two flowers, and the smallest one as a multiple of the ring width.</summary>
+    /// <summary>
+    /// Largest distance between two flowers, and the smallest one as a multiple of the ring width. It has room for the longest default name.
+    /// </summary>
     private const float MaxSpacing = 300;
-    private const float MinSpacing = 1.26f;
+    private const float MinSpacing = 1.4f;
 
     private const float SidePadding = 40;
 
