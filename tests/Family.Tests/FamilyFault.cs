@@ -11,4 +11,7 @@ public enum FamilyFault
 
     /// <summary>The server temporarily returns empty lists of children.</summary>
     NoChildren,
+
+    /// <summary>The server does what it is asked for, but its answer to each change is lost.</summary>
+    LostAnswers,
 }

@@ -81,6 +81,12 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         return JwtTokenDecoder.ExtractUserIdFromToken(token) ?? "";
     }
 
+    /// <summary>Called after each change on the server.</summary>
+    private void Answer()
+    {
+        if (fault == FamilyFault.LostAnswers) throw new BackendNetworkException("The answer was lost.");
+    }
+
     private async Task<string> Renew(string token)
     {
         var user = "";
@@ -125,6 +131,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             await backend.FindUser("e30.e30.none");
             var id = $"stub_user_{++backend.last}";
             backend.people[id] = new ServiceUser { Uuid = id, UserName = id };
+            backend.Answer();
             return backend.IssueToken(id);
         }
 
@@ -136,6 +143,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             {
                 if (backend.children[i].Parent == sourceUserId) backend.children[i] = (destinationUserId, backend.children[i].Child);
             }
+            backend.Answer();
         }
     }
 
@@ -147,6 +155,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         {
             var child = new Profile($"child-{++backend.last}", nickname, new ProfileMetadata());
             backend.children.Add((await FindParent(), child));
+            backend.Answer();
             return Profile.CopyOf(child);
         }
 
@@ -155,6 +164,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         {
             var parent = await FindParent();
             if (backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile)) == 0) await login.RefreshToken(token);
+            backend.Answer();
             return profile;
         }
 
@@ -162,6 +172,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         {
             var known = await Find(profile.Id);
             (known.Nickname, known.Family) = (profile.Nickname, profile.Family);
+            backend.Answer();
             return profile;
         }
 

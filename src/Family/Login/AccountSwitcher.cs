@@ -71,6 +71,12 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             if (gone.WasNamed || gone.MayBeMerged) child.Keep(new FromDeletedAccount());
             children.Update(child);
         }
+        // The new account may have profiles that the removed one has added without an answer.
+        foreach (var child in children.Where(child => child.Find<UnansweredRequest>()?.Account == gone.Account).ToArray())
+        {
+            child.Keep(child.Find<UnansweredRequest>()! with { Account = gone.MergedInto });
+            children.Update(child);
+        }
     }
 
     /// <summary>

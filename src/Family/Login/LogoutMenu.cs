@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, PendingProfiles pendingProfiles, AccountProfiles accountProfiles, LoginStore store, BackendSettings backend,
+    ISyncProfileManager sync, AccountProfiles accountProfiles, LoginStore store, BackendSettings backend,
     Screens screens)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
@@ -34,8 +34,6 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
     private async Task LogOut(string account, CancellationToken token)
     {
-        // Send pending profiles first. After the logout there is no account that could take them in.
-        await pendingProfiles.Flush(token);
         try
         {
             await SynchronizeAndRemove(account, token);

@@ -84,9 +84,8 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             spacing = (availableWidth - NextFlowerPeek + ring / 2) / (fullFlowers + 0.5f);
         }
         var lawn = new Group("Lawn").Sized(Math.Max(Width, rows[0] * spacing + 2 * SidePadding), Height);
-        foreach (var item in children)
+        foreach (var (id, face, name) in children)
         {
-            var (id, face, name) = item;
             var isLast = id == last;
             var width = ring * (isLast ? LastPlayerScale : 1);
             var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}")
@@ -94,7 +93,6 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
                 Caption = name,
                 IsHappy = isLast,
                 Spacing = spacing,
-                Locked = item.IsPending,
             };
             AddFlower(id, height => new ChildFlower(head, width, height, isLast));
         }

@@ -5,8 +5,4 @@ namespace Pawnhollow.Framework;
 /// <param name="Face">Name of the avatar.</param>
 /// <param name="Name">Name of the profile; may be empty.</param>
 public sealed record ProfileListItem(
-    [property: Stored("id")] string Id, [property: Stored("emoteId")] string? Face, [property: Stored("nickname")] string Name)
-{
-    /// <summary>Whether the account has not confirmed the new profile yet, so that it can't be played.</summary>
-    public bool IsPending { get; init; }
-}
+    [property: Stored("id")] string Id, [property: Stored("emoteId")] string? Face, [property: Stored("nickname")] string Name);

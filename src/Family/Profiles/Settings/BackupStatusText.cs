@@ -21,6 +21,7 @@ public sealed class BackupStatusText : Component
     [Self] private readonly Label label = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly LocalProfileUploader uploader = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
     [Inject] private readonly BackendSettings backend = null!;
@@ -32,7 +33,11 @@ public sealed class BackupStatusText : Component
         while (true)
         {
             await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
-            if (shown == Unsent) await sync.TrySynchronizeAll();
+            if (shown == Unsent)
+            {
+                await sync.TrySynchronizeAll();
+                await uploader.TryUploadAll();
+            }
             await All(children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
         }
     });
