@@ -1,5 +1,6 @@
 using Pawnhollow.Engine;
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -357,6 +358,59 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal("Ada", Assert.Single(game.OwnProfiles, child => child.Nickname != "Little Star").Nickname);
         game.LogIn("Eva Lind");
         Assert.Equal(2, game.OwnProfiles.Length);
+    }
+
+    /// <summary>The parent does not wait for Tim, and deletes him at any moment while the account adds him.</summary>
+    [Fact]
+    public void New_child_deleted_before_answer_is_gone()
+    {
+        for (var frames = 0; frames < 8; frames++)
+        {
+            using var game = Open($"{frames}", new NetworkHome(Path.Combine(folder, $"{frames}")));
+            game.LogIn($"Parent {frames}");
+            game.Game.RunOnMainThread(() => game.Services.Get<Screens>()
+                .Begin(operation => game.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "panda"), operation)).StopWaiting());
+            var tim = game.Children.Single(child => child.Nickname == "Tim");
+            game.Game.Step(frames);
+            game.Delete(tim);
+            game.FetchProfiles();
+            game.FinishPendingRequests();
+            game.FetchProfiles();
+            Assert.True(game.Children.Count == 1, $"After {frames} frames: {string.Join(", ", game.Children.Select(child => child.Nickname))}");
+        }
+    }
+
+    /// <summary>
+    /// The anonymous account has created the first profile, but the answer was lost. The child plays with a placeholder when a parent logs in.
+    /// </summary>
+    [Fact]
+    public void Login_after_lost_first_answer_leaves_no_empty_profile()
+    {
+        backend.SetFault(FamilyFault.Down);
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        backend.SetFault(FamilyFault.None);
+        game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
+        game.Game.RunOnMainThread(() => game.Children.Remove(game.Children.Single()));
+        backend.SetFault(FamilyFault.LostAnswers);
+        game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
+        backend.SetFault(FamilyFault.None);
+        game.Earn(game.Children.Single(), 7, "Nora");
+        game.LogIn("Eva Lind");
+        game.FetchProfiles();
+        Assert.Equal(("Nora", 7), game.Read(Assert.Single(game.Children)));
+    }
+
+    /// <summary>The list contains the profile that an upload has just created. A second face would appear until the upload is complete.</summary>
+    [Fact]
+    public void List_received_during_upload_adds_nobody()
+    {
+        using var game = OpenWithLocalChildren(out _, out _);
+        var added = new List<IProfile>();
+        game.Children.Added += added.Add;
+        game.Created += () => _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll();
+        game.FetchProfiles();
+        Assert.Empty(added);
+        Assert.All(game.Children, child => Assert.Equal(game.Login.CurrentUserId, child.Account));
     }
 
     /// <summary>A parent deletes Tim, and adds him again before the account has confirmed the deletion.</summary>

@@ -71,10 +71,13 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             if (gone.WasNamed || gone.MayBeMerged) child.Keep(new FromDeletedAccount());
             children.Update(child);
         }
-        // The new account may have profiles that the removed one has added without an answer.
-        foreach (var child in children.Where(child => child.Find<UnansweredRequest>()?.Account == gone.Account).ToArray())
+        // The new account may have profiles that the removed one has created although its answer was lost.
+        foreach (var child in children.ToArray())
         {
-            child.Keep(child.Find<UnansweredRequest>()! with { Account = gone.MergedInto });
+            if (child.Find<UnansweredRequest>() is { } request && request.Account == gone.Account) child.Keep(request with { Account = gone.MergedInto });
+            else if (child.Find<PlaceholderFor>() is { } placeholder && placeholder.RequestedFrom == gone.Account)
+                child.Keep(placeholder with { RequestedFrom = gone.MergedInto });
+            else continue;
             children.Update(child);
         }
     }

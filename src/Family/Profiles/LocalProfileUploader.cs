@@ -140,11 +140,11 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
 
     /// <summary>
     /// Creates a profile in the account and uploads the save. If this game has asked for one before and missed the answer, uses that. In a
-    /// parent's account it does not, because a sibling may play there on another computer.
+    /// parent's account only if it has no avatar yet, because a sibling may play with it on another computer.
     /// </summary>
     private async Task<IProfile> Create(IProfile child, string account, ICommit? state, IProfileStateManager states)
     {
-        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account ? await creator.FindUnused(child.Nickname) : null;
+        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser) : null;
         ThrowIfAccountChanged(account);
         // Use the calendar: the game clock stops while the computer sleeps.
         var created = game.Calendar.GetUtcNow();

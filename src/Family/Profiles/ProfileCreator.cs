@@ -67,7 +67,8 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
             pendingOperation?.Abandoned -= AddLocally;
         }
 
-        void AddLocally() => local ??= AddLocal(input.Name, details, login.CurrentUserId);
+        // A list of the account may have added the profile before the answer.
+        void AddLocally() => local ??= FindByName(input.Name) ?? AddLocal(input.Name, details, login.CurrentUserId);
     }
 
     /// <summary>Adds a local profile that an account was asked for.</summary>
@@ -122,9 +123,9 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     }
 
     /// <summary>Returns the profile of this name that an earlier request has added, if it was never played.</summary>
-    public async Task<IProfile?> FindUnused(string nickname)
+    public async Task<IProfile?> FindUnused(string nickname, bool mayHaveAvatar = true)
     {
-        foreach (var other in children.Where(other => IsNamesake(other, nickname)).ToArray())
+        foreach (var other in children.Where(other => IsNamesake(other, nickname) && (mayHaveAvatar || other.Family.EmoteId.Length == 0)).ToArray())
         {
             if (!await HasBegun(other)) return other;
         }

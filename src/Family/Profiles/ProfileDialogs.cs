@@ -93,14 +93,17 @@ public sealed class ProfileDialogs(
         return child;
     }
 
-    /// <summary>Adds a profile. Returns null after an error, which it explains, or when the parent cancels it.</summary>
+    /// <summary>
+    /// Adds a profile. If the parent does not wait for the account, returns the local one, which can play. Returns null after an error, which it
+    /// explains, or when the parent cancels it.
+    /// </summary>
     private async Task<IProfile?> Create(ProfileInput input)
     {
         IProfile? created = null;
         var failure = await Try(() => indicator.Run(async operation => created = await creator.Add(input, operation)));
-        if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
-        // If the parent did not wait for the account, the profile is local and can play.
-        return created ?? children.FirstOrDefault(child => child.Nickname == input.Name);
+        if (failure is null) return created ?? children.FirstOrDefault(child => child.Nickname == input.Name);
+        await screens.Ask(ErrorDialogs.Explain(failure));
+        return null;
     }
 
     private async Task<Exception?> Try(Func<Task> work)
