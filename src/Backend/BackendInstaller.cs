@@ -20,7 +20,7 @@ public sealed class BackendInstaller(string? addressesFile = null) : Installer<S
     private ServiceAddresses ReadAddresses()
     {
         var file = addressesFile ?? Path.Combine(AppContext.BaseDirectory, ServiceAddresses.FileName);
-        if (addressesFile is null && !File.Exists(file)) return new ServiceAddresses();
+        if (addressesFile is null && !File.Exists(file)) return new ServiceAddresses { IsMissing = true };
         try
         {
             return ServiceAddresses.Read(file);

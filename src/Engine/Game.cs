@@ -6,7 +6,6 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Game : IDisposable
 {
-    private readonly SynchronizationContext? contextBefore = SynchronizationContext.Current;
     private readonly List<Routine> shutdownRoutines = [];
 
     public Game(GameSettings settings)
@@ -228,7 +227,6 @@ public sealed class Game : IDisposable
         {
             // Write the player's progress to the disk, even if something above has failed.
             Data.Dispose();
-            SynchronizationContext.SetSynchronizationContext(contextBefore);
         }
     }
 

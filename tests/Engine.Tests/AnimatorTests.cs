@@ -95,6 +95,17 @@ public sealed class AnimatorTests : IDisposable
         async Task Wait() => calls.Add($"{await animator.Play("lean")} {game.Game.Clock.Frame}");
     }
 
+    /// <summary>"rock" is a loop. The first state is not the current one, like that of a mole that has come out of its hole.</summary>
+    [Fact]
+    public void PlayOnce_ends_a_loop_and_returns_to_current_state()
+    {
+        var animator = Add(new("Hidden"), new("Idle", "idle"));
+        game.RunOnMainThread(() => animator.JumpTo("Idle"));
+        game.RunToEnd(() => animator.PlayOnce("rock"));
+        game.Step(2);
+        Assert.Equal("Idle", animator.State);
+    }
+
     [Fact]
     public void Clip_events_skipped_by_long_frame_run_in_order()
     {

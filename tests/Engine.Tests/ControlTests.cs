@@ -223,6 +223,22 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(0, area.Position);
     }
 
+    /// <summary>Positive notches mean right and up. The content moves against them. A wheel without tilt also scrolls sideways.</summary>
+    [Theory]
+    [InlineData(false, 0, -1, 80)]
+    [InlineData(true, 1, 0, 80)]
+    [InlineData(true, 3, 0, 240)]
+    [InlineData(true, 0, -1, 80)]
+    [InlineData(true, -1, 0, 0)]
+    public void ScrollArea_follows_wheel_touchpad_and_tilted_wheel(bool isSideways, float x, float y, float expected)
+    {
+        var area = Add(new ScrollArea(new Group().Sized(5000, 5000), isSideways));
+        game.Step();
+        Input.Scroll(new Vector2(600, 300), new Vector2(x, y));
+        game.Step();
+        Assert.Equal(expected, area.Offset);
+    }
+
     [Fact]
     public void Layouts_follow_added_removed_resized_and_moved_elements()
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using Microsoft.Win32.SafeHandles;
 
@@ -107,6 +108,39 @@ public sealed class DataFolderTests : IDisposable
         disk.Size = 10_000;
         Assert.True(folder.Flush());
         Assert.Contains("off", File.ReadAllText(Path.Combine(path, "preferences.json")));
+    }
+
+    /// <summary>A player waits for this at each change of the profile.</summary>
+    [Fact]
+    public void TryFlush_waits_for_one_retry_on_full_disk()
+    {
+        using var folder = new DataFolder(path, log, new FailingFileSystem { FailingStep = "write" });
+        folder.WriteSoon("save.json", [.. "first"u8]);
+        var start = Stopwatch.GetTimestamp();
+        Assert.False(folder.TryFlush());
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0.5, 5);
+    }
+
+    /// <summary>
+    /// Another program had the file open until the last game ended, so only the backup has the newest progress. The next game loads the older
+    /// file, and may save at once.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Newer_backup_is_copied_before_it_is_overwritten(bool savesAtOnce)
+    {
+        using (var folder = new DataFolder(path, log)) new Preferences(folder, log).Set("crowns", "1");
+        File.WriteAllText(Path.Combine(path, "preferences.json.last"), """{"crowns":"9"}""");
+        for (var start = 0; start < 2; start++)
+        {
+            using var folder = new DataFolder(path, log);
+            var preferences = new Preferences(folder, log);
+            Assert.Equal("1", preferences.Get("crowns"));
+            if (savesAtOnce) preferences.Set("start", $"{start}");
+        }
+        Assert.Contains("9", File.ReadAllText(Assert.Single(Directory.GetFiles(path, "*.unreadable-*"))));
+        Assert.Equal(File.ReadAllText(Path.Combine(path, "preferences.json")), File.ReadAllText(Path.Combine(path, "preferences.json.last")));
     }
 
     [Fact]
@@ -444,7 +478,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.SkipWhen(OperatingSystem.IsWindows(), "On Windows, other processes cannot write to a locked file.");
         using var folder = new DataFolder(path, log);
         folder.Write("save.json", "1"u8);
-        using (var other = System.Diagnostics.Process.Start("sh", ["-c", $"printf another-game-1234 > '{path}/in-use'; printf 2 > '{path}/save.json'"]))
+        using (var other = Process.Start("sh", ["-c", $"printf another-game-1234 > '{path}/in-use'; printf 2 > '{path}/save.json'"]))
             other.WaitForExit();
         folder.Write("save.json", "3"u8);
         Assert.Equal(("3", "2", false), (Text(folder, "save.json"), File.ReadAllText(Path.Combine(path, "save.json")), folder.IsPersistent));

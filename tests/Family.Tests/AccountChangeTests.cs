@@ -260,6 +260,17 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(game.Services.Get<Screens>().Open, sheet => sheet is Question { Title: "Pebblecap.Login.ForceLogoutTitle" });
     }
 
+    /// <summary>The account still has Nora, so her crowns must not count as safe.</summary>
+    [Fact]
+    public void Logout_tells_that_storage_refuses_progress()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Refusal);
+        game.Earn(game.Children.Single(), 7, "Nora");
+        Assert.True(game.LogOut());
+    }
+
     /// <summary>The server ends the login after the parent has seen the button. Then the launch may sign in an anonymous account.</summary>
     [Theory]
     [InlineData(false)]
@@ -329,6 +340,80 @@ public sealed class AccountChangeTests : IDisposable
         Assert.DoesNotContain(game.Children.Concat(other.Children), child => child.Nickname == "Tim");
 
         IProfile FindTim() => game.Children.Single(child => child.Nickname == "Tim");
+    }
+
+    /// <summary>
+    /// A virus scanner holds the file of the login during one start, so the game uses another anonymous account on that day. A second game may
+    /// merge that one into the account of a parent.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Locked_login_at_one_start_costs_no_progress(bool isMerged)
+    {
+        using var game = Open("game");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        game.FetchProfiles();
+        game.TestTimeProvider.Advance(TimeSpan.FromDays(1));
+        game.RestartWithLockedLogin();
+        game.Earn(game.Children.Single(), 5, "Nora");
+        game.FetchProfiles();
+        if (isMerged)
+        {
+            using var other = Open("other");
+            other.LogIn("Eva Lind");
+        }
+        game.Restart();
+        game.LogIn("Eva Lind");
+        Assert.Single(game.Children, child => game.Read(child) == ("Nora", 12));
+    }
+
+    /// <summary>The children have moved into the account of Eva, but the response was lost. The next attempt fails before they move.</summary>
+    [Fact]
+    public void Second_failed_login_does_not_duplicate_children()
+    {
+        using var game = Open("game");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.LostResponses);
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.None);
+        game.Restart();
+        backend.Migrating = () => backend.SetFault(FamilyFault.Down);
+        game.LogIn("Eva Lind");
+        backend.Migrating = null;
+        backend.SetFault(FamilyFault.None);
+        game.Restart();
+        game.LogIn("Eva Lind");
+        Assert.Single(game.Children, child => game.Read(child) == ("Nora", 7));
+    }
+
+    /// <summary>
+    /// Eva deletes Tim on a laptop without a network, and does not wait. If the laptop stays closed for longer, he may have played on at home.
+    /// </summary>
+    [Theory]
+    [InlineData(23, true)]
+    [InlineData(25, false)]
+    public void Deletion_is_dropped_if_not_sent_within_day(int hours, bool isDeleted)
+    {
+        using var laptop = Open("laptop");
+        laptop.LogIn("Eva Lind");
+        laptop.AddChild("Tim", "panda");
+        backend.SetFault(FamilyFault.Down);
+        laptop.DeleteWithoutWaiting(laptop.Children.Single(child => child.Nickname == "Tim"));
+        laptop.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
+        laptop.Restart();
+        ExpectTim();
+        backend.SetFault(FamilyFault.None);
+        laptop.Restart();
+        laptop.FinishPendingRequests();
+        ExpectTim();
+
+        void ExpectTim()
+        {
+            Assert.Equal(isDeleted ? 0 : 1, laptop.Children.Count(child => child.Nickname == "Tim"));
+            Assert.Equal(!isDeleted, laptop.Services.Get<Screens>().Notices.Has("late-delete", "Eva Lind"));
+        }
     }
 
     /// <summary>The login of the anonymous account is lost too, for example after a restore from a backup.</summary>

@@ -391,7 +391,9 @@ public sealed class ConcurrentUploadTests : IDisposable
         backend.SetFault(FamilyFault.None);
         game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
         game.Game.RunOnMainThread(() => game.Children.Remove(game.Children.Single()));
-        backend.SetFault(FamilyFault.LostAnswers);
+        backend.SetFault(FamilyFault.LostResponses);
+        // Every second response gets lost. After this one, the next is that of the list, and then that of the new profile.
+        game.FetchProfiles();
         game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
         backend.SetFault(FamilyFault.None);
         game.Earn(game.Children.Single(), 7, "Nora");
@@ -506,7 +508,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     {
         var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         game.LogIn("Eva Lind");
-        backend.SetFault(FamilyFault.LostAnswers);
+        backend.SetFault(FamilyFault.LostResponses);
         game.AddWithoutWaiting("Tim", age: 7, face: "panda");
         backend.SetFault(FamilyFault.None);
         tim = game.Children.Single(child => child.Nickname == "Tim");

@@ -12,6 +12,9 @@ public enum FamilyFault
     /// <summary>The server temporarily returns empty lists of children.</summary>
     NoChildren,
 
-    /// <summary>The server does what it is asked for, but its answer to each change is lost.</summary>
-    LostAnswers,
+    /// <summary>The storage refuses access to all saves, although the account has the children.</summary>
+    Refusal,
+
+    /// <summary>All requests are done, but every second response gets lost, beginning with the first.</summary>
+    LostResponses,
 }

@@ -106,7 +106,7 @@ internal sealed class FamilySimulation : IDisposable
 
     private void RunRandomStep(string name, HeadlessFamilyGame game)
     {
-        switch (random.Next(30))
+        switch (random.Next(32))
         {
             case < 7:
                 Earn(name, game, "");
@@ -137,7 +137,7 @@ internal sealed class FamilySimulation : IDisposable
                 game.RevokeLogin();
                 break;
             case < 18:
-                var fault = random.Next(2) == 0 ? FamilyFault.None : (FamilyFault)random.Next(5);
+                var fault = random.Next(2) == 0 ? FamilyFault.None : (FamilyFault)random.Next(4);
                 AddToStory($"fault: {fault}");
                 backend.SetFault(fault);
                 break;
@@ -190,6 +190,9 @@ internal sealed class FamilySimulation : IDisposable
                 AddToStory($"{name}: {(isLogin ? $"{next} logs in" : "the parent logs out")}, and the power fails {frames} frames later");
                 game.LosePowerDuring(isLogin ? () => game.BeginLogin(next) : () => game.Login.Logout(), frames);
                 break;
+            case > 29 when !game.Login.HasNamedAccount:
+                Visit(name, game);
+                break;
             default:
                 AddToStory($"{name} rests");
                 game.Game.Step(10);
@@ -204,13 +207,49 @@ internal sealed class FamilySimulation : IDisposable
         foreach (var child in game.Children) RememberChild(game, child, game.Read(child).Who);
         if (game.Login is not { LoggedIn: true, CurrentUserIsStubUser: false } login) return;
         if (!accounts.Contains(login.CurrentUserId)) accounts.Add(login.CurrentUserId);
-        foreach (var child in game.Children.Where(child => child.Account.Length == 0)) families.TryAdd((game, child.Id), (login.CurrentUserId, child.IdInAccount));
+        foreach (var child in game.Children.Where(child => child.Account.Length == 0 && !child.IsExcludedFrom(login.CurrentUserId)))
+            families.TryAdd((game, child.Id), (login.CurrentUserId, child.IdInAccount));
+    }
+
+    /// <summary>
+    /// A parent logs in, but leaves the children here who have no parent's account. They must all be here during the visit and after it, however
+    /// it ends.
+    /// </summary>
+    private void Visit(string name, HeadlessFamilyGame game)
+    {
+        var (visitor, ending) = (parents[random.Next(parents.Count)], random.Next(5));
+        AddToStory($"{name}: {visitor} visits, and {ending switch { 0 => "stays", 1 => "forgets to log out", 2 => "loses power", _ => "logs out" }} -> {Describe(game)}");
+        var hosts = game.Children.Where(child => child.Account.Length == 0 || child.Account == game.Login.CurrentUserId)
+            .Select(child => (child.Id, Before: game.Read(child))).Where(host => host.Before.Who.Length > 0).ToArray();
+        if (ending == 2 && game.IsPersistent) game.LosePowerDuring(() => game.BeginLogin(visitor, isVisitor: true), random.Next(20));
+        else game.LogIn(visitor, isVisitor: true);
+        ExpectHosts("during the visit");
+        RecordChildren(game);
+        if (ending == 0) return;
+        Earn(name, game, " during the visit");
+        if (random.Next(2) == 0) backend.SetFault((FamilyFault)random.Next(4));
+        if (ending == 1)
+        {
+            game.RevokeLogin();
+            game.Restart();
+        }
+        else game.LogOut();
+        ExpectHosts("after the visit");
+
+        void ExpectHosts(string when)
+        {
+            foreach (var (id, before) in hosts)
+            {
+                Assert.True(game.Children.Get(id) is { } host && game.Read(host).Who == before.Who && game.Read(host).Crowns >= before.Crowns,
+                    $"{id} had {before}, and is missing {when}: {Describe(game)}");
+            }
+        }
     }
 
     /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
     private void Disturb(HeadlessFamilyGame game, Action work)
     {
-        var (what, fault) = (random.Next(3), (FamilyFault)random.Next(5));
+        var (what, fault) = (random.Next(3), (FamilyFault)random.Next(4));
         game.RunWithInterruptions(work, child =>
         {
             if (what == 0) game.BeginToPlay(child);

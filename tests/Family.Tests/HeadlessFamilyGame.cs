@@ -99,6 +99,16 @@ internal sealed class HeadlessFamilyGame : IDisposable
         SwitchOn();
     }
 
+    /// <summary>Starts the game while another program holds the file of the login.</summary>
+    public void RestartWithLockedLogin()
+    {
+        Game.Dispose();
+        var locked = Directory.GetFiles(Path.Combine(home.Path, "game", "secrets"))
+            .Select(file => new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None)).ToArray();
+        SwitchOn();
+        foreach (var file in locked) file.Dispose();
+    }
+
     /// <summary>
     /// Starts `work`. Some frames later the power fails, so the next start finds only what was on the disk by then.
     /// </summary>
@@ -187,16 +197,19 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>Deletes a child, if its account answers.</summary>
     public void Delete(IProfile child) => Try(() => Services.Get<FamilyProfileEditor>().Delete(child));
 
-    public void LogIn(string parent, bool isTimeless = false) => Try(() => BeginLogin(parent, isTimeless));
+    /// <param name="parent">Name of the parent.</param>
+    /// <param name="isTimeless">Whether the token server does not say how long the login is valid.</param>
+    /// <param name="isVisitor">Whether the children who are here without a parent's account stay out of this one.</param>
+    public void LogIn(string parent, bool isTimeless = false, bool isVisitor = false) => Try(() => BeginLogin(parent, isTimeless, isVisitor));
 
-    public async Task BeginLogin(string parent, bool isTimeless = false)
+    public async Task BeginLogin(string parent, bool isTimeless = false, bool isVisitor = false)
     {
         await Login.Login(async token =>
         {
             var given = await backend.SignIn(Game.Game, parent, token);
             if (isTimeless) given.ExpiresIn = 0;
             return given;
-        }, LoginMethod.Browser);
+        }, LoginMethod.Browser, isVisitor: isVisitor);
         await Services.Get<AccountProfiles>().Fetch();
     }
 
@@ -224,21 +237,27 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public void ChooseAvatar(IProfile child, string face) => Services.Get<FamilyProfileEditor>().SetAvatar(child, face);
 
-    /// <summary>Logs out like a parent who insists although not everything could be uploaded.</summary>
-    public void LogOut()
+    /// <summary>
+    /// Logs out like a parent who insists although not everything could be uploaded. Returns whether the parent was told that.
+    /// </summary>
+    public bool LogOut()
     {
         // Stay logged in to an anonymous account: it can't be logged in to again.
-        if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return;
+        if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return false;
+        var isWarned = false;
         var menu = Game.Begin(Services.Get<LogoutMenu>().Open);
         Game.WaitForExternal(() =>
         {
             foreach (var answer in new[] { "logout", "Pebblecap.Login.LogoutAnyways" })
             {
-                if (Game.Game.Input.Find(answer) is { } place) Game.Tap(place);
+                if (Game.Game.Input.Find(answer) is not { } place) continue;
+                isWarned |= answer != "logout";
+                Game.Tap(place);
             }
             return menu.IsCompleted;
         });
         Game.RunToEnd(() => Services.Get<DefaultProfiles>().EnsureActiveProfile());
+        return isWarned;
     }
 
     /// <summary>Makes the server refuse the stored login from now on.</summary>

@@ -18,6 +18,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
     private readonly CloudStorageStub storage = new();
     private readonly CloudNetworkStub network = new() { Delay = 0 };
     private FamilyFault fault;
+    private int responses;
     private int last;
 
     public InMemoryFamilyBackend()
@@ -26,6 +27,9 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
     }
 
     public bool HasStoragePerGame => true;
+
+    /// <summary>Called before the children of an anonymous account move into another one.</summary>
+    public Action? Migrating { get; set; }
 
     public IReadOnlyList<Action<Game>> Before => [game => game.Services.Bind(new ServiceAddresses
     {
@@ -59,7 +63,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
     public void SetFault(FamilyFault fault)
     {
-        this.fault = fault;
+        (this.fault, responses) = (fault, 0);
         (network.NetworkError, network.HttpStatusCode) =
             (fault == FamilyFault.Down, fault == FamilyFault.NoStorage ? HttpStatusCode.InternalServerError : HttpStatusCode.OK);
     }
@@ -81,11 +85,9 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         return JwtTokenDecoder.ExtractUserIdFromToken(token) ?? "";
     }
 
-    /// <summary>Called after each change on the server.</summary>
-    private void Answer()
-    {
-        if (fault == FamilyFault.LostAnswers) throw new BackendNetworkException("The answer was lost.");
-    }
+    /// <summary>Returns the result of a request that is done, unless the response gets lost.</summary>
+    private T Respond<T>(T result) =>
+        fault == FamilyFault.LostResponses && responses++ % 2 == 0 ? throw new BackendNetworkException("The response got lost.") : result;
 
     private async Task<string> Renew(string token)
     {
@@ -101,7 +103,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         return people.ContainsKey(user) ? user : throw new OAuthException("There is no such account any more.") { Error = "invalid_grant" };
     }
 
-    private bool Owns(string parent, string path) => fault != FamilyFault.NoChildren
+    private bool Owns(string parent, string path) => fault is not (FamilyFault.NoChildren or FamilyFault.Refusal)
         && children.Exists(one => one.Parent == parent && path.StartsWith(one.Child.Id + "/", StringComparison.Ordinal));
 
     private sealed class Accounts(InMemoryFamilyBackend backend) : IOAuthManager, IFamilyService
@@ -131,19 +133,19 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             await backend.FindUser("e30.e30.none");
             var id = $"stub_user_{++backend.last}";
             backend.people[id] = new ServiceUser { Uuid = id, UserName = id };
-            backend.Answer();
-            return backend.IssueToken(id);
+            return backend.Respond(backend.IssueToken(id));
         }
 
         public async Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default)
         {
+            backend.Migrating?.Invoke();
             await backend.FindUser(sourceAccessToken);
             if (!backend.people.Remove(sourceUserId)) throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
             for (var i = 0; i < backend.children.Count; i++)
             {
                 if (backend.children[i].Parent == sourceUserId) backend.children[i] = (destinationUserId, backend.children[i].Child);
             }
-            backend.Answer();
+            backend.Respond(true);
         }
     }
 
@@ -155,8 +157,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         {
             var child = new Profile($"child-{++backend.last}", nickname, new ProfileMetadata());
             backend.children.Add((await FindParent(), child));
-            backend.Answer();
-            return Profile.CopyOf(child);
+            return backend.Respond(Profile.CopyOf(child));
         }
 
         /// <summary>Like the real client, refreshes the token if the account does not have the profile, because the account may be gone.</summary>
@@ -164,16 +165,14 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         {
             var parent = await FindParent();
             if (backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile)) == 0) await login.RefreshToken(token);
-            backend.Answer();
-            return profile;
+            return backend.Respond(profile);
         }
 
         public async Task<IProfile> Update(IProfile profile, CancellationToken token = default)
         {
             var known = await Find(profile.Id);
             (known.Nickname, known.Family) = (profile.Nickname, profile.Family);
-            backend.Answer();
-            return profile;
+            return backend.Respond(profile);
         }
 
         public async Task<IProfile> Get(string id, CancellationToken token = default) => Profile.CopyOf(await Find(id));
@@ -181,8 +180,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
         {
             var parent = await FindParent();
-            return backend.fault == FamilyFault.NoChildren ? []
-                : [.. backend.children.Where(one => one.Parent == parent).Select(one => Profile.CopyOf(one.Child))];
+            return backend.Respond<ReceivedList<IProfile>>(backend.fault == FamilyFault.NoChildren ? []
+                : [.. backend.children.Where(one => one.Parent == parent).Select(one => Profile.CopyOf(one.Child))]);
         }
 
         private async Task<IProfile> Find(string id)
@@ -224,13 +223,13 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public Task RefreshToken(CancellationToken token = default) => Task.CompletedTask;
 
-        public Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token) =>
-            Open(path).Create(create, path, progress, token);
+        public async Task<UpdateResult> Create(CreateRequest create, string path, IProgress<float>? progress, CancellationToken token) =>
+            Respond(await Open(path).Create(create, path, progress, token));
 
         public Task<ReadResult> Read(string path, IProgress<float>? progress, CancellationToken token) => Open(path).Read(path, progress, token);
 
-        public Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token) =>
-            Open(path).Update(update, path, progress, token);
+        public async Task<UpdateResult> Update(UpdateRequest update, string path, IProgress<float>? progress, CancellationToken token) =>
+            Respond(await Open(path).Update(update, path, progress, token));
 
         public Task Delete(string path, string identifier, IProgress<float>? progress, CancellationToken token) =>
             throw new NotSupportedException("The game never deletes files in the cloud.");
@@ -241,8 +240,20 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public Task<MetadataListResult> GetMetadataList(IProgress<float>? progress, CancellationToken token) =>
             throw new NotSupportedException("The game never lists all files in the cloud.");
 
+        private UpdateResult Respond(UpdateResult result)
+        {
+            try
+            {
+                return backend.Respond(result);
+            }
+            catch (BackendNetworkException exception)
+            {
+                throw new CloudStorageNetworkException(exception.Message);
+            }
+        }
+
         /// <summary>Saves are stored by the id of the child, so they stay in place when it moves to another account.</summary>
-        private CloudStorageServiceStub Open(string path) => backend.fault is FamilyFault.None or FamilyFault.NoChildren && !backend.Owns(AuthToken, path)
+        private CloudStorageServiceStub Open(string path) => backend.fault is not (FamilyFault.Down or FamilyFault.NoStorage) && !backend.Owns(AuthToken, path)
             ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "This account has no child with that file.")
             : new CloudStorageServiceStub("family", backend.network, backend.storage);
     }

@@ -95,6 +95,28 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>
+    /// A child has got a placeholder because the server was slow, and touches its face after the children of the account have arrived.
+    /// </summary>
+    [Theory]
+    [InlineData(nameof(IslandsOverview))]
+    [InlineData(nameof(Launchpad))]
+    public void Selected_placeholder_starts_no_game_of_sibling(string scene)
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        IProfile placeholder = null!;
+        device.Game.RunOnMainThread(() => placeholder = device.Services.Get<DefaultProfiles>().AddPlaceholder());
+        device.Game.Load(scene);
+        if (scene == nameof(Launchpad)) device.Tap("who plays");
+        device.Tap($"child {placeholder.Id}");
+        if (scene == nameof(Launchpad)) device.Game.Press(Engine.Key.Escape);
+        device.WaitForScene(nameof(Launchpad));
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal(placeholder, device.Services.Get<CurrentProfile>().Profile);
+    }
+
     [Fact]
     public void Selected_profile_starts_although_list_changes()
     {

@@ -145,7 +145,8 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     {
         home.LogIn("Eva Lind");
         AddTim();
-        home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(home.Children.Single(one => one.Nickname == "Tim"), new ProfileInput("Timo", 7, "")));
+        var tim = home.Children.Single(one => one.Nickname == "Tim");
+        home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(tim, new ProfileInput("Timo", 7, "")));
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.First()));
         EnterName("Tim");
         home.Game.Wait(0.5);

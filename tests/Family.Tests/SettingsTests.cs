@@ -171,9 +171,11 @@ public sealed class SettingsTests
         device.WaitFor("new child");
     }
 
-    /// <summary>With a single profile, the islands would start the game at once.</summary>
-    [Fact]
-    public void Settings_return_to_title_when_islands_have_one_profile()
+    /// <summary>With a single profile, the islands would start the game at once, until the family has started it more often.</summary>
+    [Theory]
+    [InlineData(10, "Title")]
+    [InlineData(11, "IslandsOverview")]
+    public void Settings_return_to_islands_only_if_these_stay_open(int starts, string scene)
     {
         using var device = new FamilyTestDevice();
         device.BeginToPlay();
@@ -184,9 +186,26 @@ public sealed class SettingsTests
         device.PassGate();
         device.WaitFor("my-kids");
         device.Game.RunOnMainThread(() => device.Children.Remove(device.Children.Get("liv")!));
+        device.Services.Get<LoginStore>().Data.StartCount = starts;
         device.Tap("back");
-        device.WaitForScene("Title", "OpeningFilm", "BeachChapter");
-        Assert.Equal("Title", device.Scene);
+        device.WaitForScene("Title", "IslandsOverview", "OpeningFilm", "BeachChapter");
+        device.Game.Wait(2);
+        Assert.Equal(scene, device.Scene);
+    }
+
+    /// <summary>A parent opens the list of profiles, and hands the computer over.</summary>
+    [Fact]
+    public void WhoPlays_asks_for_adult_before_adding_child_later()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession();
+        device.Tap("parents");
+        device.PassGate();
+        device.WaitForScene(nameof(WhoPlays));
+        device.TestTimeProvider.Advance(TimeSpan.FromSeconds(30));
+        device.Tap("new child");
+        device.PassGate();
+        device.WaitFor("next");
     }
 
     /// <summary>If the next scene fails to load, the settings are shown again instead of an empty screen.</summary>

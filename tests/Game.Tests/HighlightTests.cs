@@ -57,6 +57,16 @@ public sealed class HighlightTests
         Assert.Equal(expected, string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
+    /// <summary>The king stands for a knight that has learnt new moves.</summary>
+    [Fact]
+    public void KnightMovesHighlight_marks_all_moves_of_its_piece()
+    {
+        using var game = new BoardGame(BoardGame.Read(".../.K./...", "World"));
+        var markers = new KnightMovesHighlight { FreeCell = Spot }.ComputeCells(game.PlayerPiece, game.Board);
+        Assert.Equal(game.PlayerPiece.ComputeMoves(game.Board).ToHashSet(), markers.Select(marker => Cell.At(marker.Position)).ToHashSet());
+        Assert.Equal(8, markers.Count);
+    }
+
     /// <summary>Heads of pieces reach into the cell behind them on the screen, so markers there move up.</summary>
     [Theory]
     [InlineData("r", ".../K../#q.", "1 0.23, 2 0, 0 1.13")]

@@ -15,6 +15,9 @@ public sealed class MemoryScreen(Func<SKSizeI> getSize) : ISurface, IDisposable
     {
     }
 
+    /// <summary>Whether only changed areas are painted, as in a window without a GPU.</summary>
+    public bool KeepsPixels { get; init; }
+
     public SKCanvas Begin()
     {
         var size = getSize();

@@ -84,11 +84,18 @@ public class ChapterDriver : IDisposable
     public bool CanMove => World is { PlayerTurn: true } world
         && world.GameObject.FindAbove<BoardController>() is { CurrentState: BoardController.State.Playing, Moves.Count: 0 };
 
+    /// <summary>Returns the cell at a place such as "3,0". Places count columns and rows from the upper left corner, like the map editor.</summary>
     public static Cell ParseCell(string place, int rows)
     {
         var numbers = place.Split(',').Select(int.Parse).ToArray();
         return new Cell(numbers[0], rows - 1 - numbers[1]);
     }
+
+    /// <summary>Reverses <see cref="ParseCell"/>, for messages. Cells themselves count rows from the bottom.</summary>
+    public static string NameOf(Cell cell, int rows) => new Cell(cell.X, rows - 1 - cell.Y).ToString();
+
+    /// <inheritdoc cref="NameOf(Cell, int)"/>
+    public string NameOf(Cell cell) => NameOf(cell, rows);
 
     public void Dispose() => Game.Dispose();
 
@@ -232,7 +239,7 @@ public class ChapterDriver : IDisposable
         foreach (var place in way.Split(' '))
         {
             Step(place);
-            if (PlayerPiece.Cell != Place(place)) throw new InvalidOperationException($"The piece came to {PlayerPiece.Cell}, not to {place}.");
+            if (PlayerPiece.Cell != Place(place)) throw new InvalidOperationException($"The piece came to {NameOf(PlayerPiece.Cell)}, not to {place}.");
         }
     }
 
@@ -248,11 +255,11 @@ public class ChapterDriver : IDisposable
 
     public void Step(Cell cell)
     {
-        Game.Until(() => World.PlayerTurn, what: $"the turn before {cell}");
+        Game.Until(() => World.PlayerTurn, what: $"the turn before {NameOf(cell)}");
         CloseCelebration();
         var start = Game.Game.Clock.Time;
         Game.Tap(cell);
-        Until(() => CanMove && !View.IsBlending && !Fade.IsBusy, $"the turn after {cell}");
+        Until(() => CanMove && !View.IsBlending && !Fade.IsBusy, $"the turn after {NameOf(cell)}");
         LastWait = Game.Game.Clock.Time - start;
     }
 
@@ -262,7 +269,7 @@ public class ChapterDriver : IDisposable
         CloseCelebration();
         for (var steps = 0; PlayerPiece.Cell != Place(place); steps++)
         {
-            if (steps == 6) throw new TimeoutException($"The piece is at {PlayerPiece.Cell}, not at {place}.");
+            if (steps == 6) throw new TimeoutException($"The piece is at {NameOf(PlayerPiece.Cell)}, not at {place}.");
             Step(PlayerPiece.ComputeMoves(Scene.Find<Board>()!).MinBy(cell => Vector2.DistanceSquared(cell.Centre, Place(place).Centre)));
         }
     }
@@ -281,7 +288,7 @@ public class ChapterDriver : IDisposable
         var before = PlayerPiece.Cell;
         Step(place);
         if (PlayerPiece.Cell == before && !PlayerPiece.HasVanished) return;
-        throw new InvalidOperationException($"After {place} the piece stands at {PlayerPiece.Cell}, not at {before}.");
+        throw new InvalidOperationException($"After {place} the piece stands at {NameOf(PlayerPiece.Cell)}, not at {NameOf(before)}.");
     }
 
     /// <summary>Taps a closed barrier beside the piece. Throws if the piece moves, or loses time by it.</summary>
@@ -296,7 +303,7 @@ public class ChapterDriver : IDisposable
     {
         for (var tries = 0; PlayerPiece.PieceName != letter; tries++)
         {
-            if (tries == 3) throw new TimeoutException($"The piece at {PlayerPiece.Cell} doesn't become {letter}.");
+            if (tries == 3) throw new TimeoutException($"The piece at {NameOf(PlayerPiece.Cell)} doesn't become {letter}.");
             CloseCelebration();
             Game.Until(() => Scene.Find<ChessPieceMenuView>()!.GetChessPieceView(letter) is { Visible: true, Amount: > 0 }
                 && Game.Game.Input.Find(letter) is not null, what: $"{letter} in the bar");
@@ -326,15 +333,15 @@ public class ChapterDriver : IDisposable
         for (var taps = 0; PlayerPiece.Cell != cell; taps++)
         {
             // A new card may have intercepted the first tap.
-            if (taps == 3) throw new TimeoutException($"The piece is at {PlayerPiece.Cell}, and does not come onto the battle board at {cell}.");
+            if (taps == 3) throw new TimeoutException($"The piece is at {NameOf(PlayerPiece.Cell)}, and does not come onto the battle board at {NameOf(cell)}.");
             Game.Tap(cell);
-            Until(() => PlayerPiece.Cell == cell || CanMove, $"the first step onto the battle board at {cell}");
+            Until(() => PlayerPiece.Cell == cell || CanMove, $"the first step onto the battle board at {NameOf(cell)}");
         }
         var start = Game.Game.Clock.Time;
         Until(() => Battle is { PlayerTurn: true }, "a fight");
         var opening = Game.Game.Clock.Time - start;
         // The final battle opens with a dialogue.
-        if (opening > (Battle!.IsFinalBattle ? 5 : 2.5)) throw new TimeoutException($"The battle at {cell} took {opening:0.0} s to open.");
+        if (opening > (Battle!.IsFinalBattle ? 5 : 2.5)) throw new TimeoutException($"The battle at {NameOf(cell)} took {opening:0.0} s to open.");
     }
 
     /// <summary>Enters a battle and wins it by following the hints. Enters it again after a defeat.</summary>
@@ -346,7 +353,7 @@ public class ChapterDriver : IDisposable
         var (battle, finder) = (Battle!, Scene.Find<HintFinder>()!);
         for (var touches = 0; !battle.IsWon; touches++)
         {
-            if (touches == MaxTouches) throw new TimeoutException($"After {touches} touches the battle at {cell} is not won.");
+            if (touches == MaxTouches) throw new TimeoutException($"After {touches} touches the battle at {NameOf(cell)} is not won.");
             Vector2? hint = null;
             Until(() => battle.IsWon || Battle is null && World.PlayerTurn || (hint = finder.FindNextTouch()) is not null, "a hint in a fight");
             if (battle.IsWon) break;

@@ -47,6 +47,9 @@ public sealed class SchoolTestDevice : IDisposable
 
     public BrowserDriver BrowserDriver { get; } = new();
 
+    /// <summary>Whether the next start finds no settings file with the service addresses.</summary>
+    public bool LacksServiceAddresses { get; set; }
+
     /// <summary>Command-line arguments of the next start.</summary>
     public IReadOnlyList<string> Arguments { get; set; } = [];
 
@@ -220,7 +223,7 @@ public sealed class SchoolTestDevice : IDisposable
     private void SwitchOn()
     {
         Game = new TestGame(data, Arguments,
-            [game => new BackendInstaller(addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more,
+            [game => new BackendInstaller(LacksServiceAddresses ? null : addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more,
                 .. Arguments.Contains(TesterMode.Argument) ? [TesterMode.Install] : Array.Empty<Action<Game>>()], TestTimeProvider);
         if (faultInjection is not null) Game.IsServerBusy = () => Services.Get<WebRequests>().PendingRequests > faultInjection.DelayedCount;
         Game.Game.Browser.Opener = BrowserDriver.Open;

@@ -46,7 +46,7 @@ public sealed class CellOccupancyTests
             {
                 child.Game.RunOnMainThread(() => world.Controller!.Switcher.SwitchPiece("kkkqrbnp"[random.Next(8)].ToString()));
                 if (Pick(child.PlayerPiece.ComputeMoves(world).Where(squares.Contains)) is not { } to) continue;
-                Note($"{child.PlayerPiece.PieceName} {child.PlayerPiece.Cell}-{to}");
+                Note($"{child.PlayerPiece.PieceName} {child.NameOf(child.PlayerPiece.Cell)}-{child.NameOf(to)}");
                 child.Game.RunOnMainThread(() => world.Touch(to.Centre));
                 child.Game.Step(2);
                 Until(() => child.CanMove);
@@ -62,7 +62,7 @@ public sealed class CellOccupancyTests
             Begin(outside);
             child.Game.RunOnMainThread(() => world.Controller!.Switcher.SwitchPiece("k"));
             if (Pick(child.PlayerPiece.ComputeMoves(world).Where(field.Navigation.Contains)) is not { } entry) return;
-            Note($"{child.PlayerPiece.Cell}-{entry} into {field.GameObject.Name}");
+            Note($"{child.NameOf(child.PlayerPiece.Cell)}-{child.NameOf(entry)} into {field.GameObject.Name}");
             child.Game.RunOnMainThread(() => world.Touch(entry.Centre));
             Until(() => battle is { IsRunning: true, PlayerTurn: true });
             for (var i = 0; i < count && battle.IsRunning; i++)
@@ -70,7 +70,7 @@ public sealed class CellOccupancyTests
                 var all = battle.GetSide(player: true).SelectMany(piece => piece.ComputeMoves(field).Select(to => (piece.Cell, To: to))).ToArray();
                 if (all.Length == 0) break;
                 var (from, to) = random.GetItems(all, 1)[0];
-                Note($"{from}-{to}");
+                Note($"{child.NameOf(from)}-{child.NameOf(to)}");
                 child.Game.RunOnMainThread(() => field.Touch(from.Centre));
                 child.Game.Step(3);
                 child.Game.RunOnMainThread(() => field.Touch(to.Centre));
@@ -101,7 +101,7 @@ public sealed class CellOccupancyTests
                 .GroupBy(piece => piece.Cell).FirstOrDefault(square => square.Count() > 1);
             if (shared is null) return;
             child.Game.SavePicture($"one-to-a-square-{child.Scene.Name}");
-            Assert.Fail($"{string.Join(" and ", shared.Select(piece => piece.GameObject.Name))} stand on {shared.Key} after {string.Join(", ", moves)}");
+            Assert.Fail($"{string.Join(" and ", shared.Select(piece => piece.GameObject.Name))} stand on {child.NameOf(shared.Key)} after {string.Join(", ", moves)}");
         }
 
         /// <summary>Waits for the condition and closes any cards and celebrations meanwhile.</summary>

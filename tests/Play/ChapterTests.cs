@@ -51,10 +51,14 @@ public sealed class ChapterTests
             game.Content.Add<SceneTemplate>("Broken", new BrokenChapter(atOnce));
         });
         child.PlacePieceAt("5,1");
+        child.Game.Wait(3);
+        var visit = child.Scene.Services.Get<WorldContext>();
+        var played = visit.ElapsedTime;
         child.Tap("6,1");
         child.Game.WaitForExternal(() => child.Game.Failures.Any());
         child.Game.Wait(2);
         Assert.Equal(atOnce, !child.HasLeftChapter);
+        Assert.True(visit.ElapsedTime >= played, $"Of {played:0.0} s played here, {visit.ElapsedTime:0.0} s are left.");
         child.ReturnToChapter();
         Assert.Equal(new Cell(5, 1), child.PlayerPiece.Cell);
         child.Walk("5,2");

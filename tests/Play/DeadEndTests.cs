@@ -39,7 +39,7 @@ public sealed class DeadEndTests
 
     private static IReadOnlyList<string> FindDeadEnds(ChapterTestData book, Scene scene, params IEnumerable<string> morePieces)
     {
-        var search = new ChapterStateSearch(scene, book.CreateModel);
+        var search = new ChapterStateSearch(scene, book);
         search.Pieces.UnionWith(morePieces);
         return search.FindDeadEnds(book.IsGoal);
     }

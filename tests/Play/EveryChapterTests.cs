@@ -20,10 +20,10 @@ public sealed class EveryChapterTests
         var finder = game.Game.Scenes.All<HintFinder>().Single();
         for (var touches = 0; !IsDone(); touches++)
         {
-            Assert.True(touches < MaxTouches, $"After {touches} touches the piece is at {child.PlayerPiece.Cell}.");
+            Assert.True(touches < MaxTouches, $"After {touches} touches the piece is at {child.NameOf(child.PlayerPiece.Cell)}.");
             child.CloseCelebration();
             Vector2? place = null;
-            game.Until(() => (place = finder.FindNextTouch()) is not null || child.IsSheetOpen || IsDone(), 30, $"a hint at {child.PlayerPiece.Cell}");
+            game.Until(() => (place = finder.FindNextTouch()) is not null || child.IsSheetOpen || IsDone(), 30, $"a hint at {child.NameOf(child.PlayerPiece.Cell)}");
             if (place is { } touched) game.TapWorld(touched);
             game.Wait(0.1);
         }

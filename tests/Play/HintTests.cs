@@ -36,19 +36,19 @@ public sealed class HintTests
         child.CloseCelebration();
         Vector2? hint = null;
         game.Until(() => (hint = finder.FindNextTouch()) is not null || child.IsSheetOpen, 5,
-            $"a hint: {when}, at {child.PlayerPiece.Cell} as {child.PlayerPiece.PieceName}");
+            $"a hint: {when}, at {child.NameOf(child.PlayerPiece.Cell)} as {child.PlayerPiece.PieceName}");
         if (hint is not { } place) return;
         var (cell, name) = (child.PlayerPiece.Cell, child.PlayerPiece.PieceName);
-        Assert.True(game.Game.Display.Camera!.View.Contains(place.X, place.Y), $"What is shown can't be seen: {when}, at {cell} as {name}.");
+        Assert.True(game.Game.Display.Camera!.View.Contains(place.X, place.Y), $"What is shown can't be seen: {when}, at {child.NameOf(cell)} as {name}.");
         var seat = child.Scene.Find<ChessPieceMenuView>()!.ChessPieceViews.FirstOrDefault(seat => seat.Visible && seat.Face == place);
         var control = game.Game.Input.FindArea(game.Game.Display.Camera.ToScreen(place))?.GameObject.FindAbove<Canvas>();
-        Assert.True(seat is not null || control is null, $"What is shown lies under a control: {when}, at {cell} as {name}.");
+        Assert.True(seat is not null || control is null, $"What is shown lies under a control: {when}, at {child.NameOf(cell)} as {name}.");
         if (random.Next(3) == 0 && !LeadsAway(child, Cell.At(place)))
         {
             if (seat is not null) child.SwitchPiece(seat.PieceId);
             else child.Step(Cell.At(place));
             Assert.False((child.PlayerPiece.Cell, child.PlayerPiece.PieceName) == (cell, name),
-                $"Nothing came of {Cell.At(place)}: {when}, at {cell} as {name}.");
+                $"Nothing came of {child.NameOf(Cell.At(place))}: {when}, at {child.NameOf(cell)} as {name}.");
             return;
         }
         // Only use the current and the next board: the boards behind count as never visited.

@@ -58,6 +58,6 @@ public sealed class RoundTripTests : IDisposable
 
     private static string[] Look(ChapterDriver child) => [.. child.Scene.All<Board>().SelectMany(board => board.Pieces)
         .Where(piece => piece.IsAwake && piece.Behaviors.SubBehaviors.Count > 0 || piece == child.PlayerPiece)
-        .Select(piece => $"{(piece == child.PlayerPiece ? "the child" : piece.GameObject.Name)} at {piece.Cell}"
+        .Select(piece => $"{(piece == child.PlayerPiece ? "the child" : piece.GameObject.Name)} at {child.NameOf(piece.Cell)}"
             + (piece.GameObject.Find<Urchin>() is null ? "" : piece.GameObject.Get<KnockbackTrap>().IsArmed ? ", out" : ", hidden")).Order()];
 }

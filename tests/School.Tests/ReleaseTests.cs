@@ -36,6 +36,16 @@ public sealed class ReleaseTests : IDisposable
         Assert.True(Start().IsOutdated);
     }
 
+    /// <summary>No server has named a minimal version. A school has taken an update back, or uses two versions with the same data.</summary>
+    [Fact]
+    public void Older_version_is_not_outdated_after_newer_one_has_run()
+    {
+        File.WriteAllText(Path.Combine(game.Folder, "BuildEnv.json"), """{"BUILD_VERSION":"0.2.0"}""");
+        using var newer = new Game(new GameSettings { DataFolder = Path.Combine(game.Folder, "newer"), AssetsFolder = game.Folder });
+        new AppVersionManager(storage, releases, new AppInfo(new BuildEnv(newer), newer), newer.Log).Start();
+        Assert.False(Start().IsOutdated);
+    }
+
     /// <summary>Every login waits for this answer.</summary>
     [Fact]
     public void Invalid_release_address_does_not_block_login()

@@ -1,9 +1,10 @@
+using Pawnhollow.Backend;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>A school whose settings file with the service addresses has got a mistake.</summary>
+/// <summary>A school whose settings file with the service addresses has a mistake or is lost.</summary>
 public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     [Fact]
@@ -56,5 +57,64 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
             Assert.Null(device.Game.Game.Input.Find("invitation"));
             device.SavePictures(picture);
         }
+    }
+
+    /// <summary>An update has replaced the folder of the program. The login has expired meanwhile.</summary>
+    [Theory]
+    [InlineData("logged in, data of the first version")]
+    [InlineData("logged out")]
+    public void Lost_services_file_is_reported_and_keeps_login_and_class(string state)
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-mia", "pupil-noah");
+        var isLoggedIn = state != "logged out";
+        if (isLoggedIn)
+        {
+            device.ExpireStoredLogin();
+            device.Game.RunOnMainThread(() => device.Game.Game.Preferences.Delete("had-services-file"));
+        }
+        else device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout());
+        device.LacksServiceAddresses = true;
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        device.WaitForText("MainMenu.ServicesFileMissing", "services.json");
+        device.SavePictures("school-services-file-lost" + (isLoggedIn ? "" : "-empty"));
+        device.Tap("menu");
+        device.WaitFor("Pebblecap.StatusMenu.Quit");
+        Assert.Null(device.Game.Game.Input.Find("Pebblecap.Login.LogOut"));
+        if (!isLoggedIn) return;
+        var token = device.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!;
+        Assert.NotEqual(token.RefreshToken, token.AccessToken);
+        device.LacksServiceAddresses = false;
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        Assert.Equal((true, 2), (device.Services.Get<ILoginAccessController>().LoggedIn, device.Children.Count));
+        device.Tap("children");
+        device.PassGate();
+        device.WaitForText("Pebblecap.Profiles.Safe");
+    }
+
+    /// <summary>The school has ended its contract. Its pupils stay, new profiles can be added, and no logout removes them.</summary>
+    [Fact]
+    public void School_goes_on_without_services_in_offline_mode()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-mia", "pupil-noah");
+        device.EditServiceAddresses(_ => """{"school":{"loginMode":"Offline"}}""");
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        device.Tap("menu");
+        device.WaitFor("Pebblecap.StatusMenu.Quit");
+        Assert.Null(device.Game.Game.Input.Find("Pebblecap.Login.LogOut"));
+        device.Tap("close");
+        device.Tap("children");
+        device.PassGate();
+        device.WaitFor("new child");
+        Assert.Equal(2, device.Children.Count);
+        device.Game.ExpectNoFailures();
     }
 }

@@ -46,8 +46,13 @@ public sealed class ServiceAddresses
     /// <summary>Address of the videos for parents. Append a slash and the name of the video.</summary>
     [Stored("films")] public string Films { get; init; } = "";
 
-    /// <summary>Why the whole file was rejected. Null if it was read, or if there is none.</summary>
-    public string? Fault { get; init; }
+    /// <summary>Whether there is no file.</summary>
+    public bool IsMissing { get; init; }
+
+    /// <summary>
+    /// Why nothing can be sent: the whole file was rejected, or is missing although there must be one. Null if the game is meant to be offline.
+    /// </summary>
+    public string? Fault { get; set; }
 
     /// <summary>
     /// Throws if the file can't be read or has any mistake. An address must not send data unencrypted: http is allowed for this machine only.

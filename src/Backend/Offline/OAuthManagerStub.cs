@@ -24,7 +24,10 @@ public sealed class OAuthManagerStub(BackendStub backend, OAuthSettings settings
     public async Task<AuthorizationToken> RefreshToken(AuthorizationToken current, CancellationToken token = default)
     {
         if (Error) await Until(() => false, token);
-        return CreateToken(current.RefreshToken);
+        // Keep the token of a real school: the next start may have its services again.
+        return backend.Users.Any(user => user.Id == current.RefreshToken)
+            ? CreateToken(current.RefreshToken)
+            : throw new OAuthException("The login can't be refreshed without services.");
     }
 
     public Task RevokeToken(AuthorizationToken current, CancellationToken token = default) => Task.CompletedTask;

@@ -96,7 +96,7 @@ public static class CommonTemplates
     /// <param name="waking">Animates how it wakes when it is captured. Without it, the pawn slips away like all captured pieces.</param>
     public static GameObject Sleeper(PlacementContext placementContext, BoardPieceAnimator? waking = null)
     {
-        var body = BodyFactory.Puppet("pieces/pawn", "night", new Animator(new("Idle", "idle"), new("Caught", "caught")));
+        var body = BodyFactory.Puppet("pieces/pawn", "night", new Animator(new("Asleep", "idle"), new("Idle", "idle"), new("Caught", "caught")));
         AddSleepEffect(body, new Vector2(0, 112) * PuppetSize);
         var sleeper = new GameObject("Sleeper", new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
             new BoardObjectRenderer(), MakeCaptureSaver(placementContext))

@@ -1,8 +1,11 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Confirms each touch on the boards at once with a spreading ring, also during the opponent's turn.</summary>
+/// <summary>
+/// Answers each touch on the boards at once, also during the opponent's turn: a ring spreads there, and a creature under the finger reacts.
+/// </summary>
 public sealed class TouchFeedback : Component
 {
     private const double Duration = 0.4;
@@ -11,23 +14,84 @@ public sealed class TouchFeedback : Component
     /// <summary>Drawing order above the pieces, because a piece would hide a ring on the ground behind it.</summary>
     private const int Order = 40;
 
+    /// <summary>The part of a drawing's bounds around its middle that is touchable. The rest is room for jumps.</summary>
+    private const float TouchableShare = 0.4f;
+
+    /// <summary>The clip that each creature plays when it is touched, by its drawing. Its sounds are in the clip.</summary>
+    private static readonly Dictionary<string, string> Reactions = new()
+    {
+        ["beach/crab"] = "pinch",
+        ["beach/jellyfish"] = "duck",
+        ["beach/lighthouse"] = "giggle",
+        ["beach/octopus"] = "giggle",
+        ["beach/urchin"] = "giggle",
+        ["meadow/bee"] = "dance",
+        ["meadow/mole"] = "giggle",
+        ["meadow/snail"] = "giggle",
+        ["snow/penguin"] = "flap",
+        ["snow/seal"] = "duck",
+        ["snow/snowman"] = "giggle",
+        ["castle/guard"] = "salute",
+        ["castle/mouse"] = "squeak",
+        ["castle/things/swan"] = "greet",
+        ["people/rabbit"] = "giggle",
+        ["people/villain"] = "enter",
+        ["pieces/king"] = "giggle",
+        ["pieces/queen"] = "giggle",
+        ["pieces/rook"] = "giggle",
+        ["pieces/bishop"] = "giggle",
+        ["pieces/knight"] = "giggle",
+        ["pieces/pawn"] = "giggle",
+    };
+
+    [Inject] private readonly PlayerPieceSystem players = null!;
+
     private Board[] boards = [];
 
     protected override void OnStarted()
     {
         boards = [.. GameObject.Scene.All<Board>(includeInactive: true)];
-        foreach (var board in boards) board.CellTouched += ShowRing;
+        foreach (var board in boards) board.CellTouched += Answer;
     }
 
     protected override void OnDestroyed()
     {
-        foreach (var board in boards) board.CellTouched -= ShowRing;
+        foreach (var board in boards) board.CellTouched -= Answer;
     }
 
-    private void ShowRing(BoardTouch touch) => _ = Run(async () =>
+    private void Answer(BoardTouch touch)
+    {
+        _ = Run(() => ShowRing(touch.Point));
+        if (IsMove(touch.Point) || FindCreature(touch.Point) is not { } creature) return;
+        if (creature.GameObject.FindAbove<Swimmer>() is { } swimmer) swimmer.Dive();
+        else _ = creature.GameObject.FindAbove<Animator>()!.PlayOnce(Reactions[creature.Drawing]);
+    }
+
+    /// <summary>Whether the player's piece can go to the touched cell. Then its move is the answer.</summary>
+    private bool IsMove(Vector2 point) => players.Player.IfAlive()?.BoardPiece is { } piece
+        && piece.GameObject.FindAbove<Board>()?.PlayBoard is { } board
+        && ChessUtils.CanMove(piece, board, Cell.At(ChessUtils.Aim(board, point, piece.Team, piece)));
+
+    /// <summary>
+    /// Returns the touched creature. Null if there is none, or if that one does not react now: only a creature in the state "Idle" does, so
+    /// hidden and sleeping ones stay as they are, and no walk is interrupted. Pieces in a battle never react.
+    /// </summary>
+    private Puppet? FindCreature(Vector2 point)
+    {
+        var touched = GameObject.Scene.All<Puppet>()
+            .Where(puppet => puppet.Opacity > 0 && Reactions.ContainsKey(puppet.Drawing) && IsTouched(puppet.WorldBounds, point)
+                && puppet.GameObject.FindAbove<Canvas>() is null && puppet.GameObject.FindAbove<Board>()?.Ruler is not BattleRuler { IsRunning: true })
+            .MinBy(puppet => Vector2.DistanceSquared(new(puppet.WorldBounds.MidX, puppet.WorldBounds.MidY), point));
+        return touched?.GameObject.FindAbove<Animator>() is { State: "Idle" } ? touched : null;
+    }
+
+    private static bool IsTouched(SKRect bounds, Vector2 point) =>
+        MathF.Abs(point.X - bounds.MidX) < TouchableShare / 2 * bounds.Width && MathF.Abs(point.Y - bounds.MidY) < TouchableShare / 2 * bounds.Height;
+
+    private async Task ShowRing(Vector2 point)
     {
         var picture = new Sprite("markers/touch") { Layer = "Gameplay", Order = Order };
-        var ring = new GameObject("Ring", picture) { Position = touch.Point, Scale = new Vector2(StartScale) };
+        var ring = new GameObject("Ring", picture) { Position = point, Scale = new Vector2(StartScale) };
         GameObject.Add(ring);
         try
         {
@@ -41,5 +105,5 @@ public sealed class TouchFeedback : Component
         {
             ring.Destroy();
         }
-    });
+    }
 }

@@ -1,9 +1,9 @@
 namespace Pawnhollow.Content;
 
-/// <summary>The landscapes of the game. To add one, create a file in this folder and list it in <see cref="All"/>.</summary>
+/// <summary>The landscapes of the game, in the order of the story. To add one, create a file in this folder and list it in <see cref="All"/>.</summary>
 public static class Landscapes
 {
-    public static IReadOnlyList<Landscape> All => [Beach.Landscape, Meadow.Landscape, Castle.Landscape, Snow.Landscape];
+    public static IReadOnlyList<Landscape> All => [Beach.Landscape, Meadow.Landscape, Snow.Landscape, Castle.Landscape];
 
     /// <summary>Names of the landscapes, which are also folders in assets/art.</summary>
     public static IEnumerable<string> Names => All.Select(landscape => landscape.Name);

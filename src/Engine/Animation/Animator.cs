@@ -92,6 +92,16 @@ public sealed class Animator : Component
     /// </summary>
     public Task<bool> Travel(string name, int cells, Action<float> carry) => Play(Find(name), cells, carry);
 
+    /// <summary>
+    /// Plays a clip once, also one that is a loop, then returns to the current state, whichever that is. Completes like <see
+    /// cref="Play(string)"/>.
+    /// </summary>
+    public Task<bool> PlayOnce(string clip)
+    {
+        var once = new AnimatorState(clip, clip) { Then = state?.Then ?? State };
+        return Play(once with { Clip = ClipOf(once) with { Loop = null } }, 1, null);
+    }
+
     /// <summary>Plays a clip once on top of the current state, such as a blink.</summary>
     public Task<bool> PlayAdditive(string clip)
     {

@@ -115,6 +115,7 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
     public void Replace(string name, byte[] bytes)
     {
         CopyIfUnread(name);
+        KeepUnreadBackup(OriginalNameOf(name));
         try
         {
             ReplaceNow(name, bytes);
@@ -284,6 +285,19 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
             if (File.Exists(PathOf(one)) && !(Recall(one) is { } seen && HasContent(one, seen)))
                 log.Warn($"{one} has content that this game has not read. It was copied to {Copy(one)} before it is overwritten.");
         }
+    }
+
+    /// <summary>
+    /// Renames the backup of a file to a copy if its content differs from that of the file. If another program had locked the file until the
+    /// last game ended, only the backup has the newest progress. The times of the files prove nothing: an adult may have restored an old save.
+    /// </summary>
+    private void KeepUnreadBackup(string name)
+    {
+        var backup = BackupNameOf(name);
+        if (known.ContainsKey(backup) || !File.Exists(PathOf(backup))) return;
+        if (Recall(name) is { } bytes && HasContent(backup, bytes)) known.TryAdd(backup, (bytes, false, default));
+        // Renaming works on a full disk too, where the backup would be deleted to make room.
+        else log.Warn($"{backup} differs from {name}, which was loaded. It was renamed to {Rename(backup)} before it is overwritten.");
     }
 
     private void ReplaceNow(string name, byte[] bytes)

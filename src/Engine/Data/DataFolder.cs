@@ -42,6 +42,9 @@ public sealed class DataFolder : IDisposable
 
     private static readonly TimeSpan RetryDelay = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>How long <see cref="TryFlush"/> waits after a failed write.</summary>
+    private static readonly TimeSpan FlushRetryTimeout = TimeSpan.FromSeconds(2);
+
     private readonly Log log;
     private readonly FileSystem fileSystem;
     private readonly DataFolderLock folderLock;
@@ -74,6 +77,9 @@ public sealed class DataFolder : IDisposable
     /// </summary>
     private int folderChanges;
     private volatile bool isFailing;
+
+    /// <summary>Time at which the last attempt began that has failed although the folder was available.</summary>
+    private long lastFailedAttempt;
 
     /// <summary>Whether the failing writes include more than backups, so that the next start would lack data.</summary>
     private volatile bool isLosingData;
@@ -401,20 +407,12 @@ public sealed class DataFolder : IDisposable
     /// <summary>
     /// Waits until all writes have reached the disk, and returns false after a timeout. Does not wait for a folder that is not writable.
     /// </summary>
-    public bool Flush()
-    {
-        var start = Stopwatch.GetTimestamp();
-        lock (gate)
-        {
-            while ((pendingWrites.Count > 0 && folderLock.Failure is null) || currentWrite is not null)
-            {
-                var left = Timeout - Stopwatch.GetElapsedTime(start);
-                if (left <= TimeSpan.Zero) return false;
-                Monitor.Wait(gate, left);
-            }
-        }
-        return true;
-    }
+    public bool Flush() => Flush(retryTimeout: null);
+
+    /// <summary>
+    /// Like <see cref="Flush()"/>, but after a failed write waits for only one more attempt: on a full disk a player would wait in vain.
+    /// </summary>
+    public bool TryFlush() => Flush(FlushRetryTimeout);
 
     public void Dispose()
     {
@@ -431,6 +429,26 @@ public sealed class DataFolder : IDisposable
             log.Error($"Some files could not be written to {Path} and are unchanged: {string.Join(", ", PendingNames)}.");
         // Unlock the folder only if the thread has ended: while it may still write, no other game may start.
         if (isDone) folderLock.Dispose();
+    }
+
+    /// <param name="retryTimeout">Maximum time to wait for one more attempt after a failed write. Null to wait for as many as there is time for.</param>
+    private bool Flush(TimeSpan? retryTimeout)
+    {
+        var start = Stopwatch.GetTimestamp();
+        long? failure = null;
+        lock (gate)
+        {
+            while ((pendingWrites.Count > 0 && folderLock.Failure is null) || currentWrite is not null)
+            {
+                if (isFailing && retryTimeout is not null) failure ??= Stopwatch.GetTimestamp();
+                // An attempt that began earlier may have left out the newest files.
+                if (lastFailedAttempt > failure) return false;
+                var left = failure is { } since ? retryTimeout!.Value - Stopwatch.GetElapsedTime(since) : Timeout - Stopwatch.GetElapsedTime(start);
+                if (left <= TimeSpan.Zero) return false;
+                Monitor.Wait(gate, left);
+            }
+        }
+        return true;
     }
 
     /// <summary>Normalises a file name, so that all spellings of its path give the same key.</summary>
@@ -508,6 +526,7 @@ public sealed class DataFolder : IDisposable
             var canWrite = TryAcquireFolder(atOnce: closed && Stopwatch.GetElapsedTime(closedAt) >= fileSystem.ShutdownRetryTime / 2)
                 || folderLock.IsLost;
             string[] names;
+            var attempt = Stopwatch.GetTimestamp();
             // The backups come last: the files themselves must be safe first.
             lock (gate) names = [.. pendingWrites.Keys.OrderBy(AtomicFileStore.IsBackup)];
             // Try all files: one that can't be written must not block the others.
@@ -517,6 +536,8 @@ public sealed class DataFolder : IDisposable
                 isLosingData = !canWrite || !failed.All(AtomicFileStore.IsBackup);
                 isFailing = failed.Length > 0 && pendingWrites.Count > 0;
                 if (!isFailing) continue;
+                if (canWrite) lastFailedAttempt = attempt;
+                Monitor.PulseAll(gate);
                 // Keep trying for a while after the game has ended, because a virus scanner may lock a file for a second.
                 if (closed && ((wasUnavailableAtStart && folderLock.Failure is not null)
                     || Stopwatch.GetElapsedTime(closedAt) >= fileSystem.ShutdownRetryTime)) return;

@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Pawnhollow.Engine;
 
-internal static class MatrixExtensions
+/// <summary>Conversions of transforms for drawing.</summary>
+public static class MatrixExtensions
 {
     public static SKMatrix ToSkia(this in Matrix3x2 matrix) =>
         new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);

@@ -130,7 +130,7 @@ public sealed class GameObject : IDestroyable, System.Collections.IEnumerable
     internal Element? Element { get; private set; }
 
     /// <summary>Transforms from the object's local space to that of its parent.</summary>
-    internal Matrix3x2 LocalMatrix =>
+    public Matrix3x2 LocalMatrix =>
         Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Rotation * MathF.PI / 180) * Matrix3x2.CreateTranslation(Position);
 
     /// <summary>Transforms from the object's local space to world space.</summary>

@@ -111,7 +111,7 @@ public abstract class Element : AnchoredRectangle, IEnumerable
         element.UpdatePosition();
     }
 
-    /// <summary>Adds a world object. One world unit becomes one canvas unit; see <see cref="GameObjectView"/>.</summary>
+    /// <summary>Adds a world object. One world unit becomes one canvas unit.</summary>
     public void Add(GameObject gameObject) => GameObject.Add(gameObject);
 
     /// <summary>

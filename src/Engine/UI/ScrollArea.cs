@@ -153,6 +153,7 @@ public sealed class ScrollArea : Element
     {
         if (!CanMove) return;
         Velocity = 0;
-        Offset = Math.Clamp(Offset - (Sideways && delta.X == 0 ? delta.Y : Along(delta)), 0, Range);
+        // Positive notches mean right and up, but the offset grows to the right and down. A plain wheel also scrolls sideways.
+        Offset = Math.Clamp(Offset + (Sideways && delta.X != 0 ? delta.X : -delta.Y), 0, Range);
     }
 }

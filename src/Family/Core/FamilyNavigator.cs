@@ -6,6 +6,11 @@ namespace Pawnhollow.Family;
 public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem scenes, PlayLauncher play, PrePlaySync sync, LaunchLink link,
     IProfileManager children, LoginStore store, StartReport report, IAnalytics analytics, LaunchSettings settings)
 {
+    /// <summary>
+    /// Whether the islands let the family choose: who plays, or a single child another game. Without a choice, they lead straight into the game.
+    /// </summary>
+    public bool OffersIslands => children.Count > 1 || children.Count > 0 && store.Data.StartCount > settings.StartsBeforeShowingAppsHub;
+
     /// <summary>Starts the game at once, with the last player.</summary>
     public Task GoToGame() => navigationLock.Go(play.Enter);
 
@@ -39,7 +44,7 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     public Task ContinueAfterLaunch()
     {
         if (link.HasReferrer && (children.Count < 2 || link.ProfileId is not { } id || children.FindInAccount(id) is not null)) return GoToGame();
-        if (settings.ShowAppsHubAtStart && (children.Count > 1 || store.Data.StartCount > settings.StartsBeforeShowingAppsHub)) return GoToIslands();
+        if (settings.ShowAppsHubAtStart && OffersIslands) return GoToIslands();
         return navigationLock.Go(async () =>
         {
             report.Begin();

@@ -4,9 +4,14 @@ namespace Pawnhollow.Family;
 
 /// <summary>Navigation for adults, behind a parental gate: to the profiles and the settings of the family.</summary>
 public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, AccountOverview overview,
-    BackendSettings backend, InternetGate internet, ProfileDialogs dialogs, IProfileManager children, PlayLauncher play, IAnalytics analytics,
-    LaunchSettings settings)
+    BackendSettings backend, InternetGate internet, ProfileDialogs dialogs, IProfileManager children, PlayLauncher play, FamilyNavigator navigator,
+    IAnalytics analytics, LaunchSettings settings)
 {
+    /// <summary>Seconds in which the adult who has opened the list of profiles is still there. After that, a child may hold the computer.</summary>
+    private const double MaxAdultTime = 30;
+
+    private DateTimeOffset profilesShownAt;
+
     /// <summary>Scene from which a parent has opened the settings.</summary>
     private string origin = PrePlaySync.Title;
 
@@ -25,9 +30,15 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
         await ShowChildren();
     });
 
-    /// <summary>Adds a profile, which then plays at once, unless the publisher wants the family to choose.</summary>
+    /// <summary>
+    /// Adds a profile, which then plays at once, unless the publisher wants the family to choose. Asks for an adult first, unless one has just
+    /// opened the list of profiles.
+    /// </summary>
     public Task AddChild() => navigationLock.Go(async () =>
     {
+        // Use the calendar: the game clock stops while the computer sleeps.
+        var isAdultThere = (game.Calendar.GetUtcNow() - profilesShownAt).TotalSeconds is >= 0 and < MaxAdultTime;
+        if (!isAdultThere && !await gate.AskYearOfBirth()) return;
         if (await dialogs.Add("profile menu") is not { } child) return;
         analytics.LogEvent("Create Profile");
         if (!settings.NewProfilesStartPlaying) return;
@@ -45,13 +56,13 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     });
 
     /// <summary>
-    /// Returns to the scene from which the settings were opened, with the profile that plays now. With a single profile it leads to the
-    /// title in place of the islands: these would start the game at once.
+    /// Returns to the scene from which the settings were opened, with the profile that plays now. Leads to the title in place of islands that
+    /// would start the game at once.
     /// </summary>
     public Task LeaveSettings() => navigationLock.Go(async () =>
     {
         await play.EnsureActiveProfile();
-        await scenes.LoadScene(origin == nameof(IslandsOverview) && children.Count < 2 ? PrePlaySync.Title : origin);
+        await scenes.LoadScene(origin == nameof(IslandsOverview) && !navigator.OffersIslands ? PrePlaySync.Title : origin);
     });
 
     /// <summary>
@@ -70,6 +81,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
         try
         {
             await scenes.LoadScene(nameof(WhoPlays));
+            profilesShownAt = game.Calendar.GetUtcNow();
         }
         finally
         {

@@ -19,6 +19,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     {
         if (children.Get(id) is not { } child) return Enter();
         report.Begin();
+        defaultProfiles.Chosen = child;
         if (current.IsOtherPlaying(child)) return current.Enter(story.ChangeTo(child));
         children.Current = child;
         return current.Enter(story.Enter());

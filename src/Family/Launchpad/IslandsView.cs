@@ -55,9 +55,8 @@ public sealed class IslandsView : Group
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly DefaultProfiles defaultProfiles = null!;
     [Inject] private readonly LaunchpadLook look = null!;
-    [Inject] private readonly LoginStore store = null!;
-    [Inject] private readonly LaunchSettings settings = null!;
 
     public IslandsView() : base("Islands from above")
     {
@@ -93,8 +92,7 @@ public sealed class IslandsView : Group
     protected override void OnStarted()
     {
         subscription = children.Subscribe(_ => RefreshProfiles());
-        // Go straight into the game if there is no profile yet, or only one during the first starts.
-        if (children.Count > 1 || children.Count > 0 && store.Data.StartCount > settings.StartsBeforeShowingAppsHub) return;
+        if (navigator.OffersIslands) return;
         controls.Touchable = false;
         _ = Run(async () =>
         {
@@ -172,7 +170,7 @@ public sealed class IslandsView : Group
     private async Task Choose(IProfile child, AvatarButton button)
     {
         controls.Touchable = false;
-        children.Current = child;
+        defaultProfiles.Chosen = children.Current = child;
         button.IsHappy = true;
         await button.Hop(26, 0.15);
         await Fly(navigator.GoToLaunchpadAtOnce);

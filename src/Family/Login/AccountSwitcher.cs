@@ -34,9 +34,17 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         set => Store(namedAccountKey, value);
     }
 
+    /// <summary>
+    /// Profiles that no parent's account has: they are local, or belong to an anonymous account. They join the next parent's account, unless
+    /// its parent only visits.
+    /// </summary>
+    public IEnumerable<IProfile> WithoutParent => children.Where(child => child.Account.Length == 0 || child.Account == LastAnonymousAccount
+        || login.CurrentUserIsStubUser && child.Account == login.CurrentUserId);
+
     public void Start()
     {
-        if (login.CurrentUserIsStubUser) LastAnonymousAccount = login.CurrentUserId;
+        // Keep the id of another one, whose login is lost: the next change of the user reports that.
+        if (login.CurrentUserIsStubUser && LastAnonymousAccount.Length == 0) LastAnonymousAccount = login.CurrentUserId;
         UpdateNamedAccount();
         previousAccount = login.CurrentUserId;
         archivesForeign = !login.CurrentUserIsStubUser;
@@ -105,11 +113,43 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         if (value != storage.GetString(key)) storage.SetString(key, value);
     }
 
-    /// <summary>Assigns local profiles to the previous account if its login has ended, even if that was before the start.</summary>
+    /// <summary>
+    /// Assigns local profiles to the previous account if its login has ended, even if that was before the start. Then keeps those that are
+    /// still without a parent out of the account of a visitor.
+    /// </summary>
     private void UpdateNamedAccount()
     {
         if (LastNamedAccount is { Length: > 0 } last && last != login.CurrentUserId) AssignLocalProfiles(last);
+        if (login.HasNamedAccount && !login.IsVisitor) Admit(login.CurrentUserId);
+        // After a power loss during the login, only the login itself is stored. So compare the accounts instead of waiting for the event.
+        else if (login.HasNamedAccount && LastNamedAccount != login.CurrentUserId) Exclude(login.CurrentUserId);
         LastNamedAccount = login.HasNamedAccount ? login.CurrentUserId : "";
+    }
+
+    /// <summary>
+    /// Makes the profiles without a parent local, and keeps them out of this account. Another game may merge their anonymous account into a
+    /// parent's.
+    /// </summary>
+    private void Exclude(string account)
+    {
+        if (LastAnonymousAccount is { Length: > 0 } left) archive.RestoreAllOf(left);
+        foreach (var child in WithoutParent.ToArray())
+        {
+            if (child.Account.Length > 0) child.Keep(new FromDeletedAccount());
+            child.AssignTo("");
+            child.ExcludeFrom(account);
+            children.Update(child);
+        }
+    }
+
+    /// <summary>Lets an account have the profiles that it did not get at an earlier login.</summary>
+    private void Admit(string account)
+    {
+        foreach (var child in children.Where(child => child.IsExcludedFrom(account)).ToArray())
+        {
+            child.ExcludeFrom("");
+            children.Update(child);
+        }
     }
 
     /// <summary>
@@ -118,7 +158,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     /// </summary>
     private void AssignLocalProfiles(string account)
     {
-        foreach (var child in children.Where(child => child.Account.Length == 0).ToArray())
+        foreach (var child in children.Where(child => child.Account.Length == 0 && !child.IsExcludedFrom(account)).ToArray())
         {
             child.AssignTo(account, isLocal: true);
             children.Update(child);

@@ -22,7 +22,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private readonly SharedTokenRefresh tokenRefresh = new(routineScope, game);
     private CancellationTokenSource? runningAttempt;
 
-    /// <summary>Whether this computer had a named account at the last login, in any game.</summary>
+    /// <summary>Whether this computer had a named account when the user data was last fetched, in any game.</summary>
     private bool hasNamedAccountHere;
 
     public event Action<IUserInfo?>? CurrentUserChanged;
@@ -42,6 +42,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public bool CurrentUserIsStubUser => store.Data.IsStubUser;
 
     public bool HasNamedAccount => store.HasNamedAccount;
+
+    /// <summary>Whether the parent has left the profiles that were here before this login to this computer.</summary>
+    public bool IsVisitor => store.Data.IsVisitor;
 
     public bool LoggedIn => CurrentUserId.Length > 0;
 
@@ -76,8 +79,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginMethod.Browser, token);
 
     /// <summary>Signs in to an account that another game on this computer uses. Needs no browser.</summary>
-    public Task<IUserInfo> Login(SharedLoginUser user, PendingOperation? pendingOperation = null) =>
-        Login(cancellation => keystore.Exchange(user, cancellation), LoginMethod.SharedLogin, pendingOperation);
+    public Task<IUserInfo> Login(SharedLoginUser user, PendingOperation? pendingOperation = null, bool isVisitor = false) =>
+        Login(cancellation => keystore.Exchange(user, cancellation), LoginMethod.SharedLogin, pendingOperation, isVisitor);
 
     /// <summary>Creates an anonymous account and signs in to it.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
@@ -88,11 +91,13 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// Signs in with a token from any source. The login can be cancelled until it has the token and the user. After that, the profiles of
     /// an anonymous account move to the new one, which then replaces it.
     /// </summary>
-    public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, PendingOperation? pendingOperation = null) =>
-        Login(getToken, method, pendingOperation?.Token ?? default, () => pendingOperation?.Commit(Late, account: ""));
+    /// <param name="isVisitor">Whether the profiles stay on this computer instead, and the anonymous account remains as it is.</param>
+    public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, PendingOperation? pendingOperation = null,
+        bool isVisitor = false) =>
+        Login(getToken, method, pendingOperation?.Token ?? default, () => pendingOperation?.Commit(Late, account: ""), isVisitor);
 
-    private async Task<IUserInfo> Login(
-        Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, CancellationToken token, Action? commit = null)
+    private async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, CancellationToken token,
+        Action? commit = null, bool isVisitor = false)
     {
         if (LoggingIn) throw new LoginAccessException("A login is already in progress.");
         using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -106,7 +111,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // From here on the login can't be cancelled, because half a login would be useless. It runs in its own scope: the caller may be
             // destroyed with its screen.
             commit?.Invoke();
-            var change = routineScope.Run(() => SetTokenAndUser(authToken, user));
+            var change = routineScope.Run(() => SetTokenAndUser(authToken, user, isVisitor));
             game.FinishBeforeExit(change);
             await change;
             // Remove the notice of an earlier login that failed in the background.
@@ -144,6 +149,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         try
         {
             var user = await GetUserData(login.Token, token);
+            await FindNamedAccounts(user);
             if (store.Data != login || login.UserId != user.Uuid) throw new LoginException("Another account has signed in meanwhile.");
             login.UserData = new UserData { User = user };
             store.Save();
@@ -213,26 +219,32 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
-    private async Task SetTokenAndUser(AuthorizationToken authToken, ServiceUser user)
+    private async Task FindNamedAccounts(ServiceUser user) => hasNamedAccountHere = !user.IsStub || await keystore.HasNamedAccount();
+
+    private async Task SetTokenAndUser(AuthorizationToken authToken, ServiceUser user, bool isVisitor)
     {
-        hasNamedAccountHere = !user.IsStub || await keystore.HasNamedAccount();
+        await FindNamedAccounts(user);
         var login = store.Data;
         var previous = login.UserId;
-        var isSame = previous == user.Uuid;
-        if (login.IsStubUser && !isSame) await Migrate(user.Uuid);
+        var (isSame, wasStub) = (previous == user.Uuid, login.IsStubUser);
+        if (wasStub && !isSame && !isVisitor) await Migrate(user.Uuid);
         // Replace the token only now, because the migration still needs the old one. If the same account signs in again without a device
         // secret, the previous secret stays valid.
         (login.Token, login.UserData) = (authToken, new UserData { User = user });
         if (authToken.DeviceSecret.Length > 0 || !isSame) (login.DeviceSecret, login.IdToken) = (authToken.DeviceSecret, authToken.IdToken);
         login.Declined.Remove(user.Uuid);
-        if (!user.IsStub) login.MigratingFrom = "";
+        // The account of another parent may have the profiles already.
+        if (!user.IsStub && !isVisitor) login.MigratingFrom = "";
+        // A parent who is signed in already has decided before.
+        login.IsVisitor = isVisitor && (!isSame || wasStub || login.IsVisitor);
         login.DeletionPageOpenedAt = 0;
         store.Save();
         log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");
         // Archive and restore the profiles in the same frame, before a running request can take them for those of the new account.
         CurrentUserChanged.Raise(user);
         await keystore.Share();
-        if (previous.Length > 0 && !isSame) await keystore.Remove(previous);
+        // The anonymous account that a visitor has left is used again after the visit, and by other games.
+        if (previous.Length > 0 && !isSame && !(wasStub && isVisitor)) await keystore.Remove(previous);
     }
 
     /// <summary>
@@ -241,8 +253,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     private async Task Migrate(string destination)
     {
         var source = store.Data.UserId;
-        // If the game ends before the answer arrives, the next launch knows that the profiles may have moved already.
-        store.Data.MigratingFrom = source;
+        // If the game ends before the answer arrives, the next launch knows that the profiles may have moved already. An earlier account stays,
+        // because its profiles may have moved too.
+        if (store.Data.MigratingFrom.Length == 0) store.Data.MigratingFrom = source;
         store.Save();
         try
         {

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, AccountProfiles accountProfiles, LoginStore store, BackendSettings backend,
+    ISyncProfileManager sync, AccountProfiles accountProfiles, DefaultProfiles defaultProfiles, LoginStore store, BackendSettings backend,
     Screens screens)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
@@ -40,8 +40,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         }
         catch (ServiceException) when (login.CurrentUserId == account)
         {
-            // The cloud accepts no data of a profile that was deleted on another device. Refreshing the list removes such profiles, so that
-            // they don't block the logout.
+            // The cloud refuses the data of a profile that was deleted on another device. Refreshing the list removes such profiles, so that
+            // they don't block the logout. Any other refusal means that progress exists only here.
             var count = ChildrenOf(account).Length;
             await sync.TrySynchronizeAll();
             if (ChildrenOf(account).Length == count) throw;
@@ -67,6 +67,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     private async Task UploadLocalProfiles()
     {
         ServiceException? failure = null;
+        // Nobody plays any more, so delete a chosen placeholder too if it was never played.
+        defaultProfiles.Chosen = null;
         try
         {
             await accountProfiles.AddLocalProfiles();
@@ -75,7 +77,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             failure = exception;
         }
-        if (failure is not null || children.Any(child => child.Account.Length == 0)) throw new UnsentException("the profile list", failure);
+        if (failure is not null || children.Any(child => child.Account.Length == 0 && !child.IsExcludedFrom(login.CurrentUserId)))
+            throw new UnsentException("the profile list", failure);
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>

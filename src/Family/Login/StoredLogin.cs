@@ -27,9 +27,12 @@ public sealed class StoredLogin
     [Stored("declined")] public List<string> Declined { get; set; } = [];
 
     /// <summary>
-    /// The last anonymous account whose profiles were sent to the account of a parent; empty once the parent is signed in.
+    /// The first anonymous account whose profiles were sent to the account of a parent; empty once the parent is signed in.
     /// </summary>
     [Stored("movedFrom")] public string MigratingFrom { get; set; } = "";
+
+    /// <summary>Whether the parent has left the profiles that were here before this login to this computer.</summary>
+    [Stored("isVisitor")] public bool IsVisitor { get; set; }
 
     /// <summary>When a parent opened the page that deletes this account, in UTC ticks; 0 if that was not since the last login.</summary>
     [Stored("deletionPageOpened")] public long DeletionPageOpenedAt { get; set; }

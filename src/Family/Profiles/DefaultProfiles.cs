@@ -10,6 +10,11 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     /// <summary>The anonymous account that was last asked for a first profile.</summary>
     private string requestedFrom = "";
 
+    /// <summary>
+    /// The profile whose avatar was tapped last. It is not deleted, even if it was never played: otherwise a sibling's game would start.
+    /// </summary>
+    public IProfile? Chosen { get; set; }
+
     /// <inheritdoc cref="ProfileCreator.DefaultName"/>
     public string Name => creator.DefaultName;
 
@@ -61,14 +66,15 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         }
     }
 
-    /// <summary>Deletes the profile if it is a placeholder that was never played.</summary>
+    /// <summary>Deletes the profile if it is a placeholder that was never played or chosen.</summary>
     public async Task RemoveIfUnused(IProfile child)
     {
         var (account, placeholder) = (login.CurrentUserId, child.Find<PlaceholderFor>());
         // A placeholder that was renamed stays.
         if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return;
         if (account.Length == 0 || children.All(other => other.Account != account)) return;
-        if (await sync.HasProgress(child)) return;
+        // Check the choice last, because the child may choose while the file is read.
+        if (await sync.HasProgress(child) || child.Equals(Chosen)) return;
         if (child.Equals(children.Current) && placeholder is not null && children.Get(placeholder.Id) is { } replaced)
             children.Current = replaced;
         await sync.DeleteHere(child);

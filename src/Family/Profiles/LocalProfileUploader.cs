@@ -78,8 +78,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         }
     }
 
-    private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && children.Contains(child)
-        && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
+    private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && !child.IsExcludedFrom(service.Account)
+        && children.Contains(child) && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
 
     private async Task Upload(IProfile child)
     {
@@ -144,7 +144,9 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     /// </summary>
     private async Task<IProfile> Create(IProfile child, string account, ICommit? state, IProfileStateManager states)
     {
-        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser) : null;
+        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account
+            ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser)
+            : null;
         ThrowIfAccountChanged(account);
         // Use the calendar: the game clock stops while the computer sleeps.
         var created = game.Calendar.GetUtcNow();

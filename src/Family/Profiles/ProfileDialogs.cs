@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview, IProfileManager children,
-    AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
+    Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
+    IProfileManager children, AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";

@@ -7,6 +7,7 @@ public sealed class ProfileDrawer : AvatarDrawer
 
     [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly DefaultProfiles defaultProfiles = null!;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly IAnalytics analytics = null!;
@@ -38,6 +39,7 @@ public sealed class ProfileDrawer : AvatarDrawer
     {
         if (children.Get(id) is not { } child) return;
         analytics.LogEvent("Switch profile");
+        defaultProfiles.Chosen = child;
         if (!IsOverGame)
         {
             children.Current = child;

@@ -43,7 +43,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
         var returnCell = FindReturnCell(piece, board);
         if (players?.Player is { } player && player.BoardPiece == piece) player.ValidatedPosition = returnCell.Centre;
         if (Back is null) currentWorld.Finish();
-        currentWorld.Timer?.Stop();
+        currentWorld.Timer?.Pause(true);
         audio?.AttenuateContext(0, 1);
         if (Game.Content.Find<AudioEvent>("AudioBoardWorldTransitionEvent") is { } sound) audio?.PlayAtCamera(sound);
         _ = Run(() => LoadGoal(goal, currentWorld, piece, board, returnCell));
@@ -75,7 +75,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
         {
             Game.Log.Error(exception, $"{goal.World} {goal.Chunk} could not be loaded from {here.World} {here.Chunk} at {this}. "
                 + "The player stays in the old scene");
-            here.Timer?.Start();
+            here.Timer?.Pause(false);
             audio?.AttenuateContext(1, 1);
             piece.Cell = returnCell;
             piece.UpdatePositionFromCell();

@@ -38,6 +38,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         else BindServices(container, school.Host);
         container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>().WhenInjectedInto<LoginAccessController>();
         container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
+        if (!hasSamples) container.Bind<ServicesFileCheck>();
         container.Bind<PupilRoster>();
         container.Bind<PupilEditor>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();

@@ -71,12 +71,33 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>Removes all pupils if all their data is in the cloud. Otherwise throws and removes none.</summary>
-    public Task RemoveAllSynced(CancellationToken token) => sync.SynchronizeAndRemoveAll(Pupils, token);
+    public Task RemoveAllSynced(CancellationToken token) => sync.SynchronizeAndRemoveAll(Pupils, token, toleratesRefusal: true);
 
     /// <summary>Archives all pupils without asking the cloud. Their data stays on this device until they are back.</summary>
     public void ArchiveAll()
     {
         foreach (var pupil in Pupils) archive.Archive(pupil);
+    }
+
+    /// <summary>
+    /// Archives a pupil that an adult has removed, with all its files. It comes back when it is imported or signs in, not with the current
+    /// user.
+    /// </summary>
+    public void Archive(IProfile pupil)
+    {
+        archive.Archive(pupil);
+        Release(pupil);
+    }
+
+    /// <summary>
+    /// Call this after an adult has removed a pupil in another way. If it was archived because its data is not all in the cloud, it no longer
+    /// comes back with the current user.
+    /// </summary>
+    public void Release(IProfile pupil)
+    {
+        if (archive.Find(pupil.Id) is not { } archived || archived.Account != pupil.Account) return;
+        AssignTo(archived, PreviousUsersOf(archived).FirstOrDefault(""), PreviousUsersOf(archived));
+        archive.Remember(archived);
     }
 
     private static IReadOnlyList<string> PreviousUsersOf(IProfile pupil) => pupil.Find<PreviousUsers>()?.Users ?? [];
@@ -94,7 +115,8 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     private void ArchiveForPreviousUsers(IProfile pupil)
     {
         if (PreviousUsersOf(pupil) is not [var next, ..] || archive.Find(pupil.Id) is not null) return;
-        AssignTo(pupil, next, PreviousUsersOf(pupil));
-        archive.Remember(pupil);
+        var archived = Profile.CopyOf(pupil);
+        AssignTo(archived, next, PreviousUsersOf(pupil));
+        archive.Remember(archived);
     }
 }

@@ -45,6 +45,12 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     private Routine? loading;
 
+    /// <summary>
+    /// After an import, the pupils on this device that are in none of the teacher's classes any more. Empty if the school's list is incomplete:
+    /// then they may still be in one.
+    /// </summary>
+    public IReadOnlyCollection<IProfile> FormerPupils { get; private set; } = [];
+
     private bool ImportsTogether => settings.ImportMode == ProfileImportMode.Multiple;
 
     /// <summary>Whether this device has no room for another pupil besides the ticked ones.</summary>
@@ -263,6 +269,8 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             return;
         }
         analytics.LogEvent("Import Profile");
+        if (classes.IsComplete && classes.All(one => one.Profiles.IsComplete))
+            FormerPupils = [.. children.Where(child => child.IsOnline && !pupils.ContainsKey(child.Id))];
         if (errors.Count > 0) await Explain(errors, wanted.Count(pupil => children.Get(pupil.Id) is not null), wanted.Length);
         Close();
     }

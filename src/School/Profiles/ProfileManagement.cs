@@ -18,6 +18,7 @@ public sealed class ProfileManagement : Sheet
     private readonly Button import;
     private IDisposable? subscription;
     private bool isStale;
+    private bool hasAskedAboutFormerPupils;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ServiceAddresses addresses = null!;
@@ -108,7 +109,7 @@ public sealed class ProfileManagement : Sheet
         {
             list.Add(addresses.Fault is null
                 ? Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import))
-                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Localized("MainMenu.ServicesMissing", ServiceAddresses.FileName).At(Anchor.Middle)
+                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName).At(Anchor.Middle)
                     .FillWidth(12, 12));
             return;
         }
@@ -149,8 +150,24 @@ public sealed class ProfileManagement : Sheet
     private async Task Import()
     {
         _ = Page.FadeTo(0);
-        await screens.Show(new ProfileImport());
+        var page = new ProfileImport();
+        await screens.Show(page);
         _ = Page.FadeTo(1);
+        if (page.FormerPupils.Count > 0 && !hasAskedAboutFormerPupils) await OfferRemoval(page.FormerPupils);
+    }
+
+    /// <summary>
+    /// Offers to remove the pupils that are in none of the teacher's classes any more: in a new school year, they stand between the new ones.
+    /// </summary>
+    private async Task OfferRemoval(IReadOnlyCollection<IProfile> former)
+    {
+        hasAskedAboutFormerPupils = true;
+        var question = former.Count > 1
+            ? new Question("Children.LeftClasses", former.Count) { Yes = "Pebblecap.Yes", No = "Pebblecap.No" }
+            : new Question("Children.LeftClasses.One", former.Single().Nickname) { Yes = "Pebblecap.Yes", No = "Pebblecap.No" };
+        if (!await screens.Ask(question)) return;
+        hasAskedAboutFormerPupils = await Remove(former, token => editor.Remove(former, token),
+            new Question("Children.LeftClasses.Unsent") { Yes = "Pebblecap.Yes", No = "Pebblecap.No" });
     }
 
     /// <summary>Edits a profile. If the change could not be sent, opens the editor again with the teacher's input.</summary>
@@ -209,26 +226,38 @@ public sealed class ProfileManagement : Sheet
             Face = child.Avatar,
             FaceName = child.Nickname,
         })) return;
-        try
+        var unsent = new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
         {
-            if (!await indicator.Run(token => editor.Remove(child, token))) return;
-        }
-        catch (SynchronizationException)
-        {
-            // Warn only if the backup is not known to be complete: what the cloud has is not lost by deleting it here.
-            if (status.Of(child) != BackupState.Safe && !await screens.Ask(new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
-            {
-                Title = Title,
-                Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways",
-                No = "Pebblecap.No",
-                IsDestructive = true,
-                Face = child.Avatar,
-                FaceName = child.Nickname,
-            })) return;
-            editor.Delete(child);
-        }
+            Title = Title,
+            Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways",
+            No = "Pebblecap.No",
+            IsDestructive = true,
+            Face = child.Avatar,
+            FaceName = child.Nickname,
+        };
+        if (!await Remove([child], token => editor.Remove(child, token), unsent)) return;
         pupils.Forget(child.Id);
         Game.Sounds.Play("effects/close");
         Game.Log.Info($"Deleted the profile {child.Id} from the list.");
+    }
+
+    /// <summary>Removes profiles. If their data can't be sent, asks whether to leave it on this device. Returns whether they were removed.</summary>
+    /// <param name="leaving">The profiles.</param>
+    /// <param name="remove">Sends their data and removes them; throws if that fails.</param>
+    /// <param name="unsent">Asks whether to remove profiles whose data is not all in the cloud.</param>
+    private async Task<bool> Remove(IReadOnlyCollection<IProfile> leaving, Func<PendingOperation, Task> remove, Question unsent)
+    {
+        try
+        {
+            return await indicator.Run(remove);
+        }
+        catch (ServiceException exception)
+        {
+            Game.Log.Info($"The data of removed profiles could not be sent: {exception.GetBaseException().Message}");
+            // Ask only if the backup is not known to be complete.
+            if (status.Of(leaving) != BackupState.Safe && !await screens.Ask(unsent)) return false;
+            editor.Archive(leaving);
+            return true;
+        }
     }
 }

@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Creates local profiles, syncs changes of pupils, and removes pupils from this device.</summary>
-public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sync, ProfileFiles files, Texts texts, RoutineScope routineScope)
+public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sync, PupilRoster roster, Texts texts, RoutineScope routineScope)
 {
     /// <summary>Creates a local profile. It is never sent to the school's services.</summary>
     public void AddLocal(string name, string avatar)
@@ -47,14 +47,22 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     public async Task Remove(IProfile pupil, CancellationToken token)
     {
         await (pupil.IsOnline ? sync.SynchronizedRemove(pupil, token) : sync.DeleteHere(pupil));
+        roster.Release(pupil);
         SelectAnother();
     }
 
-    /// <summary>Deletes a pupil with its files on this device, even if the cloud does not have them.</summary>
-    public void Delete(IProfile pupil)
+    /// <summary>Removes several pupils together, like a logout. If their data can't be sent, throws and changes nothing.</summary>
+    public async Task Remove(IReadOnlyCollection<IProfile> pupils, CancellationToken token)
     {
-        children.Remove(pupil);
-        files.Delete(pupil);
+        await sync.SynchronizeAndRemoveAll(pupils, token);
+        foreach (var pupil in pupils) roster.Release(pupil);
+        SelectAnother();
+    }
+
+    /// <summary>Removes pupils whose data is not all in the cloud. The rest stays on this device until they are back.</summary>
+    public void Archive(IEnumerable<IProfile> pupils)
+    {
+        foreach (var pupil in pupils.Where(children.Contains).ToArray()) roster.Archive(pupil);
         SelectAnother();
     }
 

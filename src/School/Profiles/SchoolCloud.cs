@@ -21,11 +21,12 @@ public sealed class SchoolCloud(Container services, LoginAccessMode mode, Servic
 
     public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
     {
-        var (needs, events) = (services.Get<SynchronizerServices>(), services.Get<IApplicationEventManager>());
+        var needs = services.Get<SynchronizerServices>();
         yield return new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), services.Get<ISerializer<string>>(),
-            services.Get<AppInfo>().Version ?? "", needs, [new SynchronizeOnResumeTrigger(events, needs, settings.IntervalThreshold)]);
+            services.Get<AppInfo>().Version ?? "", needs, [OnResume()]);
         yield return new ProfileUserBackendSynchronizer(profile, services.Get<IStudentService>(), services.Get<IGroupService>(),
-            services.Get<LoginAccessController>(), services.Get<LoginToken>(), services.Get<UserTypeManager>(), needs,
-            [new SynchronizeOnResumeTrigger(events, needs, settings.IntervalThreshold)]);
+            services.Get<LoginAccessController>(), services.Get<LoginToken>(), services.Get<UserTypeManager>(), needs, [OnResume()]);
+
+        SynchronizeOnResumeTrigger OnResume() => services.Create<SynchronizeOnResumeTrigger>(profile, settings.IntervalThreshold);
     }
 }

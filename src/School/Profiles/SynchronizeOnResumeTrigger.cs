@@ -3,12 +3,14 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Syncs again when the game resumes after a while in the background.</summary>
+/// <summary>Syncs a profile again when the game resumes after a while in the background.</summary>
+/// <param name="profile">The profile.</param>
+/// <param name="children">Report what has changed in it.</param>
 /// <param name="events">Notify when the game resumes.</param>
 /// <param name="services">Run the sync and log it.</param>
 /// <param name="intervalThreshold">Minimum time in the background, in seconds.</param>
-public sealed class SynchronizeOnResumeTrigger(IApplicationEventManager events, SynchronizerServices services, int intervalThreshold)
-    : ISynchronizationTrigger, IApplicationResumeHandler
+public sealed class SynchronizeOnResumeTrigger(IProfile profile, IProfileManager children, IApplicationEventManager events,
+    SynchronizerServices services, int intervalThreshold) : ISynchronizationTrigger, IApplicationResumeHandler
 {
     private ISynchronizer synchronizer = null!;
 
@@ -22,7 +24,7 @@ public sealed class SynchronizeOnResumeTrigger(IApplicationEventManager events, 
     {
         if (synchronizer.IsSynchronizing || inactivity.TotalSeconds <= intervalThreshold) return;
         services.Log.Info($"{GetType().Name} sync {synchronizer} after sleep time {inactivity.TotalSeconds}s > {intervalThreshold}s");
-        _ = services.Routines.Run(() => synchronizer.Synchronize());
+        _ = services.Routines.Run(() => children.UpdateAfter(profile, () => synchronizer.Synchronize()));
     }
 
     public void Dispose() => events.Remove(this);

@@ -34,7 +34,8 @@ public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseServic
         state = storage.GetOrCreateSafe<AppVersionState>(Key);
         var current = CurrentVersion.ToString();
         if (state.CurrentVersion == current) return;
-        if (state.CurrentVersion.Length == 0) (state.LatestVersion, state.MinimalVersion) = (current, current);
+        // Leave the minimal version to the server: after a newer version has run here, this one must still let users log in.
+        if (state.CurrentVersion.Length == 0) state.LatestVersion = current;
         else NewVersionStartup = Parse(state.CurrentVersion) < CurrentVersion;
         state.CurrentVersion = current;
         state.ShouldSynchronizeMinimalVersionOnStartup = true;

@@ -7,11 +7,11 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Shows the code of a class. Fetches it first, since the school may have changed it, but falls back to the known code after a short wait.
-/// If the class no longer exists, says so.
+/// Shows the code of a class. Fetches it first, since the school may have changed it, but falls back to the last received code after a short
+/// wait. If the class no longer exists, says so.
 /// </summary>
-public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeManager userTypes, Screens screens, WaitIndicator indicator,
-    TimeProvider calendar, Log log)
+public sealed class ClassCodes(IProfileManager children, IGroupService groups, LoginToken login, UserTypeManager userTypes, Screens screens,
+    WaitIndicator indicator, TimeProvider calendar, Log log)
 {
     /// <summary>Seconds to wait for the current code.</summary>
     private const double Timeout = 3;
@@ -40,12 +40,24 @@ public sealed class ClassCodes(IGroupService groups, LoginToken login, UserTypeM
         using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), calendar);
         try
         {
-            return (await login.Ask(() => groups.GetGroupInfo(known.Id, timeout.Token), timeout.Token), null);
+            var current = await login.Ask(() => groups.GetGroupInfo(known.Id, timeout.Token), timeout.Token);
+            Store(current);
+            return (current, null);
         }
         catch (Exception exception) when (exception is ServiceException || timeout.IsCancellationRequested)
         {
             log.Info($"Fetching the class code failed: {exception.Message}");
-            return (known, FindMissingClassText(exception));
+            return (groups.Recall(known.Id) is { Code.Length: > 0 } newer ? newer : known, FindMissingClassText(exception));
+        }
+    }
+
+    /// <summary>Stores a new code in the pupils of the class, so that it is known after a restart without a connection.</summary>
+    private void Store(GroupInfo current)
+    {
+        foreach (var child in children.Where(child => child.Groups.Any(group => group.Id == current.Id && group.Code != current.Code)).ToArray())
+        {
+            child.Groups = [.. child.Groups.Select(group => group.Id == current.Id ? current with { Profiles = [] } : group)];
+            children.Update(child);
         }
     }
 }

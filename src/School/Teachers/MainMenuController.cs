@@ -23,6 +23,7 @@ public sealed class MainMenuController : Group
     private readonly MatchButton match;
     private readonly Image name = new("paper", "Name");
     private readonly Label nickname = new(fontSize: 38) { SmallestSize = 22, UsesEllipsis = true };
+    private readonly Label classes = new(fontSize: 22, name: "classes") { SmallestSize = 22, UsesEllipsis = true };
     private readonly Group tray = new("Tray");
     private readonly Image board = new("interface/school#board") { Solid = true };
     private readonly FixedSizeImage stalk = TitleScenery.MakeStalk();
@@ -75,7 +76,7 @@ public sealed class MainMenuController : Group
                 one => one.Sized(296, 78).At(Anchor.TopRight, 128, 27), portrait: one => one.Sized(270, 78).At(Anchor.TopRight, 128, 27)),
             menu.At(Anchor.TopRight, 28, 27),
             primaryButton.For(one => one.On(640, 258 + LawnOffset), portrait: one => Put(one, 0, 525, 350)),
-            name.Holding(nickname.Fill(12, 3, 12, 7)).For(
+            name.Holding(nickname, classes.High(28).At(Anchor.Bottom, 0, 6).FillWidth(12, 12)).For(
                 one => one.Sized(NameWidth, 66).On(640, 412 + LawnOffset), portrait: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
             previous.For(one => one.On(468, 411 + LawnOffset), portrait: one => Put(one, -180, 420, 576)),
             next.For(one => one.On(812, 411 + LawnOffset), portrait: one => Put(one, 180, 420, 576)),
@@ -92,7 +93,7 @@ public sealed class MainMenuController : Group
     private float LawnOffset => children.Count > 0 && children.Count <= MaxOnLawn ? 72 : 0;
 
     /// <summary>A long name takes all the space between the arrow buttons.</summary>
-    private float NameWidth => nickname.Text.Length > 12 ? 250 : 180;
+    private float NameWidth => Math.Max(nickname.Text.Length, classes.Text.Length) > 12 ? 250 : 180;
 
     /// <summary>Maximum number of profiles with which the board is low enough for the primary button to stand on the lawn.</summary>
     private int MaxOnLawn => Cells.Columns * (Canvas?.Shape is ScreenShape.Wide or ScreenShape.Standard ? 1 : 3);
@@ -116,6 +117,7 @@ public sealed class MainMenuController : Group
         children.Removed += Refresh;
         children.Updated += Refresh;
         servicesMissing.GameObject.Active = IsMissingServices;
+        servicesMissing.Elements.OfType<Label>().Single().Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName);
         // Select the first profile if none is selected.
         if (children.Current is null && All is [var first, ..]) children.Current = first;
         Show(children.Current);
@@ -144,7 +146,8 @@ public sealed class MainMenuController : Group
     /// </summary>
     private void Show(IProfile? child)
     {
-        var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar)));
+        classes.Text = FindDistinctiveClasses(child);
+        var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar))) + classes.Text;
         if (child is not null && child.Equals(chosen) && now == displayed) return;
         (chosen, displayed) = (child, now);
         primaryButton.GameObject.Active = name.GameObject.Active = child is not null;
@@ -153,6 +156,7 @@ public sealed class MainMenuController : Group
         hand.GameObject.Active = child is null && !IsMissingServices;
         previous.GameObject.Active = next.GameObject.Active = children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
+        nickname.Fill(12, 3, 12, classes.Text.Length > 0 ? 29 : 7);
         primaryButton.Portrait = Avatars.PictureOf(child?.Avatar);
         var offset = tray.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         tray.GameObject.ClearChildren();
@@ -176,6 +180,17 @@ public sealed class MainMenuController : Group
             await EndOfFrame();
             if (all.IndexOf(child) is >= 0 and var index) list.Show(cells[index]);
         });
+    }
+
+    /// <summary>
+    /// Returns the classes of a pupil if another profile has the same name, else an empty text. Those that the other one is not in come first.
+    /// </summary>
+    private string FindDistinctiveClasses(IProfile? child)
+    {
+        var namesakes = children.Where(one => !one.Equals(child) && one.Nickname.Equals(child?.Nickname, StringComparison.CurrentCultureIgnoreCase));
+        var shared = namesakes.SelectMany(one => one.Groups).Select(group => group.Id).ToHashSet();
+        return child is not { IsOnline: true } || !namesakes.Any() ? ""
+            : string.Join(", ", child.Groups.OrderBy(group => shared.Contains(group.Id)).Select(group => group.Name));
     }
 
     /// <summary>

@@ -34,7 +34,6 @@ public sealed class StatusMenu : Menu
     private bool isOverGame;
 
     [Inject] private readonly LoginAccessMode mode = null!;
-    [Inject] private readonly ServiceAddresses addresses = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly AdultGate gate = null!;
@@ -163,8 +162,8 @@ public sealed class StatusMenu : Menu
                     () => OpenPage("Pebblecap.StatusMenu.TeacherGuideDialogMessage", "Open Teacher Guide", pages.TeacherGuide));
             }
         }
-        // After a mistake in the settings file no user could sign in again, and the profiles would be gone until it is corrected.
-        if (login.LoggedIn && addresses.Fault is null) yield return ("leave", "Pebblecap.Login.LogOut", !isUnlocked, LogOut);
+        // Without services no user could sign in again, and the pupils would be gone until there are some.
+        if (login.LoggedIn && !mode.IsOffline) yield return ("leave", "Pebblecap.Login.LogOut", !isUnlocked, LogOut);
         yield return ("quit", "Pebblecap.StatusMenu.Quit", false, Quit);
     }
 

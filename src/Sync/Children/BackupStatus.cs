@@ -3,9 +3,6 @@ namespace Pawnhollow.Sync;
 /// <summary>Reports how safe the progress of profiles is. All messages and icons about backups are based on it.</summary>
 public sealed class BackupStatus(IProfileManager allProfiles, ProfileSynchronizerManager synchronizers, DataStorageManager storages)
 {
-    /// <summary>The lowest state of all profiles.</summary>
-    public BackupState OfAll => Of(allProfiles);
-
     /// <summary>The lowest state of the profiles that leave this device at a logout. Local profiles stay.</summary>
     public BackupState OfLeaving => Of(allProfiles.Where(profile => profile.Account.Length > 0));
 

@@ -49,9 +49,13 @@ public interface ISyncProfileManager
 
     /// <summary>
     /// Removes several profiles from this device together, once the cloud has their progress. If this fails or is cancelled, all of them
-    /// stay. Progress of the last moment, and what the cloud refuses for good, is archived here until the profile comes back.
+    /// stay. Progress of the last moment is archived here until the profile comes back.
     /// </summary>
-    Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default);
+    /// <param name="toleratesRefusal">
+    /// Whether a profile leaves although the cloud refuses its data for good, for example because a pupil has left the class. Then that is
+    /// archived too.
+    /// </param>
+    Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false);
 
     /// <summary>Stores changed details of a profile here, then uploads them.</summary>
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);

@@ -10,6 +10,9 @@ internal sealed class PendingDeletion
     /// <summary>The account that must be signed in to delete it.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
+    /// <summary>When an adult has deleted it, in UTC ticks; 0 in data of older versions.</summary>
+    [Stored("requestedAt")] public long RequestedAt { get; set; }
+
     /// <summary>
     /// Whether the account no longer exists, so the profile was deleted only on this device. The request waits, because another device may have
     /// merged the profile into a parent's account.

@@ -5,14 +5,20 @@ namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Deletes profiles for good, first in their account, then here. If the adult does not wait for the server, the profile disappears at once,
-/// and the request is repeated until the account accepts it, even after a restart or another login. If the account refuses, the profile
-/// comes back with all its progress, and the next adult sees a notice.
+/// and the request is repeated until the account accepts it, even after a restart or another login. If the account refuses, or does not
+/// answer within a day, the profile comes back with all its progress, and the next adult sees a notice.
 /// </summary>
 public sealed class PendingDeletions : IStartable
 {
     public const string DefaultKey = "deletedChildren";
 
-    private const string RefusalNotice = "late-delete";
+    private const string FailureNotice = "late-delete";
+
+    /// <summary>
+    /// Time after which a request that could not be sent is dropped. The child may play on another computer by then, and its new progress would
+    /// be deleted too.
+    /// </summary>
+    private static readonly TimeSpan MaxAge = TimeSpan.FromDays(1);
 
     private readonly IProfileManager profiles;
     private readonly IProfileService service;
@@ -20,6 +26,7 @@ public sealed class PendingDeletions : IStartable
     private readonly ProfileArchive archive;
     private readonly Func<IProfile, IProfileStateManager> createStateManager;
     private readonly Screens screens;
+    private readonly TimeProvider calendar;
     private readonly RoutineScope routineScope;
     private readonly Outbox<PendingDeletion> outbox;
 
@@ -28,10 +35,10 @@ public sealed class PendingDeletions : IStartable
         string key = DefaultKey)
     {
         (this.profiles, this.service, this.sessions, this.archive) = (profiles, service, sessions, archive);
-        (this.createStateManager, this.screens, this.routineScope) = (createStateManager, screens, routineScope);
+        (this.createStateManager, this.screens, this.routineScope, calendar) = (createStateManager, screens, routineScope, game.Calendar);
         outbox = new Outbox<PendingDeletion>(
             $"{key}.json", DeleteInAccount, game, routineScope, deletion => !deletion.IsAccountGone && deletion.Account == service.Account, folder);
-        outbox.Refused += RestoreRefused;
+        outbox.Refused += Restore;
         outbox.Changed += ArchivePending;
         archive.IsExcluded = profile => Ids.Contains(profile.IdInAccount);
     }
@@ -49,7 +56,7 @@ public sealed class PendingDeletions : IStartable
     /// stays, and the request is not repeated.
     /// </summary>
     public Task Delete(IProfile profile, PendingOperation? pendingOperation) =>
-        outbox.Deliver(new PendingDeletion { Id = profile.IdInAccount, Account = service.Account }, pendingOperation);
+        outbox.Deliver(new PendingDeletion { Id = profile.IdInAccount, Account = service.Account, RequestedAt = calendar.UtcNow.Ticks }, pendingOperation);
 
     /// <summary>Sends all deletions again that the signed-in account has not confirmed.</summary>
     public void Retry()
@@ -95,7 +102,7 @@ public sealed class PendingDeletions : IStartable
     internal void DeleteMerged(IReadOnlyCollection<IProfile> listed)
     {
         outbox.Change(deletion => deletion.IsAccountGone && listed.FindInAccount(deletion.Id) is not null,
-            deletion => (deletion.Account, deletion.IsAccountGone) = (service.Account, false));
+            deletion => (deletion.Account, deletion.IsAccountGone, deletion.RequestedAt) = (service.Account, false, calendar.UtcNow.Ticks));
         outbox.Send();
     }
 
@@ -120,21 +127,29 @@ public sealed class PendingDeletions : IStartable
         }
     }
 
+    /// <summary>Sends a request. An outdated one is dropped, also without a network.</summary>
     private async Task DeleteInAccount(PendingDeletion deletion)
     {
+        // The clock may have been corrected in either direction since.
+        if (Math.Abs(calendar.UtcNow.Ticks - deletion.RequestedAt) >= MaxAge.Ticks)
+        {
+            Restore(deletion);
+            return;
+        }
         await service.Delete(new Profile(deletion.Id, ""));
         // Another account does not know the profile, so its answer "deleted" means nothing.
         if (service.Account != deletion.Account)
             throw new LoginAccessException("Another account has signed in, so it is not known whether the profile was deleted.");
         var profile = Find(deletion);
-        screens.Notices.Forget(RefusalNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
+        screens.Notices.Forget(FailureNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
         if (outbox.IsAwaited(deletion) || !sessions.IsPlaying(profile)) await DeleteLocally(profile);
     }
 
-    private void RestoreRefused(PendingDeletion deletion)
+    /// <summary>Brings the profile back, and tells the next adult that it was not deleted.</summary>
+    private void Restore(PendingDeletion deletion)
     {
         var profile = Find(deletion);
-        screens.Notices.Add(RefusalNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
+        screens.Notices.Add(FailureNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
         if (profile.Account != service.Account || profiles.Contains(profile)) return;
         profiles.MakeRoomFor(profiles.Count + 1);
         profiles.Add(profile);

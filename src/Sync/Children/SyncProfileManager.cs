@@ -33,7 +33,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
         // A local profile may have got its id in the account during the waits above.
-        IProfile[] listed = [.. ToLocal(named, departed).Where(profile => profiles.Contains(profile) || !IsUploading && !departed.Contains(profile.IdInAccount))];
+        IProfile[] listed = [.. ToLocal(named, departed).Where(profile => !profile.IsExcludedFrom(account)
+            && (profiles.Contains(profile) || !IsUploading && !departed.Contains(profile.IdInAccount)))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
         own = [.. profiles.Where(listed.Contains)];
@@ -50,10 +51,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default)
     {
-        var before = Profile.CopyOf(profile);
-        var (state, fault) = await SynchronizeOrRetry(profile, token);
-        if (profiles.Contains(profile) && (before.Nickname != profile.Nickname || !before.Metadata.SequenceEqual(profile.Metadata)))
-            profiles.Update(profile);
+        var (state, fault) = await profiles.UpdateAfter(profile, () => SynchronizeOrRetry(profile, token));
         return state == SynchronizationState.Synchronized
             ? profile
             : throw new ProfileSynchronizationException(profile, fault ?? new SynchronizationException(state));
@@ -127,7 +125,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         return profile;
     }
 
-    public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default)
+    public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false)
     {
         var account = service.Account;
         // Send the deletions first: this account may not sign in here again for a long time.
@@ -147,7 +145,15 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             token.ThrowIfCancellationRequested();
             if (service.Account != account)
                 throw new LoginAccessException("The login has ended, so it is not known whether the cloud has everything.");
-            foreach (var (entry, result) in own.Zip(results)) result.Match(_ => { }, failure => ThrowUnlessHarmless(entry.Profile, failure));
+            foreach (var (entry, result) in own.Zip(results))
+            {
+                result.Match(_ => { }, failure =>
+                {
+                    // The cloud has a better save, which stays there.
+                    if (ProfileStateSynchronizationException.IsCauseOf(failure)) return;
+                    if (!toleratesRefusal || ServiceFaults.Of(failure) != ServiceFault.Refused) throw Wrap(entry.Profile, failure);
+                });
+            }
             // Nothing below waits, so all profiles leave in the same frame.
             foreach (var (profile, states) in all) await Remove(profile, states);
         }
@@ -178,16 +184,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         using var states = createStateManager(profile);
         // Check the play session last: the child may begin to play while the file is read.
         return await states.GetState() is not null || sessions.IsPlaying(profile);
-    }
-
-    /// <summary>
-    /// Throws <paramref name="failure"/> unless the profile can leave all the same: the cloud has a better save, which stays there, or
-    /// refuses access for good, for example because a pupil has left the class.
-    /// </summary>
-    private static void ThrowUnlessHarmless(IProfile profile, Exception failure)
-    {
-        if (!ProfileStateSynchronizationException.IsCauseOf(failure) && ServiceFaults.Of(failure) != ServiceFault.Refused)
-            throw Wrap(profile, failure);
     }
 
     /// <summary>
@@ -298,7 +294,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     private IProfile? JoinRequested(IProfile named, string[] departed)
     {
-        var local = departed.Contains(named.IdInAccount) ? null : profiles.FirstOrDefault(profile => profile.Account.Length == 0
+        if (departed.Contains(named.IdInAccount)) return null;
+        var local = profiles.FirstOrDefault(profile => profile.Account.Length == 0 && !profile.IsExcludedFrom(service.Account)
             && profile.Find<UnansweredRequest>() is { } request && request.Account == service.Account && request.Name == named.Nickname);
         if (local is not null) AssignLocal(local, named);
         return local;

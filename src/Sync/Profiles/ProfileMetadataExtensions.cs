@@ -30,8 +30,32 @@ public static class ProfileMetadataExtensions
         /// <summary>Assigns the profile to another account; empty for none. It keeps its id there, since accounts can be merged.</summary>
         public void AssignTo(string account, bool isLocal = false) =>
             profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { Id = account, IsLocal = isLocal });
+
+        /// <summary>Returns whether the profile stays out of this account, even if the account is signed in or lists the profile.</summary>
+        public bool IsExcludedFrom(string account) => account.Length > 0 && profile.Find<ProfileAccount>()?.ExcludedFrom == account;
+
+        /// <summary>Keeps the profile out of an account; empty for none.</summary>
+        public void ExcludeFrom(string account) => profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { ExcludedFrom = account });
     }
 
     /// <summary>Returns the profile that has this id in its account, or null.</summary>
     public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id) => profiles.FirstOrDefault(profile => profile.IdInAccount == id);
+
+    /// <summary>
+    /// Runs a request, and raises <see cref="IProfileManager.Updated"/> if it has changed the name or the details of a profile in the list. A
+    /// request that fails or is cancelled may have changed a part of them.
+    /// </summary>
+    public static async Task<T> UpdateAfter<T>(this IProfileManager profiles, IProfile profile, Func<Task<T>> request)
+    {
+        var before = Profile.CopyOf(profile);
+        try
+        {
+            return await request();
+        }
+        finally
+        {
+            if (profiles.Contains(profile) && (before.Nickname != profile.Nickname || !before.Metadata.SequenceEqual(profile.Metadata)))
+                profiles.Update(profile);
+        }
+    }
 }

@@ -18,5 +18,10 @@ public sealed record ProfileAccount : IProfileMetadata
     /// <summary>Whether the account does not have the profile yet. It is added there when the account signs in again.</summary>
     [Stored("isLocal")] public bool IsLocal { get; set; }
 
+    /// <summary>
+    /// Id of the account that does not get this profile, although it is signed in here: its parent only visits. Empty if there is none.
+    /// </summary>
+    [Stored("excludedFrom")] public string ExcludedFrom { get; set; } = "";
+
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileAccount);
 }

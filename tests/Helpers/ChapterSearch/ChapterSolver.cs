@@ -25,7 +25,7 @@ public sealed class ChapterSolver(ChapterDriver child)
     public void Finish()
     {
         Play(MaxSteps);
-        if (!IsDone) throw new TimeoutException($"After {MaxSteps} steps the piece is at {Leader.Cell}, not at the end, {TestData.Goals}.");
+        if (!IsDone) throw new TimeoutException($"After {MaxSteps} steps the piece is at {child.NameOf(Leader.Cell)}, not at the end, {TestData.Goals}.");
     }
 
     public void Play(int steps)
@@ -62,8 +62,8 @@ public sealed class ChapterSolver(ChapterDriver child)
 
     private void MakeMove()
     {
-        var search = new ChapterStateSearch(Scene, TestData.CreateModel);
-        var searchMove = FindStep(search) ?? throw new InvalidOperationException($"No path leads on from {Leader.Cell}.");
+        var search = new ChapterStateSearch(Scene, TestData);
+        var searchMove = FindStep(search) ?? throw new InvalidOperationException($"No path leads on from {child.NameOf(Leader.Cell)}.");
         // Switch only if the current piece can't go there, or has tried in vain.
         if (searchMove.PieceName != Leader.PieceName
             && (beyond.Contains(searchMove.To) || !Leader.ComputeMoves(Scene.Find<Board>()!).Contains(searchMove.To)))

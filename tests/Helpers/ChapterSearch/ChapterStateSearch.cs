@@ -9,6 +9,7 @@ namespace Pawnhollow.Tests;
 public sealed class ChapterStateSearch : IBoard
 {
     private readonly Scene scene;
+    private readonly int rows;
     private readonly HashSet<Cell>[] boards;
     private readonly PieceModel[] inhabitants;
     private readonly ILookup<Cell, BoardPiece> obstacles;
@@ -28,10 +29,10 @@ public sealed class ChapterStateSearch : IBoard
     private SearchState now;
 
     /// <param name="scene">The chapter's scene.</param>
-    /// <param name="createModel">Creates the model of a creature with rules of its own. Returns null for all other pieces.</param>
-    public ChapterStateSearch(Scene scene, Func<BoardPiece, PieceModel?> createModel)
+    /// <param name="testData">Describes the chapter and its creatures with rules of their own.</param>
+    public ChapterStateSearch(Scene scene, ChapterTestData testData)
     {
-        this.scene = scene;
+        (this.scene, rows) = (scene, testData.Rows);
         var leader = scene.Find<BoardPiecePlayer>(includeInactive: true)!.BoardPiece;
         // Gates lead to other chapters.
         var gates = scene.All<BoardWorldTransitioner>().Select(CellOf).ToArray();
@@ -45,7 +46,7 @@ public sealed class ChapterStateSearch : IBoard
         var pieces = WithInner(scene.Find<Board>()!).SelectMany(board => board.Pieces
             .Where(piece => board.Ruler is not BattleRuler || piece.Type == BoardPieceType.Interactive))
             .Where(piece => piece != leader).ToArray();
-        inhabitants = [.. pieces.Select(piece => createModel(piece) ?? CreateGenericModel(piece))
+        inhabitants = [.. pieces.Select(piece => testData.CreateModel(piece) ?? CreateGenericModel(piece))
             .OfType<PieceModel>().OrderBy(one => one.Piece.Type != BoardPieceType.Interactive)];
         var known = inhabitants.Select(one => one.Piece).ToHashSet();
         obstacles = pieces.Where(piece => piece.GameObject.Active && !known.Contains(piece)).ToLookup(piece => piece.Cell);
@@ -160,10 +161,12 @@ public sealed class ChapterStateSearch : IBoard
 
     private static IEnumerable<Board> WithInner(Board board) => board.SubBoards.SelectMany(WithInner).Prepend(board);
 
+    private string NameOf(Cell cell) => ChapterDriver.NameOf(cell, rows);
+
     private static Cell CellOf(Component component) => Cell.At(component.GameObject.WorldPosition);
 
     /// <summary>Describes the states from which a wanted state can never be reached.</summary>
-    private static IEnumerable<string> FindDeadStates(
+    private IEnumerable<string> FindDeadStates(
         Dictionary<SearchState, List<SearchState>> ways, HashSet<SearchState> counting, Func<SearchState, bool> isThere, string where)
     {
         var before = ways.SelectMany(way => way.Value.Select(next => (next, way.Key))).ToLookup(pair => pair.next, pair => pair.Key);
@@ -174,7 +177,7 @@ public sealed class ChapterStateSearch : IBoard
             foreach (var earlier in before[one].Where(fine.Add)) open.Enqueue(earlier);
         }
         return counting.Where(one => !fine.Contains(one)).GroupBy(one => one.PlayerCell)
-            .Select(same => $"No path leads from {same.Key} to {where}: {same.First()}");
+            .Select(same => $"No path leads from {NameOf(same.Key)} to {where}: {same.First().States}");
     }
 
     private int Count(string item) => scene.Services.Get<InventorySystem>().Inventory.Count(scene.Game.Content.Get<Item>(item));
@@ -203,7 +206,7 @@ public sealed class ChapterStateSearch : IBoard
             items.RemoveAll(item => reached.Contains(CellOf(item)));
             if (closed.Find(door => reached.Contains(PaymentCellOf(door))) is not { } next)
             {
-                faults.AddRange(items.Select(item => $"The player can't reach {item.Item!.Name} at {CellOf(item)}."));
+                faults.AddRange(items.Select(item => $"The player can't reach {item.Item!.Name} at {NameOf(CellOf(item))}."));
                 return ways;
             }
             foreach (var price in next.Payments)
@@ -214,7 +217,7 @@ public sealed class ChapterStateSearch : IBoard
                     faults.AddRange(FindDeadStates(ways, [.. arrivals], one => Array.Exists(sources, source => IsTaken(source, one)), price.Item.Name));
                     continue;
                 }
-                if (price.Amount > coins) faults.Add($"{next.GameObject.Name} at {CellOf(next)} costs {price.Amount - coins} coins more than lie before it.");
+                if (price.Amount > coins) faults.Add($"{next.GameObject.Name} at {NameOf(CellOf(next))} costs {price.Amount - coins} coins more than lie before it.");
                 coins = Math.Max(0, coins - price.Amount);
             }
             faults.AddRange(FindDeadStates(ways, [.. arrivals], one => one.PlayerCell == PaymentCellOf(next), next.GameObject.Name));

@@ -62,6 +62,6 @@ public sealed class OctopusTune : Component
             Direction = (40, 140),
             Life = (0.8f, 1.6f),
         });
-        await animator.Play("happy");
+        await animator.PlayOnce("happy");
     }
 }

@@ -40,6 +40,18 @@ public sealed class Swimmer : Component
     public static GameObject Make(Vector2 from, IReadOnlyList<Cell> places, bool isWet = false) =>
         new("Swimmer", new Swimmer { Places = places, StartsInWater = isWet }, new SortingGroup { Order = Order }) { Position = from };
 
+    /// <summary>Lets it dive, come up beside the current board and wave. Ignored while it is not swimming.</summary>
+    public void Dive()
+    {
+        if (!isSwimming) return;
+        isSwimming = false;
+        _ = Run(async () =>
+        {
+            await Tween(0.25, Ease.BackIn, t => GameObject.Scale = Size * new Vector2(1, 1 - t));
+            await Surface();
+        });
+    }
+
     protected override void OnCreated()
     {
         foreach (var part in (GameObject[])[behind, pawn, before]) GameObject.Add(part);
@@ -57,7 +69,7 @@ public sealed class Swimmer : Component
     protected override void Update()
     {
         if (!isSwimming) return;
-        if (next != place) _ = Run(Dive);
+        if (next != place) Dive();
         else GameObject.WorldPosition = place.Centre + new Vector2(Reach * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau)), 0);
     }
 
@@ -68,7 +80,7 @@ public sealed class Swimmer : Component
         behind.Active = before.Active = false;
         // Let the pawn fly in an arc around the piece that took its place, leaning back, with its arms up.
         var side = from.X <= to.X ? 1 : -1;
-        _ = pawn.Get<Animator>().Play("Wave");
+        _ = pawn.Get<Animator>().PlayOnce("happy");
         await Tween(0.6, t =>
         {
             GameObject.WorldPosition = Vector2.Lerp(from, to, t) + 4 * t * (1 - t) * new Vector2(0.7f * side, 1);
@@ -82,13 +94,6 @@ public sealed class Swimmer : Component
 
     private void ChoosePlace(Board board) => next = Places[Math.Min(sequence.CurrentIndex, Places.Count - 1)];
 
-    private async Task Dive()
-    {
-        isSwimming = false;
-        await Tween(0.25, Ease.BackIn, t => GameObject.Scale = Size * new Vector2(1, 1 - t));
-        await Surface();
-    }
-
     private async Task Surface()
     {
         GameObject.Scale = default;
@@ -100,7 +105,7 @@ public sealed class Swimmer : Component
         await Tween(0.35, Ease.BackOut, t => GameObject.Scale = Size * new Vector2(1, t));
         Game.Sounds.PlayAt(place.Centre, "hum-pawn", 0.6f);
         isSwimming = true;
-        await pawn.Get<Animator>().Play("Wave");
+        await pawn.Get<Animator>().PlayOnce("happy");
     }
 
     private static GameObject Pawn()
@@ -108,7 +113,7 @@ public sealed class Swimmer : Component
         var puppet = new Puppet("pieces/pawn") { Colours = "night", Without = ["shadow"] };
         puppet.Show("foot-left", false);
         puppet.Show("foot-right", false);
-        return new GameObject("Pawn", puppet, new Animator(new("Idle", "idle"), new("Wave", "happy") { Then = "Idle" }))
+        return new GameObject("Pawn", puppet, new Animator())
         {
             Position = new Vector2(0, -0.1f),
         };

@@ -186,9 +186,11 @@ public static class CastleTemplates
     /// </summary>
     private static GameObject Villain(PlacementContext placementContext)
     {
-        // When he has lost, he gives in and is happy to play again.
+        // Until he has lost, he is competitive, but waits quietly. Then he gives in and is happy to play again.
         var animator = new Animator(
-            new("Idle", "idle"), new("Ha", "enter") { While = "Angry" }, new("Gives in", "give-in") { While = "Sad" });
+            new("Idle", "idle") { When = villain => villain.Flag("Competitive") && !villain.Flag("Angry") && !villain.Flag("Sad") },
+            new("Ha", "enter") { While = "Angry" },
+            new("Gives in", "give-in") { While = "Sad" });
         var fortress = new Fortress { VillainAnimator = animator, VillainAfterWin = animator };
         placementContext.LinkBoard("battle", board => fortress.FinalBattle = (BattleRuler)board.Ruler!);
         return new GameObject("Fortress", fortress, new BoardObjectRenderer(), new VillainSpectator(), new Saver(placementContext.StoredName))
@@ -243,7 +245,7 @@ public static class CastleTemplates
         new GameObject("Body", new SortingGroup())
         {
             new GameObject("Floe", new Puppet("snow/things/floe"), new Animator()),
-            new GameObject("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(new AnimatorState("Sulk", "sulk")),
+            new GameObject("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(new AnimatorState("Idle", "sulk")),
                 new Blinking()) { Scale = new Vector2(0.8f), Position = new Vector2(0, 0.12f) },
         },
     };

@@ -105,7 +105,7 @@ public static class MeadowTemplates
     /// <summary>Creates a snail. Its path leads to the place where it goes on sleeping.</summary>
     private static GameObject Snail(PlacementContext placementContext)
     {
-        var body = BodyFactory.Puppet("meadow/snail", null, new Animator(new AnimatorState("Idle", "idle")));
+        var body = BodyFactory.Puppet("meadow/snail", null, new Animator(new AnimatorState("Asleep", "idle")));
         CommonTemplates.AddSleepEffect(body, new Vector2(-0.3f, 0.62f));
         // Raise and enlarge the snail, so that a small object in front of it does not hide it.
         (body.Position, body.Scale) = (body.Position + new Vector2(0, 0.16f), body.Scale * 1.25f);
@@ -207,7 +207,7 @@ public static class MeadowTemplates
     {
         var puppet = new Puppet("people/rabbit");
         puppet.Show("bandage", false);
-        return new GameObject("Rabbit", puppet, new Animator(new AnimatorState("Wave", "ears")), new Blinking())
+        return new GameObject("Rabbit", puppet, new Animator(new AnimatorState("Idle", "ears")), new Blinking())
         {
             Position = place,
             Scale = new Vector2(size),

@@ -18,8 +18,12 @@ public sealed class BackupStatusText : Component
 
     private string shown = "";
 
+    /// <summary>The profiles that the account can have.</summary>
+    private IProfile[] Children => [.. children.Where(child => !child.IsExcludedFrom(login.CurrentUserId))];
+
     [Self] private readonly Label label = null!;
     [Inject] private readonly AccountOverview overview = null!;
+    [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly LocalProfileUploader uploader = null!;
     [Inject] private readonly IProfileManager children = null!;
@@ -38,7 +42,7 @@ public sealed class BackupStatusText : Component
                 await sync.TrySynchronizeAll();
                 await uploader.TryUploadAll();
             }
-            await All(children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
+            await All(Children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
         }
     });
 
@@ -51,7 +55,7 @@ public sealed class BackupStatusText : Component
             : !overview.HasNamedAccount ? overview.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message"
             : overview.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
-            : children.Count == 0 ? "" : status.OfAll switch
+            : Children.Length == 0 ? "" : status.Of(Children) switch
             {
                 BackupState.Safe => "Account.AllSaved",
                 BackupState.NotUploaded => Unsent,

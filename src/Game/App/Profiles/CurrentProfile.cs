@@ -55,10 +55,10 @@ public sealed class CurrentProfile(SceneSystem scenes, SceneList loaded, IProfil
         return operation;
     }
 
-    /// <summary>Unloads the active profile and all its scenes. Returns when its progress is on the disk.</summary>
+    /// <summary>Unloads the active profile and all its scenes. Returns when its progress is on the disk, or soon if it can't be written.</summary>
     internal async Task Unload()
     {
         scenes.UnloadScene(nameof(ProfileContext));
-        await Work(folder.Flush);
+        await Work(folder.TryFlush);
     }
 }

@@ -7,31 +7,23 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class KnightMovesHighlight : BoardHighlighter
 {
-    /// <summary>Corner of each path, with the cells that can be reached from there.</summary>
-    private static readonly (Cell Corner, Cell[] Ends)[] Paths =
-    [
-        (new(0, 2), [new(-1, 2), new(1, 2)]),
-        (new(0, -2), [new(-1, -2), new(1, -2)]),
-        (new(-2, 0), [new(-2, 1), new(-2, -1)]),
-        (new(2, 0), [new(2, 1), new(2, -1)]),
-    ];
-
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
         var cells = Reach(piece, board, AttackPattern, forbidden);
-        foreach (var (corner, ends) in Paths)
+        foreach (var path in cells.GroupBy(cell => FindCorner(piece.Cell, cell.Cell)))
         {
-            var open = cells.FindAll(cell => Array.Exists(ends, end => (piece.Cell + end).Centre == cell.Centre));
-            if (open.Count == 0) continue;
-            var turn = (piece.Cell + corner).Centre;
-            AddLeg(markers, piece.Cell.Centre, turn);
-            foreach (var end in open) AddSpot(markers, SpotOf(end), Lift(end, end.Centre), SpotColor, AddLeg(markers, turn, end.Centre));
+            var corner = path.Key.Centre;
+            AddLeg(markers, piece.Cell.Centre, corner);
+            foreach (var end in path) AddSpot(markers, SpotOf(end), Lift(end, end.Centre), SpotColor, AddLeg(markers, corner, end.Centre));
         }
         foreach (var cell in cells) AddPrey(markers, cell);
         return markers;
     }
+
+    /// <summary>The cell at which the path turns: the longer leg comes first.</summary>
+    private static Cell FindCorner(Cell from, Cell to) => Math.Abs(to.X - from.X) > Math.Abs(to.Y - from.Y) ? new(to.X, from.Y) : new(from.X, to.Y);
 
     /// <summary>Adds a line and returns its direction, in degrees.</summary>
     private float AddLeg(List<BoardHighlightInfo> markers, Vector2 from, Vector2 to)

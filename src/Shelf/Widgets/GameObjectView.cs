@@ -1,7 +1,7 @@
 using System.Numerics;
 using SkiaSharp;
 
-namespace Pawnhollow.Engine;
+namespace Pawnhollow.Shelf;
 
 /// <summary>
 /// Shows a world object, such as a puppet, in the user interface: in its original size, or scaled to the element's bounds.

@@ -1,0 +1,133 @@
+using Pawnhollow.Family;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>
+/// Tim and Ida play at home without a parent's account. A visitor logs in for her own children and leaves Tim and Ida here, whatever happens
+/// to her login.
+/// </summary>
+public sealed class VisitorTests : IDisposable
+{
+    private const string Visitor = "Anna Home";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly InMemoryFamilyBackend backend = new();
+
+    public void Dispose()
+    {
+        backend.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Theory]
+    [InlineData("logs out")]
+    [InlineData("logs out without a network")]
+    [InlineData("forgets to log out")]
+    [InlineData("deletes the account")]
+    [InlineData("is followed by another visitor")]
+    [InlineData("comes back")]
+    public void Children_stay_at_home_when_visitor(string ending)
+    {
+        using (var other = Open("other"))
+        {
+            other.LogIn(Visitor);
+            other.Earn(other.Children.Single(), 5, "Nora");
+            other.FetchProfiles();
+        }
+        using var game = OpenHome();
+        game.LogIn(Visitor, isVisitor: true);
+        ExpectChildren(game, 7);
+        Assert.Equal((5, Visitor), (game.Read(Find(game, "Nora")).Crowns, Find(game, "Nora").Account));
+        game.Restart();
+        game.Earn(Find(game, "Tim"), 2, "Tim");
+        game.FetchProfiles();
+        if (ending is "logs out without a network") backend.SetFault(FamilyFault.Down);
+        if (ending is "forgets to log out" or "deletes the account") game.RevokeLogin();
+        if (ending is "deletes the account") backend.Delete(Visitor);
+        if (ending is "is followed by another visitor") game.LogIn("Mia Berg", isVisitor: true);
+        if (ending is not ("forgets to log out" or "deletes the account")) game.LogOut();
+        if (ending is "comes back") game.LogIn(Visitor, isVisitor: true);
+        ExpectChildren(game, 9);
+        game.Restart();
+        backend.SetFault(FamilyFault.None);
+        game.FetchProfiles();
+        ExpectChildren(game, 9);
+
+        game.LogIn("Eva Lind");
+        ExpectChildren(game, 9);
+        Assert.Equal(["Eva Lind", "Eva Lind"], new[] { "Tim", "Ida" }.Select(name => Find(game, name).Account));
+        ExpectNobodyInAccountOfVisitor();
+    }
+
+    [Fact]
+    public void Visitor_can_take_children_along_at_next_login()
+    {
+        using var game = OpenHome();
+        game.LogIn(Visitor, isVisitor: true);
+        game.LogOut();
+        game.LogIn(Visitor);
+        ExpectChildren(game, 7);
+        Assert.All(game.Children, child => Assert.Equal(Visitor, child.Account));
+    }
+
+    /// <summary>An earlier login has moved Tim into the account of the visitor, but its answer was lost.</summary>
+    [Fact]
+    public void Child_whom_account_of_visitor_lists_already_stays()
+    {
+        using var game = OpenHome();
+        var token = game.Login.AuthorizationToken!.AccessToken;
+        game.Game.RunToEnd(() => game.Services.Get<IFamilyService>().MigrateStubUser(game.Login.CurrentUserId, token, Visitor));
+        game.LogIn(Visitor, isVisitor: true);
+        game.FetchProfiles();
+        game.LogOut();
+        game.Restart();
+        ExpectChildren(game, 7);
+    }
+
+    [Fact]
+    public void Children_stay_when_power_fails_during_login_of_visitor()
+    {
+        var logins = 0;
+        for (var frames = 0; frames < 16; frames++)
+        {
+            using var game = OpenHome($"home-{frames}");
+            game.LosePowerDuring(() => game.BeginLogin(Visitor, isVisitor: true), frames);
+            if (game.Login.HasNamedAccount) logins++;
+            ExpectChildren(game, 7);
+            game.FetchProfiles();
+            game.LogOut();
+            ExpectChildren(game, 7);
+        }
+        Assert.InRange(logins, 1, 15);
+        ExpectNobodyInAccountOfVisitor();
+    }
+
+    private static IProfile Find(HeadlessFamilyGame game, string name) => game.Children.Single(child => game.Read(child).Who == name);
+
+    private static void ExpectChildren(HeadlessFamilyGame game, int crowns) =>
+        Assert.Equal((crowns, 3), (game.Read(Find(game, "Tim")).Crowns, game.Read(Find(game, "Ida")).Crowns));
+
+    private void ExpectNobodyInAccountOfVisitor()
+    {
+        using var other = Open("other");
+        other.LogIn(Visitor);
+        Assert.DoesNotContain(other.Children, child => other.Read(child).Who is "Tim" or "Ida");
+    }
+
+    /// <summary>Tim is in an anonymous account, and Ida is local.</summary>
+    private HeadlessFamilyGame OpenHome(string name = "home")
+    {
+        var game = Open(name);
+        game.Earn(game.Children.Single(), 7, "Tim");
+        game.FetchProfiles();
+        Assert.True(game.Login.CurrentUserIsStubUser && game.Children.Single().Account.Length > 0);
+        backend.SetFault(FamilyFault.Down);
+        game.AddLocalChild("Ida", 3);
+        backend.SetFault(FamilyFault.None);
+        return game;
+    }
+
+    private HeadlessFamilyGame Open(string name) =>
+        new(backend, new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
+}

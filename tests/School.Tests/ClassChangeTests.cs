@@ -1,0 +1,145 @@
+using Pawnhollow.Backend;
+using Pawnhollow.Core;
+using Pawnhollow.Framework;
+using Pawnhollow.LocalServices;
+using Pawnhollow.School;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Classes that change: pupils leave and come back, get other names, and classes get new codes.</summary>
+public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
+{
+    public void Dispose() => fixture.Services.TestUserStore.Reset();
+
+    /// <summary>A pupil may have deleted a classmate: second-graders can read the number words.</summary>
+    [Fact]
+    public void Deleted_pupil_has_unsent_progress_when_it_is_back()
+    {
+        using var device = BringIn("pupil-mia", "pupil-noah");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(device.Children.Get("pupil-mia")!, file =>
+            file.Progress.Change(status => (status.Save = new Save()).SetSaveEntityData("a shell", "{}"))));
+        device.Tap("delete pupil-mia");
+        device.SavePictures("school-09-delete");
+        device.Tap("Pebblecap.Yes");
+        device.WaitFor("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        device.SavePictures("school-10-unsent");
+        device.Tap("Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        fixture.ResetFaults();
+        LogOutAndIn(device);
+        Assert.Equal(["pupil-noah"], device.Children.Select(child => child.Id));
+        device.ImportPupils("pupil-mia");
+        device.Game.RunOnMainThread(() => Assert.NotNull(device.Services.Get<ProfileFiles>().Use(device.Children.Get("pupil-mia")!,
+            file => file.Progress.Status.Save)));
+        device.Game.ExpectNoFailures();
+    }
+
+    /// <summary>The teacher has renamed a pupil on the website of the school.</summary>
+    [Fact]
+    public void Name_changed_on_website_appears_in_main_menu_after_return()
+    {
+        using var device = BringIn("pupil-mia", "pupil-noah");
+        device.Tap("back");
+        device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(true));
+        fixture.Services.TestUserStore.Change(all => all.People.Find(one => one.Id == "pupil-mia")!.Name = "Maja");
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(5));
+        device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
+        device.Game.WaitForExternal(() => device.Game.Game.Scenes.All<Label>().Any(label => label is { IsActive: true, Text: "Maja" }), what: "Maja");
+    }
+
+    /// <summary>Mia has left the class, and Liv is new. An incomplete list from the school proves nothing about Mia.</summary>
+    [Theory]
+    [InlineData(FaultMode.None)]
+    [InlineData(FaultMode.MissingItems)]
+    public void Teacher_can_remove_former_pupils_after_import(FaultMode faultMode)
+    {
+        using var device = BringIn("pupil-mia", "pupil-noah");
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-liv", Role = Role.Pupil, Name = "Liv" });
+            all.Classes[0].Pupils.Remove("pupil-mia");
+            all.Classes[1].Pupils.Add("pupil-liv");
+            return true;
+        });
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (faultMode, "groups");
+        device.Tap("back");
+        device.ImportPupils("pupil-liv");
+        if (faultMode != FaultMode.None)
+        {
+            device.Game.Wait(2);
+            Assert.IsType<ProfileManagement>(device.Services.Get<Screens>().Open[^1]);
+            return;
+        }
+        device.WaitForText("Children.LeftClasses.One", "Mia");
+        device.SavePictures("school-left-class");
+        device.Tap("Pebblecap.Yes");
+        device.Game.WaitForExternal(() => device.Children.Count == 2);
+        LogOutAndIn(device);
+        Assert.Equal(["pupil-liv", "pupil-noah"], device.Children.Select(child => child.Id).Order());
+        device.Game.ExpectNoFailures();
+    }
+
+    [Fact]
+    public void Main_menu_shows_class_of_pupils_with_same_name()
+    {
+        fixture.Services.TestUserStore.Change(all => all.People.Where(one => one.Id is "pupil-mia" or "pupil-ase").Select(one => one.Name = "Emma L.").Count());
+        using var device = BringIn("pupil-mia", "pupil-noah", "pupil-ase");
+        device.Tap("back");
+        foreach (var (pupil, words) in new[] { ("pupil-noah", ""), ("pupil-mia", "1 A"), ("pupil-ase", "2 B") })
+        {
+            device.Tap("child " + pupil);
+            Assert.Equal(words, device.Game.Game.Scenes.All<Label>().Single(label => label.GameObject.Name == "classes").Text);
+        }
+        device.SavePictures("school-same-name");
+    }
+
+    /// <summary>The teacher has changed the code on the website, and the connection fails after it was shown here.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Last_received_class_code_is_shown_without_connection(bool restarts)
+    {
+        using var device = BringIn("pupil-mia");
+        device.Tap("back");
+        fixture.Services.TestUserStore.Change(all =>
+            all.Classes[0] = new() { Id = "class-1a", Name = "1 A", Code = "STAR9", Teachers = ["teacher-ada"], Pupils = ["pupil-mia"] });
+        device.Tap("menu");
+        device.Tap("Pebblecap.StatusMenu.ClassCode");
+        ExpectCode();
+        device.Tap("close");
+        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        if (restarts)
+        {
+            device.Restart();
+            device.WaitForScene("MainMenu");
+            device.OpenTeacherTools();
+            device.Tap("menu");
+        }
+        device.Tap("Pebblecap.StatusMenu.ClassCode");
+        ExpectCode();
+
+        void ExpectCode()
+        {
+            device.WaitForText("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
+            Assert.Equal("STAR9", device.Game.Game.Scenes.All<CodeTiles>().Single(tiles => tiles.IsActive).Text);
+        }
+    }
+
+    /// <summary>All pupils that are in the list come back, because a forced logout archives them.</summary>
+    private static void LogOutAndIn(SchoolTestDevice device)
+    {
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout(forceLogout: true));
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+    }
+
+    private SchoolTestDevice BringIn(params string[] pupils)
+    {
+        var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils(pupils);
+        return device;
+    }
+}
