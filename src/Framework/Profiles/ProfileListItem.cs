@@ -5,4 +5,8 @@ namespace Pawnhollow.Framework;
 /// <param name="Face">Name of the avatar.</param>
 /// <param name="Name">Name of the profile; may be empty.</param>
 public sealed record ProfileListItem(
-    [property: Stored("id")] string Id, [property: Stored("emoteId")] string? Face, [property: Stored("nickname")] string Name);
+    [property: Stored("id")] string Id, [property: Stored("emoteId")] string? Face, [property: Stored("nickname")] string Name)
+{
+    /// <summary>Crowns to show in a <see cref="Question"/>; null for none.</summary>
+    public int? Crowns { get; init; }
+}
