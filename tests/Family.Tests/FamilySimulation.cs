@@ -110,7 +110,7 @@ internal sealed class FamilySimulation : IDisposable
 
     private void RunRandomStep(string name, HeadlessFamilyGame game)
     {
-        switch (random.Next(32))
+        switch (random.Next(33))
         {
             case < 7:
                 Earn(name, game, "");
@@ -194,7 +194,7 @@ internal sealed class FamilySimulation : IDisposable
             case 30:
                 LogInFromTitle(name, game, parents[random.Next(parents.Count)]);
                 break;
-            case > 29 when !game.Login.HasNamedAccount:
+            case > 30 when !game.Login.HasNamedAccount:
                 Visit(name, game);
                 break;
             default:
@@ -227,11 +227,13 @@ internal sealed class FamilySimulation : IDisposable
             .Select(child => (child.Id, Before: game.Read(child))).Where(host => host.Before.Who.Length > 0).ToArray();
         if (ending == 2 && game.IsPersistent) game.LosePowerDuring(() => game.BeginLogin(visitor, isVisitor: true), random.Next(20));
         else game.LogIn(visitor, isVisitor: true);
+        // An earlier login may have promised them to an account, which does not get them any more.
+        foreach (var (id, _) in hosts) families.Remove((game, id));
         ExpectHosts("during the visit");
         RecordChildren(game);
         if (ending == 0) return;
         Earn(name, game, " during the visit");
-        if (random.Next(2) == 0) backend.SetFault((FamilyFault)random.Next(4));
+        if (random.Next(2) == 0) backend.SetFault(RandomFault());
         if (ending == 1)
         {
             game.RevokeLogin();
@@ -425,6 +427,13 @@ internal sealed class FamilySimulation : IDisposable
     {
         if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
+        // After a lost response, the account can have a save that no game has loaded yet. It is unknown which child is behind it.
+        if (!known.ContainsKey((game.Kind, child.IdInAccount)) && game.Read(child).Who.Length == 0
+            && backend.HasFile(game.Services.Get<IChildrenCloud>().StorageOf(child).PathOfState))
+        {
+            AddToStory($"{name}: {child.IdInAccount} waits for its save");
+            return;
+        }
         // If the storage is unavailable, a child of the account starts a new save but is still the same child.
         var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.IdInAccount)) ?? $"child {++childCount}", isLast);
         RememberChild(game, child, who);

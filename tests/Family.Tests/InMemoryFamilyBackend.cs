@@ -68,6 +68,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             (fault == FamilyFault.Down, fault == FamilyFault.NoStorage ? HttpStatusCode.InternalServerError : HttpStatusCode.OK);
     }
 
+    public bool HasFile(string path) => storage.Get(path) is not null;
+
     public void Dispose()
     {
     }

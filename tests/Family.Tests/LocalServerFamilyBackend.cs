@@ -53,6 +53,8 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
         };
     }
 
+    public bool HasFile(string path) => false;
+
     public void Dispose()
     {
         SetFault(FamilyFault.None);

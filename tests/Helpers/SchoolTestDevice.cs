@@ -237,8 +237,8 @@ public sealed class SchoolTestDevice : IDisposable
     private void SwitchOn()
     {
         Game = new TestGame(data, Arguments,
-            [game => new BackendInstaller(LacksServiceAddresses ? null : addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare, more,
-                .. Arguments.Contains(TesterMode.Argument) ? [TesterMode.Install] : Array.Empty<Action<Game>>()], TestTimeProvider);
+            [game => new BackendInstaller(LacksServiceAddresses ? null : addresses).Install(game.Services), AllContent.Install, SchoolProduct.Install, Prepare,
+                more, .. Arguments.Contains(TesterMode.Argument) ? [TesterMode.Install] : Array.Empty<Action<Game>>()], TestTimeProvider);
         if (faultInjection is not null) Game.IsServerBusy = () => Services.Get<WebRequests>().PendingRequests > faultInjection.DelayedCount;
         Game.Game.Browser.Opener = BrowserDriver.Open;
         Game.Load("Login");

@@ -7,12 +7,15 @@ namespace Pawnhollow.Tests;
 public sealed class CreatureTouchTests
 {
     /// <param name="chapter">The chapter.</param>
-    /// <param name="creatures">The number of a board, and the drawing of a creature that is visible there.</param>
+    /// <param name="creatures">Where the player's piece stands, and the drawing of a creature that is visible from there.</param>
     [Theory]
-    [InlineData(nameof(BeachChapter), "1 pieces/king", "1 beach/octopus", "3 beach/crab", "4 beach/urchin", "6 beach/jellyfish", "7 beach/lighthouse")]
-    [InlineData(nameof(MeadowChapter), "1 people/rabbit", "1 pieces/knight", "2 meadow/bee", "6 pieces/rook", "7 meadow/snail", "7 meadow/mole", "9 people/villain")]
-    [InlineData(nameof(SnowChapter), "2 snow/penguin", "4 snow/seal", "6 snow/snowman", "7 pieces/bishop", "8 pieces/pawn", "9 people/villain")]
-    [InlineData(nameof(CastleChapter), "1 castle/things/swan", "1 people/villain", "3 castle/guard", "5 castle/mouse", "8 pieces/queen")]
+    [InlineData(nameof(BeachChapter),
+        "8,16 pieces/king", "8,16 beach/octopus", "23,16 beach/crab", "26,10 beach/urchin", "9,9 beach/jellyfish", "2,4 beach/lighthouse")]
+    [InlineData(nameof(MeadowChapter),
+        "1,21 people/rabbit", "1,21 pieces/knight", "11,21 meadow/bee", "22,21 meadow/mole", "12,14 pieces/rook", "9,7 meadow/snail", "24,4 people/villain")]
+    [InlineData(nameof(SnowChapter),
+        "11,4 snow/penguin", "31,7 snow/seal", "13,14 snow/snowman", "4,17 pieces/bishop", "14,21 pieces/pawn", "21,21 people/villain")]
+    [InlineData(nameof(CastleChapter), "4,25 castle/things/swan", "4,25 people/villain", "9,13 castle/guard", "14,3 castle/mouse", "25,14 pieces/queen")]
     public void Touched_creature_reacts_once_and_stays_where_it_is(string chapter, params string[] creatures)
     {
         var book = ChapterTestData.All[chapter];
@@ -20,23 +23,26 @@ public sealed class CreatureTouchTests
         var game = child.Game;
         foreach (var creature in creatures)
         {
-            var (board, drawing) = (int.Parse(creature.Split(' ')[0]), creature.Split(' ')[1]);
-            child.PlacePieceAt(book.BoardStarts.Split(' ')[board - 1]);
+            var (place, drawing) = (creature.Split(' ')[0], creature.Split(' ')[1]);
+            child.PlacePieceAt(place);
+            // Moles come out depending on where the last move has ended.
+            game.RunOnMainThread(() => child.Scene.Find<BoardPiecePlayer>()!.ValidatedPosition = child.PlayerPiece.Cell.Centre);
             game.Wait(3);
             child.CloseCelebration();
             // The player's piece must not move towards the touch, because then the creatures take their turns.
             game.RunOnMainThread(() => child.Scene.Find<BoardController>()!.Enabled = false);
-            var (puppet, animator) = Find(child, drawing) ?? throw new InvalidOperationException($"On board {board} there is no {drawing}.");
+            var (puppet, animator) = Find(child, drawing) ?? throw new InvalidOperationException($"From {place} no {drawing} is visible.");
+            var quiet = animator.State;
             var (start, cell) = (puppet.GameObject.WorldPosition, puppet.GameObject.FindAbove<BoardPiece>()?.Cell);
             var heard = game.PlayedSoundNames.Count();
             game.TapWorld(Middle(puppet));
             var reaction = animator.State;
-            Assert.True(reaction != "Idle", $"{drawing} does not react.");
+            Assert.True(reaction != quiet, $"{drawing} does not react.");
             game.Wait(0.5);
             Assert.True(game.PlayedSoundNames.Skip(heard).Any(), $"{drawing} is silent.");
             // A second tap does not start the reaction again.
             game.TapWorld(Middle(puppet));
-            game.Until(() => animator.State == "Idle", 3.5, $"the end of \"{reaction}\" of {drawing}");
+            game.Until(() => animator.State == quiet, 3.5, $"the end of \"{reaction}\" of {drawing}");
             Assert.InRange(Vector2.Distance(start, puppet.GameObject.WorldPosition), 0, 0.5f);
             Assert.Equal(cell, puppet.GameObject.FindAbove<BoardPiece>()?.Cell);
             game.RunOnMainThread(() => child.Scene.Find<BoardController>()!.Enabled = true);
@@ -67,6 +73,24 @@ public sealed class CreatureTouchTests
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Touched_piece_in_battle_does_not_react()
+    {
+        using var child = ChapterTestData.Beach.Open();
+        child.PlacePieceAt("11,2");
+        child.EnterBattle("12,2");
+        // Begin with the opponent: without a selected piece, nothing is captured.
+        var pieces = child.Battle!.GetSide(player: false).Concat(child.Battle.GetSide(player: true)).ToArray();
+        var animators = pieces.SelectMany(piece => piece.GameObject.AllBelow<Animator>()).ToArray();
+        Assert.True(animators.Length >= pieces.Length - 1);
+        foreach (var piece in pieces)
+        {
+            child.Game.TapWorld(piece.Cell.Centre);
+            Assert.DoesNotContain("giggle", animators.Select(animator => animator.State));
+        }
+        child.Game.ExpectNoFailures();
+    }
+
     private static Vector2 Middle(Puppet puppet) => new(puppet.WorldBounds.MidX, puppet.WorldBounds.MidY);
 
     /// <summary>Returns a creature that the player can see and tap, with its animator.</summary>
@@ -76,7 +100,7 @@ public sealed class CreatureTouchTests
         foreach (var puppet in child.Scene.All<Puppet>())
         {
             if (puppet.Drawing == drawing && puppet.Opacity > 0 && puppet.GameObject.FindAbove<Canvas>() is null
-                && puppet.GameObject.FindAbove<Animator>() is { State: "Idle" } animator
+                && puppet.GameObject.FindAbove<Animator>() is { State: "Idle" or "Sulk" } animator
                 && camera.ToScreen(Middle(puppet)) is { X: > 100 and < 1180, Y: > 100 and < 600 }) return (puppet, animator);
         }
         return null;

@@ -44,6 +44,12 @@ public sealed class TouchFeedback : Component
         ["pieces/pawn"] = "giggle",
     };
 
+    /// <summary>
+    /// The animator states in which a creature reacts. So hidden and sleeping ones stay as they are, no walk is interrupted, and a second
+    /// touch does not start the reaction again.
+    /// </summary>
+    private static readonly string[] QuietStates = ["Idle", "Sulk"];
+
     [Inject] private readonly PlayerPieceSystem players = null!;
 
     private Board[] boards = [];
@@ -73,8 +79,7 @@ public sealed class TouchFeedback : Component
         && ChessUtils.CanMove(piece, board, Cell.At(ChessUtils.Aim(board, point, piece.Team, piece)));
 
     /// <summary>
-    /// Returns the touched creature. Null if there is none, or if that one does not react now: only a creature in the state "Idle" does, so
-    /// hidden and sleeping ones stay as they are, and no walk is interrupted. Pieces in a battle never react.
+    /// Returns the touched creature. Null if there is none, or if that one is in no quiet state. Pieces in a battle never react.
     /// </summary>
     private Puppet? FindCreature(Vector2 point)
     {
@@ -82,7 +87,7 @@ public sealed class TouchFeedback : Component
             .Where(puppet => puppet.Opacity > 0 && Reactions.ContainsKey(puppet.Drawing) && IsTouched(puppet.WorldBounds, point)
                 && puppet.GameObject.FindAbove<Canvas>() is null && puppet.GameObject.FindAbove<Board>()?.Ruler is not BattleRuler { IsRunning: true })
             .MinBy(puppet => Vector2.DistanceSquared(new(puppet.WorldBounds.MidX, puppet.WorldBounds.MidY), point));
-        return touched?.GameObject.FindAbove<Animator>() is { State: "Idle" } ? touched : null;
+        return touched?.GameObject.FindAbove<Animator>() is { } animator && QuietStates.Contains(animator.State) ? touched : null;
     }
 
     private static bool IsTouched(SKRect bounds, Vector2 point) =>

@@ -109,8 +109,8 @@ public sealed class ProfileManagement : Sheet
         {
             list.Add(addresses.Fault is null
                 ? Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import))
-                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }.Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName).At(Anchor.Middle)
-                    .FillWidth(12, 12));
+                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }
+                    .Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName).At(Anchor.Middle).FillWidth(12, 12));
             return;
         }
         list.Add(new VirtualizedList([.. pending.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHeight, 10) { Offset = offset });

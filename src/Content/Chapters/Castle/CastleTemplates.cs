@@ -214,8 +214,8 @@ public static class CastleTemplates
         });
         return new GameObject("Friend", piece, new BoardObjectRenderer(), teammate)
         {
-            BodyFactory.Puppet($"pieces/{kind}", null, ChessPieceAnimator.States(),
-                new ChessPieceAnimator(), new BoardPieceOutfitter()),
+            BodyFactory.Puppet($"pieces/{kind}", null, new Animator(new AnimatorState("Idle", "happy")), new ChessPieceAnimator(),
+                new BoardPieceOutfitter()),
         };
     }
 
@@ -245,7 +245,7 @@ public static class CastleTemplates
         new GameObject("Body", new SortingGroup())
         {
             new GameObject("Floe", new Puppet("snow/things/floe"), new Animator()),
-            new GameObject("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(new AnimatorState("Idle", "sulk")),
+            new GameObject("Villain", new Puppet("people/villain") { Without = ["shadow"] }, new Animator(new AnimatorState("Sulk", "sulk")),
                 new Blinking()) { Scale = new Vector2(0.8f), Position = new Vector2(0, 0.12f) },
         },
     };

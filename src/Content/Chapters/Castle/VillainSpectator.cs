@@ -39,7 +39,7 @@ public sealed class VillainSpectator : Component
 
     private void Show(string clip, string sound)
     {
-        _ = animator.Play(clip);
+        _ = animator.PlayOnce(clip);
         Game.Sounds.PlayAt(GameObject.WorldPosition, sound);
     }
 }

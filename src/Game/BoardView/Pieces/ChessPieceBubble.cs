@@ -123,7 +123,7 @@ public sealed class ChessPieceBubble : Component
         var textWidth = Title.Length > 0 ? text.Bounds.Width : 0;
         var icon = picture?.Bounds ?? default;
         var width = 2 * Margin + icon.Width + textWidth + (icon.Width > 0 && textWidth > 0 ? Gap : 0);
-        var reach = Math.Clamp(room, Tail.Width, width + Aside);
+        var reach = Math.Max(Tail.Width, Math.Min(room, width + Aside));
         var box = SKRect.Create(
             side == 0 ? -width * ShareAbove : side > 0 ? reach - width : -reach, isBelow ? Tail.Height - Overlap : -Tail.Height - Height + Overlap,
             width, Height);
