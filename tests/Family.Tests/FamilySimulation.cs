@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;
@@ -296,12 +297,12 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>A parent logs out. If the game does not warn, a new computer must find the progress of all children in the account.</summary>
     private void LogOut(string name, HeadlessFamilyGame game)
     {
-        var parent = game.Login.CurrentUserId;
+        var (account, parent) = (game.Login.CurrentUserId, (game.Login.CurrentUser as ServiceUser)?.Name ?? "");
         var leaving = game.OwnProfiles.Where(child => game.Read(child).Who.Length > 0 && !deleted.Contains(child.IdInAccount))
             .Select(child => (Id: child.IdInAccount, Reached: ReadReached(game, child))).ToArray();
         var isWarned = game.LogOut();
         AddToStory($"{name}: {parent} logs out{(isWarned ? " although not everything is uploaded" : "")}");
-        if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == parent) return;
+        if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == account) return;
         // Start without a network, so that the new computer adds no profile.
         backend.SetFault(FamilyFault.Down);
         var home = Path.Combine(folder, $"new-{story.Count}");
