@@ -51,16 +51,23 @@ public sealed class ServiceAddressesTests : IDisposable
         Assert.Equal("pawnhollow://oauth/callback", ServiceAddresses.Read(file).School.Login.RedirectUri);
     }
 
-    /// <summary>The requests append paths to these addresses. With two slashes, the services refused them.</summary>
-    [Fact]
-    public void Slash_at_end_of_address_is_ignored()
+    /// <summary>The requests append paths to these addresses. A missing slash led nowhere, and the services refused two of them.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("/")]
+    public void Address_is_accepted_with_or_without_slash_at_end(string end)
     {
-        const string Address = "https://services.test";
+        const string Address = "https://services.test/game";
         File.WriteAllText(file, """
-            {"school":{"loginMode":"Offline","host":"?/","storage":"?/"},"family":{"users":"?/","children":"?/","storage":"?/"}}
-            """.Replace("?", Address));
-        var (school, family) = (ServiceAddresses.Read(file).School, ServiceAddresses.Read(file).Family);
-        Assert.All([school.Host, school.Storage, family.Users, family.Children, family.Storage], address => Assert.Equal(Address, address));
+            {"releases":"?","feedback":"?","films":"?","dataDump":"?",
+            "school":{"loginMode":"Offline","host":"?","storage":"?"},
+            "family":{"domainFormat":"{0}","users":"?","children":"?","storage":"?","storages":{"qa":"?"},"files":"?"}}
+            """.Replace("?", Address + end));
+        var all = ServiceAddresses.Read(file);
+        var (school, family) = (all.School, all.Family);
+        Assert.All([all.Releases, all.Feedback, all.Films, all.DataDump, school.Host, school.Storage, family.Users, family.Children, family.Storage,
+            family.ForEnvironment("qa").Storage], address => Assert.Equal(Address, address));
+        Assert.Equal($"{Address}/", family.Files);
     }
 
     [Theory]

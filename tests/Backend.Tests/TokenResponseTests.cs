@@ -52,6 +52,8 @@ public sealed class TokenResponseTests : IDisposable
     [InlineData(307, "", "Error 307 --> ", false)]
     [InlineData(200, "<html>", "Error 200 --> Received an HTML page", false)]
     [InlineData(200, "", "The server has answered without a token", false)]
+    [InlineData(200, """{"access_token":"a",""", "The response of the token endpoint can't be parsed", false)]
+    [InlineData(200, """{"access_token":"a","refresh_token":["r"]}""", "The response of the token endpoint can't be parsed", false)]
     public void Token_refusal_is_accepted_only_from_login_server(int status, string body, string message, bool isRefused)
     {
         server.Headers["Location"] = server.Address + "elsewhere";
@@ -63,6 +65,19 @@ public sealed class TokenResponseTests : IDisposable
         Assert.Equal(isRefused, failure.IsRefused);
         Assert.Equal("grant_type=refresh_token&refresh_token=secret&client_id=chess", Assert.Single(server.Requests).Text);
         Assert.DoesNotContain(game.Lines, line => line.Message.Contains("secret"));
+    }
+
+    [Theory]
+    [InlineData("""{"access_token":"a","refresh_token":"r","expires_in":"","issued_at":"2026-01-01T00:00:00Z","scope":["public"],"token_type":{}}""", 0)]
+    [InlineData("""{"scope":["public",["device_sso"]],"access_token":"a","expires_in":"3600","refresh_token":"r"}""", 3600)]
+    public void Login_succeeds_despite_unusual_token_response(string body, int lifetime)
+    {
+        server.Answer = _ => (200, body);
+        var manager = new OAuthManager(
+            new() { TokenEndpoint = server.Address + "token" }, game.Game.Services.Get<WebRequests>(), game.Game.Browser, game.Game.DeepLinks);
+        AuthorizationToken? token = null;
+        game.RunToEnd(async () => token = await manager.RefreshToken(new() { RefreshToken = "old" }));
+        Assert.Equal(("a", "r", lifetime), (token!.AccessToken, token.RefreshToken, token.ExpiresIn));
     }
 
     /// <summary>If revoking fails for one of the two tokens, both are revoked again.</summary>

@@ -17,12 +17,6 @@ public sealed class KillTests
     /// <summary>Longer than any run takes, even on a busy machine. After that the other process counts as hung.</summary>
     private static readonly TimeSpan WaitTimeout = TimeSpan.FromMinutes(15);
 
-    /// <summary>
-    /// Boards after which the short form kills the process, one in each chapter: after a purchase, a freed friend, a won battle, and the
-    /// end.
-    /// </summary>
-    private static readonly int[] Kills = [5, 5, 8, 11];
-
     [Theory]
     [MemberData(nameof(ChapterTestData.Names), MemberType = typeof(ChapterTestData))]
     public void Progress_survives_process_kill_after_any_board(string chapter)
@@ -30,7 +24,7 @@ public sealed class KillTests
         var book = ChapterTestData.All[chapter];
         var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
         var played = 0;
-        foreach (var board in LongTests.IsWanted ? Enumerable.Range(1, book.Boards.Count) : [Kills[ChapterTestData.Story.ToList().IndexOf(book)]])
+        foreach (var board in LongTests.IsWanted ? Enumerable.Range(1, book.Boards.Count) : [book.KillAfter])
         {
             var promised = PlayAndKill(book, folder, played..board);
             played = board;

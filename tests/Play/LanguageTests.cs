@@ -1,4 +1,6 @@
+using System.Globalization;
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 using Pawnhollow.Galleries;
 using Pawnhollow.Localisation;
 
@@ -32,5 +34,33 @@ public sealed class LanguageTests
         using (var again = new TestGame(folder, AllContent.Install, AllGalleries.Install))
             Assert.Equal("fi", again.Game.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
         Directory.Delete(folder, true);
+    }
+
+    [Theory]
+    [InlineData(5, 1280, 720)]
+    [InlineData(7, 1280, 720)]
+    [InlineData(7, 640, 360)]
+    [InlineData(7, 360, 640)]
+    public void Language_menu_has_room_for_every_language(int count, int width, int height)
+    {
+        using var game = new TestGame(game =>
+        {
+            Glocale[] locales = [.. new[] { "en", "fr", "fi", "nb", "de", "sv", "da" }.Take(count)
+                .Select(name => new Glocale(name) { DisplayName = CultureInfo.GetCultureInfo(name).NativeName, Flag = "interface/flags#en" })];
+            game.Services.Bind(new LocaleSettings { Locales = locales, DefaultLocale = locales[0], DefaultLocaleUI = locales[0] });
+            AllContent.Install(game);
+        });
+        game.Game.Display.Resize(width, height);
+        game.Load(nameof(Title));
+        game.RunOnMainThread(() => _ = game.Game.Services.Get<Screens>().Show(new LanguageMenu()));
+        game.Wait(0.7);
+        game.SavePicture($"languages-{count}-{width}x{height}");
+        var menu = game.Game.Services.Get<Screens>().Open[^1].GameObject;
+        var board = menu.AllBelow<Image>().Single(image => image.GameObject.Name == "Board");
+        var buttons = menu.AllBelow<Button>().Where(button => !string.IsNullOrEmpty(button.Text)).ToArray();
+        Assert.Equal(count, buttons.Length);
+        var last = buttons[^1].ScreenPosition.Y + buttons[^1].Size.Y / 2 * board.Canvas!.PixelsPerUnit;
+        var edge = board.ScreenPosition.Y + board.Size.Y / 2 * board.Canvas.PixelsPerUnit;
+        Assert.True(last < edge && edge < height, $"The last button ends at {last:0}, the board at {edge:0}, the window at {height}.");
     }
 }

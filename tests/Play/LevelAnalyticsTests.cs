@@ -28,7 +28,7 @@ public sealed class LevelAnalyticsTests
             child.Game.Wait(5);
             ContinueThroughGate(child, "26,2", nameof(MeadowChapter), ChapterTestData.Meadow.Rows);
             Assert.Equal(["Complete Level Pawnhollow0 0", "Start Level Pawnhollow1 1"], notes.Take());
-            Assert.Equal(("0.25", "1"), (notes.Properties["game_completion_percentage"], notes.Properties["crowns"]));
+            Assert.Equal((FormattableString.Invariant($"{1f / ChapterTestData.Story.Count}"), "1"), (notes.Properties["game_completion_percentage"], notes.Properties["crowns"]));
         }
         // Back again, and once more to the end of the beach.
         using (var child = Open(ChapterTestData.Meadow, folder, fromTitle: true))

@@ -24,7 +24,8 @@ public sealed class StoryTests
                 board(child);
             }
             if (next is null) break;
-            game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 12, "a celebration of the end");
+            if (child.Scene.Find<ChapterExitGate>() is not null)
+                game.Until(() => child.Scene.Find<WonScreen>()!.IsOpen, 12, "a celebration of the end");
             var belongings = Look(child);
             child.GoThroughGate();
             Assert.Equal(next.Chapter, child.Scene.Name);
@@ -47,7 +48,7 @@ public sealed class StoryTests
         Assert.Equal(1, CountEnds());
         Assert.Equal("", TellUnplaced(child));
         // Analytics report each finished chapter once, however often the player went back and forth.
-        Assert.Equal(["0", "1", "2", "3"], game.Events.Where(told => told.StartsWith("Complete Level", StringComparison.Ordinal))
+        Assert.Equal(ChapterTestData.Story.Select((_, index) => $"{index}"), game.Events.Where(told => told.StartsWith("Complete Level", StringComparison.Ordinal))
             .Select(told => told[^2..^1]));
         game.ExpectNoFailures();
 

@@ -37,7 +37,7 @@ public sealed class TouchableSquaresTests
             foreach (var move in moves.Where(known.Add)) squares.Enqueue(move);
         }
         Assert.Empty(hidden);
-        Assert.InRange(known.Count, 150, 400);
+        Assert.InRange(known.Count / ChapterTestData.All[chapter].Boards.Count, 10, 50);
     }
 
     /// <summary>

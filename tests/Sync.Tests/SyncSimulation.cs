@@ -327,11 +327,22 @@ public sealed class SyncSimulation : IDisposable
             {
                 var rivals = moments.Where(one => IsIn(one.Story, now) && (!IsIn(one.Story, lost) || Relived.Contains(one.Story))).ToArray();
                 var losers = moments.Where(one => IsIn(lost, one.Story)).ToArray();
-                Assert.True(rivals.Any(rival => losers.Any(loser => rival.Progression.CompareTo(loser.Progression) >= 0)),
+                Assert.True(HasWon(rivals, losers) || HasWonAgainstWinner(lost, now, losers),
                     $"{child} has lost \"{lost}\" to \"{now}\", which never had more.\nIt had {Describe(losers)}.\nThe other had {Describe(rivals)}.");
                 Assert.True(kept.Any(story => IsIn(lost, story)), $"{child} has lost \"{lost}\" to \"{now}\", and no device has a backup of it.");
             }
         }
+
+        /// <summary>
+        /// Whether a third save has won against the lost one, and then lost to an earlier version of it that another device still had. All items
+        /// are merged, but the piece stands further back.
+        /// </summary>
+        private bool HasWonAgainstWinner(string lost, string now, (string Story, ProfileProgression Progression)[] losers) =>
+            moments.Where(third => !IsIn(third.Story, lost) && !IsIn(lost, third.Story) && HasWon([third], losers))
+                .Any(third => HasWon([.. moments.Where(one => IsIn(one.Story, now) && !IsIn(one.Story, third.Story))], [third]));
+
+        private static bool HasWon((string Story, ProfileProgression Progression)[] rivals, (string Story, ProfileProgression Progression)[] losers) =>
+            rivals.Any(rival => losers.Any(loser => rival.Progression.CompareTo(loser.Progression) >= 0));
 
         private static string Describe(IEnumerable<(string Story, ProfileProgression Progression)> moments) =>
             string.Join("\n    ", moments.Select(one => $"{FieldJsonSerializer.Untyped.Serialize(one.Progression)} after \"{one.Story}\"").Distinct());

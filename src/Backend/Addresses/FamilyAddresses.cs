@@ -43,7 +43,7 @@ public sealed record FamilyAddresses
     [Stored("milestones")] public string Milestones { get; init; } = "";
 
     /// <summary>Address of pictures, music and animations. Ends with a slash, so append the file name directly.</summary>
-    [Stored("files")] public string Files { get; init; } = "";
+    [Stored("files")] public string Files { get; init => field = value.Length == 0 ? "" : value.TrimEnd('/') + '/'; } = "";
 
     [Stored("pages")] public FamilyPages Pages { get; init; } = new();
 

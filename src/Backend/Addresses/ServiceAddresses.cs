@@ -6,7 +6,7 @@ namespace Pawnhollow.Backend;
 
 /// <summary>
 /// Addresses of all external services, read from one file at startup. Links and server responses can't change them. A service without an
-/// address is not called, so without the file the game is offline.
+/// address is not called, so without the file the game is offline. It makes no difference whether an address in the file ends with a slash.
 /// </summary>
 public sealed class ServiceAddresses
 {
@@ -29,22 +29,22 @@ public sealed class ServiceAddresses
     [Stored("diagnostics")] public string Diagnostics { get; init; } = "";
 
     /// <summary>Address for dumps of the stored data, which testers send.</summary>
-    [Stored("dataDump")] public string DataDump { get; init; } = "";
+    [Stored("dataDump")] public string DataDump { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>Email address of the support.</summary>
     [Stored("support")] public string Support { get; init; } = "";
 
     /// <summary>Address for feedback about the game.</summary>
-    [Stored("feedback")] public string Feedback { get; init; } = "";
+    [Stored("feedback")] public string Feedback { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>Address of the service that stores the email address of a parent without an account.</summary>
     [Stored("parents")] public string Parents { get; init; } = "";
 
     /// <summary>Address of the list of available releases.</summary>
-    [Stored("releases")] public string Releases { get; init; } = "";
+    [Stored("releases")] public string Releases { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>Address of the videos for parents. Append a slash and the name of the video.</summary>
-    [Stored("films")] public string Films { get; init; } = "";
+    [Stored("films")] public string Films { get; init => field = value.TrimEnd('/'); } = "";
 
     /// <summary>Whether there is no file.</summary>
     public bool IsMissing { get; init; }

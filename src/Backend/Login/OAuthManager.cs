@@ -145,7 +145,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             var answer = await Post(settings.TokenEndpoint, fields, token);
             if (ReadError(answer) is { Error: { Length: > 0 } code, Description: var description })
                 throw new OAuthException($"Error : {code}\n{description}") { Error = code };
-            var found = FieldJsonSerializer.Untyped.Deserialize<AuthorizationToken>(answer);
+            var found = ReadToken(answer);
             if (found is null or { AccessToken: "" }) throw new OAuthException("The server has answered without a token.");
             // Ignore the server's time: the token's age is measured by the clock of this device.
             found.IssuedAt = 0;
@@ -165,6 +165,19 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         {
             throw new OAuthException("The response of the token endpoint can't be parsed.", exception);
         }
+    }
+
+    /// <summary>
+    /// Reads a token response. Ignores unreadable values that no login needs, because servers send them in different formats. Throws if
+    /// anything else is damaged.
+    /// </summary>
+    private static AuthorizationToken? ReadToken(string answer)
+    {
+        var unreadable = new List<string>();
+        var found = FieldJsonSerializer.Untyped.Salvage<AuthorizationToken>(answer, unreadable.Add);
+        return unreadable.Except(["expires_in", "issued_at", "scope", "token_type"]).FirstOrDefault() is { } part
+            ? throw new UnreadableDataException($"Can't read {part}.")
+            : found;
     }
 
     private async Task Revoke(string secret, string kind, CancellationToken token)

@@ -7,21 +7,25 @@ namespace Pawnhollow.Content;
 public static class Worlds
 {
     /// <summary>
-    /// Each chapter, with the pieces that the player has at least when it plays there. Saves refer to a chapter by its index in this list.
+    /// The chapters in the order of the story, with the pieces that the player has at least when it plays there. Saves refer to a chapter by
+    /// its number, which never changes: a new chapter gets the next free one, wherever it belongs in the story.
     /// </summary>
-    private static readonly (string Chapter, string[] Pieces)[] Story =
+    private static readonly (string Chapter, int Number, string[] Pieces)[] Story =
     [
-        (nameof(BeachChapter), []),
-        (nameof(MeadowChapter), ["king", "rook"]),
-        (nameof(SnowChapter), ["king", "rook", "knight", "pawn"]),
-        (nameof(CastleChapter), ["king", "rook", "knight", "pawn", "bishop"]),
+        (nameof(BeachChapter), 0, []),
+        (nameof(MeadowChapter), 1, ["king", "rook"]),
+        (nameof(SnowChapter), 2, ["king", "rook", "knight", "pawn"]),
+        (nameof(CastleChapter), 3, ["king", "rook", "knight", "pawn", "bishop"]),
     ];
 
     /// <param name="content">Must contain the pieces already.</param>
     /// <param name="services">The services of the game.</param>
     public static void Install(Catalogue content, Container services) => services.Bind(new WorldSettings(new World("Pawnhollow",
-        [.. Story.Select(part => new World.Chunk(new SceneField(part.Chapter))
+        [.. Story.OrderBy(part => part.Number).Select(part => new World.Chunk(new SceneField(part.Chapter))
         {
             RequiredPieces = [.. part.Pieces.Select(piece => new InventoryPieceRequirement(content.Get<Item>(piece)))],
-        })])));
+        })])
+    {
+        Order = [.. Story.Select(part => part.Number)],
+    }));
 }

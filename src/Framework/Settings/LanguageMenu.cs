@@ -5,12 +5,20 @@ namespace Pawnhollow.Framework;
 /// <summary>A menu with all languages of the game. The current one is golden, and a click on another one switches to it at once.</summary>
 public sealed class LanguageMenu : Sheet
 {
-    private readonly Grid languages = new(2, 18, "Spoken");
+    private const int Columns = 2;
+    private const float Gap = 18;
+    private const float ButtonHeight = 78;
+
+    /// <summary>Height of the board without its buttons.</summary>
+    private const float FrameHeight = 172;
+
+    private readonly Grid languages = new(Columns, Gap, "Spoken");
+    private readonly Image board = new("panel", "Board") { Solid = true };
 
     [Inject] private readonly LocaleManager locales = null!;
 
     public LanguageMenu() : base("Languages") => Page.Add(
-        new Image("panel", "Board") { Solid = true }.Sized(620, 346).At(Anchor.Middle).Holding(
+        board.At(Anchor.Middle).Holding(
             new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
             new Label(fontSize: 36) { Colour = InterfaceColours.Cream, SmallestSize = 24 }
                 .Localized("Languages.Title").Sized(500, 50).At(Anchor.Top, 0, 46),
@@ -33,8 +41,10 @@ public sealed class LanguageMenu : Sheet
         {
             var name = locale.CultureName;
             var look = locale == locales.CurrentLocaleUI ? "answer-gold" : "answer-word";
-            languages.Add(new Button(look, locale.Flag, locale.DisplayName, () => SetLanguage(name), name).Sized(236, 78));
+            languages.Add(new Button(look, locale.Flag, locale.DisplayName, () => SetLanguage(name), name).Sized(236, ButtonHeight));
         }
+        var rows = (locales.AvailableLocales.Count + Columns - 1) / Columns;
+        board.Sized(620, FrameHeight + rows * (ButtonHeight + Gap) - Gap);
     }
 
     private void SetLanguage(string cultureName)

@@ -32,7 +32,7 @@ public sealed class LevelSkip(Game game, CurrentProfile current, ProfileFiles fi
             (status.Save, status.IsFirstLaunch) = (save, false);
         }));
         // Load each chapter for a moment, so that its own components write the save.
-        for (var number = 0; number <= chunk; number++)
+        foreach (var number in world.Order.TakeWhile(number => number != chunk).Append(chunk))
         {
             var scene = await game.Scenes.Load(world.Chunks[number].Scene.ToString());
             await Frame();

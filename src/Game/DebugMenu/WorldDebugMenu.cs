@@ -14,7 +14,7 @@ public sealed class WorldDebugMenu : DebuggerMenu
         var chapters = new Column(4, "Chapters").Aligned(Anchor.TopLeft);
         foreach (var world in settings.Worlds)
         {
-            for (var chunk = 0; chunk < world.Chunks.Count; chunk++)
+            foreach (var chunk in world.Order)
             {
                 var scene = world.Chunks[chunk].Scene.ToString();
                 // A world can list chapters that are not made yet.

@@ -20,10 +20,10 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
     /// <summary>The scene to which the cell leads, or null if that does not exist (yet).</summary>
     public string? Scene => Goal is var (world, chunk) ? world.Chunks[chunk].Scene.ToString() : null;
 
-    private (World World, int Chunk)? Goal => currentWorld is not null
-        && (Back is null ? (currentWorld.World, currentWorld.Chunk + 1) : worlds.Find(Back)) is { } goal && reader.Exists(goal)
-            ? goal
-            : null;
+    private (World World, int Chunk)? Goal => (Back is null ? Next : worlds.Find(Back)) is { } goal && reader.Exists(goal) ? goal : null;
+
+    private (World World, int Chunk)? Next =>
+        currentWorld is { World: var world } && world.FindNext(currentWorld.Chunk) is { } next ? (world, next) : null;
 
     public override bool IsExit => true;
 

@@ -25,7 +25,7 @@ public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worl
 
     private void Log(string eventName, string world, int chunk, bool isComplete)
     {
-        var levels = worldSystem.Worlds.SelectMany(one => one.Chunks.Select((_, number) => (one.Name, Number: number))).ToList();
+        var levels = worldSystem.Worlds.SelectMany(one => one.Order.Select(number => (one.Name, Number: number))).ToList();
         var level = levels.IndexOf((world, chunk));
         var properties = new Dictionary<string, object> { ["level_name"] = $"{world}{chunk}", ["level_index"] = level };
         analytics.SetUserProperties(new Dictionary<string, object>(properties)

@@ -12,6 +12,7 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     {
         BoardStarts = "8,16 15,16 23,16 26,10 18,9 9,9 2,4 11,2 18,2",
         Boards = BeachPlayer.Boards,
+        KillAfter = 5,
         CreateModel = piece => piece.GameObject.Find<PinchingCrab>() is null ? null : new CrabModel(piece),
     };
 
@@ -19,6 +20,7 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     {
         BoardStarts = "1,21 11,21 21,21 29,17 20,14 12,14 9,7 16,4 24,4",
         Boards = MeadowPlayer.Boards,
+        KillAfter = 5,
         CreateModel = piece => piece.GameObject.Find<BreakfastGuest>() is not null ? new BreakfastKnightModel(piece)
             : piece.GameObject.Find<NightRook>() is not null ? new NightRookModel(piece)
             : null,
@@ -28,6 +30,7 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
     {
         BoardStarts = "8,4 11,4 20,4 31,7 22,8 13,14 4,17 14,21 21,21",
         Boards = SnowPlayer.Boards,
+        KillAfter = 8,
         CreateModel = piece => piece.GameObject.Find<Sledge>() is not null ? new SledgeModel(piece)
             : piece.GameObject.Find<WaltzingPenguin>() is not null ? new PenguinModel(piece)
             : null,
@@ -59,6 +62,12 @@ public sealed record ChapterTestData(string Chapter, int Rows, string Goals)
 
     /// <summary>The shortest path over each board, up to the first cell of the next one.</summary>
     public required IReadOnlyList<Action<ChapterDriver>> Boards { get; init; }
+
+    /// <summary>
+    /// Number of boards after which the short form of <c>KillTests</c> kills the process, such as after a purchase or a won battle. By default
+    /// all boards.
+    /// </summary>
+    public int KillAfter { get => field == 0 ? Boards.Count : field; init; }
 
     /// <summary>
     /// Creates the model of a creature whose reactions can't be read from its components. <see cref="GenericPieceModel"/> covers the
