@@ -4,7 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Adapts the shared screens of the game to the school version.</summary>
-public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, UserTypeManager userTypes) : IAppContextServiceLayer
+public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, UserTypeManager userTypes,
+    Lazy<ILoginAccessController> login) : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => false;
 
@@ -18,8 +19,12 @@ public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile cur
 
     public string ActiveAvatar => current.Profile.Avatar;
 
-    /// <summary>Pupils return to their greeting, adults to the selection of profiles.</summary>
-    public string HomeScene => !mode.IsOffline && userTypes.UserType == UserType.Student ? nameof(Login) : nameof(MainMenu);
+    /// <summary>
+    /// The scene after a game: for pupils the greeting in the login scene, for adults the selection of profiles. If the school has a login and
+    /// no user is signed in, the login.
+    /// </summary>
+    public string HomeScene =>
+        !mode.IsOffline && (userTypes.UserType == UserType.Student || !login.Value.LoggedIn) ? nameof(Login) : nameof(MainMenu);
 
     public void GoToParentArea() => throw new NotSupportedException("The school version has no parent area.");
 

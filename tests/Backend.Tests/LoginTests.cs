@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
@@ -135,6 +136,21 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.DoesNotContain(files, file => File.ReadAllText(file).Contains("pupil-mia"));
         using (var login = new SchoolLogin(Services.Addresses, folder)) Assert.False(login.Controller.LoggedIn);
         Directory.Delete(folder, true);
+    }
+
+    /// <summary>Version 0.1.0 has run without services, and has stored the refresh token in place of the access token.</summary>
+    [Fact]
+    public void Refresh_token_is_never_sent_as_access_token()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        login.LogIn("Mia", "profile");
+        login.Game.RunOnMainThread(() =>
+        {
+            var (secrets, token) = (login.Game.Game.Services.Get<Secrets>(), login.Controller.AuthorizationToken!);
+            secrets.Set(LoginAccessController.Key, secrets.Find(LoginAccessController.Key)!.Replace(token.AccessToken, token.RefreshToken));
+            login.Controller.LoadLogin();
+        });
+        Assert.True(login.Controller.TokenExpired);
     }
 
     /// <summary>The server invalidates the old token as soon as it sends the new one.</summary>

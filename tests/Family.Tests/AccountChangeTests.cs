@@ -20,6 +20,7 @@ public sealed class AccountChangeTests : IDisposable
     /// <summary>Another game on this computer uses the account of Anna, and starts this one with a link to it.</summary>
     [Theory]
     [InlineData("was never signed in", true)]
+    [InlineData("has played without an account", false)]
     [InlineData("is anonymous", false)]
     [InlineData("is signed in", false)]
     [InlineData("has a login that ended", false)]
@@ -29,9 +30,10 @@ public sealed class AccountChangeTests : IDisposable
     {
         using var other = Open("other");
         other.LogIn("Anna Home");
-        if (family is "was never signed in") backend.SetFault(FamilyFault.Down);
+        if (family is "was never signed in" or "has played without an account") backend.SetFault(FamilyFault.Down);
         using var game = Open("game");
-        if (family is not ("was never signed in" or "is anonymous")) game.LogIn("Eva Lind");
+        if (family is "has played without an account") game.Earn(game.Children.Single(), 7, "Nora");
+        if (family is not ("was never signed in" or "has played without an account" or "is anonymous")) game.LogIn("Eva Lind");
         if (family is "has a login that ended") game.RevokeLogin();
         if (family is "has deleted the account") backend.Delete("Eva Lind");
         if (family is "has logged out" or "has deleted the account")
@@ -413,6 +415,25 @@ public sealed class AccountChangeTests : IDisposable
             Assert.Equal(isDeleted ? 0 : 1, laptop.Children.Count(child => child.Nickname == "Tim"));
             Assert.Equal(!isDeleted, laptop.Services.Get<Screens>().Notices.Has("late-delete", "Eva Lind"));
         }
+    }
+
+    /// <summary>The deletion of Tim is sent when a parent logs in, and the power fails a moment later.</summary>
+    [Fact]
+    public void Deleted_child_is_gone_after_power_loss()
+    {
+        using var other = Open("other");
+        using var game = Open("game");
+        game.AddLocalChild("Tim", 3);
+        var tim = game.Children.Last();
+        game.Rename(tim, "Tim");
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.Down);
+        game.DeleteWithoutWaiting(tim);
+        backend.SetFault(FamilyFault.None);
+        other.LogIn("Eva Lind");
+        game.LosePowerDuring(() => game.BeginLogin("Eva Lind"), frames: 20);
+        game.LogIn("Eva Lind");
+        Assert.DoesNotContain(tim, game.Children);
     }
 
     /// <summary>The login of the anonymous account is lost too, for example after a restore from a backup.</summary>

@@ -16,7 +16,7 @@ public sealed class AccountGreetingTests(ServicesFixture fixture) : IClassFixtur
         var account = device.Login.CurrentUserId;
         device.Accounts = other.Accounts;
         device.Restart();
-        Expect(device, "Your children and their crowns come along.", "family-account-found-move");
+        Expect(device, "Another game here uses this account:", "family-account-found");
         device.Tap("AccountFound.Use");
         device.PassGate("2019");
         device.WaitForScene("Title");

@@ -33,6 +33,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.BrowserDriver.Name = parent;
         device.Tap(way);
+        if (way == "login") device.Tap("Login.TakeAlong.Yes");
         device.WaitFor("retry");
         Assert.Equal(anonymousId, device.Login.CurrentUserId);
         device.Game.SavePicture("family-login-failed");
@@ -338,6 +339,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("parents");
         device.PassGate();
         device.Tap("login");
+        device.Tap("Login.TakeAlong.Yes");
         device.WaitForScene("WhoPlays");
         device.SelectProfile(star);
         Assert.Equal(7, device.Progress.Status.Crowns);
@@ -372,6 +374,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             device.PassGate();
             if (isFailureReported) device.Tap("Pebblecap.Ok");
             device.Tap("login");
+            device.Tap("Login.TakeAlong.Yes");
         }
     }
 
@@ -390,6 +393,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             all.Children.RemoveAll(child => child.Parent == anonymousId) + all.People.RemoveAll(person => person.Id == anonymousId));
         device.ExpireLogin();
         device.Tap("login");
+        device.Tap("Login.TakeAlong.Yes");
         device.WaitForScene("WhoPlays");
 
         // The child was playing during the login, so it joins the account at the next start.
@@ -473,6 +477,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.OpenSettings();
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("login");
+        if (isDeleted) device.Tap("Login.TakeAlong.Yes");
         device.WaitFor("log out");
         Assert.All(device.Children, one => Assert.Equal("parent-eva", one.Account));
         Assert.Equal(isDeleted, device.Children.Any(one => device.Services.Get<ProfileFiles>().Use(one, file => file.Progress.Status.Crowns) == 5));

@@ -19,6 +19,7 @@ public sealed class DuplicateProfileTests(ServicesFixture fixture) : IClassFixtu
         device.Tap("parents");
         device.PassGate();
         device.Tap("login");
+        device.Tap("Login.TakeAlong.Yes");
         device.WaitFor("Pebblecap.Ok");
         device.Game.Wait(1);
         device.Game.SavePicture("duplicates-told");

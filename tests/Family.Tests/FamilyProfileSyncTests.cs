@@ -471,6 +471,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         fixture.ResetFaults();
         home.BrowserDriver.Name = "Eva Lind";
         home.Tap("login");
+        home.Tap("Login.TakeAlong.Yes");
         home.WaitFor("log out");
         Assert.Equal(11, home.Children.Count);
         Assert.Equal(11, fixture.Services.TestUserStore.Read(all => all.Children.Count(child => child.Parent == Parent)));
@@ -581,6 +582,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Game.SavePicture($"settings-13-nameless-{width}");
         home.BrowserDriver.Name = "Eva Lind";
         home.Tap("login");
+        home.Tap("Login.TakeAlong.Yes");
         home.WaitFor("log out");
         home.Game.Wait(1.5);
         home.Game.SavePicture($"settings-13-real-{width}");
@@ -613,6 +615,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         device.PassGate();
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("login");
+        device.Tap("Login.TakeAlong.Yes");
     }
 
     /// <summary>Lets Oskar play, then opens the settings while the server returns an empty list of children.</summary>

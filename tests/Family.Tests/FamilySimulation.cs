@@ -8,7 +8,7 @@ namespace Pawnhollow.Tests;
 /// Randomised test of two games on one computer, perhaps different ones of the same publisher, and one on another. Two parents have
 /// children that mostly share one name, and servers, disks and logins fail at random. At the end each child must have the most crowns that
 /// were ever safely stored, wherever its parents log in. Deleted children must be gone, and added ones exist exactly once, although the
-/// parent did not wait.
+/// parent did not wait. After a logout without a warning, another computer must find all progress.
 /// </summary>
 internal sealed class FamilySimulation : IDisposable
 {
@@ -43,6 +43,9 @@ internal sealed class FamilySimulation : IDisposable
 
     /// <summary>Ids of deleted children.</summary>
     private readonly HashSet<string> deleted = [];
+
+    /// <summary>Ids of children whose deletion may have been dropped, because it was not sent within a day.</summary>
+    private readonly HashSet<string> outdated = [];
 
     /// <summary>Names of added children, each with its id if it was renamed since.</summary>
     private readonly Dictionary<string, string> added = [];
@@ -129,15 +132,14 @@ internal sealed class FamilySimulation : IDisposable
                 if (random.Next(3) == 0) PlayElsewhere(game, parent);
                 break;
             case 14:
-                AddToStory($"{name}: {game.Login.CurrentUser?.Id} logs out");
-                game.LogOut();
+                LogOut(name, game);
                 break;
             case 15:
                 AddToStory($"{name}: the login of {game.Login.CurrentUser?.Id} is worth nothing any more");
                 game.RevokeLogin();
                 break;
             case < 18:
-                var fault = random.Next(2) == 0 ? FamilyFault.None : (FamilyFault)random.Next(4);
+                var fault = random.Next(2) == 0 ? FamilyFault.None : RandomFault();
                 AddToStory($"fault: {fault}");
                 backend.SetFault(fault);
                 break;
@@ -149,6 +151,7 @@ internal sealed class FamilySimulation : IDisposable
                 var hours = (random.Next(2) * 2 - 1) * (random.Next(3) switch { 0 => 1, 1 => 24, _ => 365 * 24 });
                 AddToStory($"{name}: its clock is {hours} hours further");
                 game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
+                outdated.UnionWith(game.Services.Get<PendingDeletions>().Ids);
                 break;
             case 21:
                 AddToStory($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
@@ -185,10 +188,10 @@ internal sealed class FamilySimulation : IDisposable
                 });
                 break;
             case 29 when game.IsPersistent:
-                (next, frames) = (parents[random.Next(parents.Count)], random.Next(30));
-                isLogin = !game.Login.HasNamedAccount || random.Next(2) == 0;
-                AddToStory($"{name}: {(isLogin ? $"{next} logs in" : "the parent logs out")}, and the power fails {frames} frames later");
-                game.LosePowerDuring(isLogin ? () => game.BeginLogin(next) : () => game.Login.Logout(), frames);
+                LosePower(name, game, parents[random.Next(parents.Count)], random.Next(60));
+                break;
+            case 30:
+                LogInFromTitle(name, game, parents[random.Next(parents.Count)]);
                 break;
             case > 29 when !game.Login.HasNamedAccount:
                 Visit(name, game);
@@ -249,7 +252,7 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
     private void Disturb(HeadlessFamilyGame game, Action work)
     {
-        var (what, fault) = (random.Next(3), (FamilyFault)random.Next(4));
+        var (what, fault) = (random.Next(3), RandomFault());
         game.RunWithInterruptions(work, child =>
         {
             if (what == 0) game.BeginToPlay(child);
@@ -257,6 +260,55 @@ internal sealed class FamilySimulation : IDisposable
             if (what != 1) backend.SetFault(fault);
             story[^1] += $", meanwhile {child.IdInAccount} {what switch { 0 => $"begins to play, fault: {fault}", 1 => "chooses a face", _ => $"sees fault: {fault}" }}";
         });
+    }
+
+    private FamilyFault RandomFault() => (FamilyFault)random.Next(Enum.GetValues<FamilyFault>().Length);
+
+    /// <summary>The power fails while the game changes the account or fetches its profiles.</summary>
+    private void LosePower(string name, HeadlessFamilyGame game, string parent, int frames)
+    {
+        (string What, Action Lose)[] all =
+        [
+            ("looks for news", () => game.LosePowerDuring(() => game.Services.Get<AccountProfiles>().Fetch(), frames)),
+            ($"is used by {parent}, who logs in", () => game.LosePowerDuring(() => game.BeginLogin(parent), frames)),
+            ("loses its login", () => game.LosePowerDuring(() => game.Login.Logout(), frames)),
+            ($"is left by {game.Login.CurrentUserId}, who logs out", () => game.LosePowerDuring(game.Services.Get<LogoutMenu>().Open, frames, "logout")),
+        ];
+        var (what, lose) = all[random.Next(game.Login.HasNamedAccount ? all.Length : 2)];
+        AddToStory($"{name} {what}, and the power fails {frames} frames later");
+        lose();
+    }
+
+    /// <summary>A parent logs in while a child sees the title. The child plays on.</summary>
+    private void LogInFromTitle(string name, HeadlessFamilyGame game, string parent)
+    {
+        game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
+        game.Game.Load("Title");
+        AddToStory($"{parent} logs in at {name} from the title");
+        game.LogIn(parent);
+        RecordChildren(game);
+        Earn(name, game, " after the login from the title");
+        game.Game.RunOnMainThread(() => game.Services.Get<Scenes.SceneSystem>().UnloadScene(nameof(ProfileContext)));
+    }
+
+    /// <summary>A parent logs out. If the game does not warn, a new computer must find the progress of all children in the account.</summary>
+    private void LogOut(string name, HeadlessFamilyGame game)
+    {
+        var parent = game.Login.CurrentUserId;
+        var leaving = game.OwnProfiles.Where(child => game.Read(child).Who.Length > 0 && !deleted.Contains(child.IdInAccount))
+            .Select(child => (Id: child.IdInAccount, Reached: ReadReached(game, child))).ToArray();
+        var isWarned = game.LogOut();
+        AddToStory($"{name}: {parent} logs out{(isWarned ? " although not everything is uploaded" : "")}");
+        if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == parent) return;
+        // Start without a network, so that the new computer adds no profile.
+        backend.SetFault(FamilyFault.Down);
+        var home = Path.Combine(folder, $"new-{story.Count}");
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(home), $"{home}-accounts", game.Kind);
+        backend.SetFault(FamilyFault.None);
+        other.LogIn(parent);
+        AddToStory($"{parent} logs in at a new computer -> {Describe(other)}");
+        foreach (var (id, reached) in leaving)
+            Assert.Contains(other.Children, child => child.IdInAccount == id && ReadReached(other, child).CompareTo(reached) >= 0);
     }
 
     /// <summary>Logs in on the other computer and lets a child play there offline, perhaps without its save.</summary>
@@ -361,6 +413,8 @@ internal sealed class FamilySimulation : IDisposable
         AddToStory($"{name}: {child.IdInAccount} begins again as {who} -> {Describe(game)}");
     }
 
+    private static (int Generation, int Crowns) ReadReached(HeadlessFamilyGame game, IProfile child) => (game.GenerationOf(child), game.Read(child).Crowns);
+
     private static void RaiseBest(Dictionary<string, (int, int)> all, string who, (int, int) reached)
     {
         if (reached.CompareTo(all.GetValueOrDefault(who)) >= 0) all[who] = reached;
@@ -409,7 +463,7 @@ internal sealed class FamilySimulation : IDisposable
                     AddToStory($"at last {parent} -> {Describe(game)}");
                     there.UnionWith(game.Children.Select(child => (child.IdInAccount, child.Nickname)));
                     waiting.UnionWith(game.Services.Get<PendingProfiles>().All.Select(one => one.Name));
-                    foreach (var child in game.Children) RaiseBest(found, game.Read(child).Who, (game.GenerationOf(child), game.Read(child).Crowns));
+                    foreach (var child in game.Children) RaiseBest(found, game.Read(child).Who, ReadReached(game, child));
                     if (round == 0) continue;
                     foreach (var child in game.OwnProfiles)
                         Assert.True(game.GenerationOf(child) >= restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), $"The old progress of {child} is back.");
@@ -418,7 +472,7 @@ internal sealed class FamilySimulation : IDisposable
             }
         }
         Assert.Empty(strays);
-        Assert.DoesNotContain(there, child => deleted.Contains(child.Id));
+        Assert.DoesNotContain(there, child => deleted.Contains(child.Id) && !outdated.Contains(child.Id));
         foreach (var (name, id) in added.Where(one => !waiting.Contains(one.Key)))
         {
             // The account stores all data of a child together, so a new avatar from another computer may have restored the old name.

@@ -112,10 +112,17 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>
     /// Starts `work`. Some frames later the power fails, so the next start finds only what was on the disk by then.
     /// </summary>
-    public void LosePowerDuring(Func<Task> work, int frames)
+    /// <param name="answer">The button that the user taps before, if the work begins with a question.</param>
+    public void LosePowerDuring(Func<Task> work, int frames, string? answer = null)
     {
         Save();
         _ = Game.Begin(() => IgnoreFailure(work));
+        if (answer is not null)
+        {
+            Game.WaitForExternal(() => Game.Game.Input.Find(answer) is not null);
+            Game.Wait(1);
+            Game.Tap(answer);
+        }
         Game.Step(frames);
         // Finish writing: most disks need less than a frame for it, and files that are being written can't be copied.
         Game.Game.Data.Flush();

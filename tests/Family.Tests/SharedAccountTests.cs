@@ -44,6 +44,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
                 {
                     device.Tap("AccountFound.Use");
                     device.PassGate();
+                    device.Tap("Login.TakeAlong.Yes");
                 }
             }
             device.WaitUntil(() => device.Login.CurrentUserId == account, "the account");
@@ -77,6 +78,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         one.Tap("parents");
         one.PassGate();
         one.Tap("login");
+        one.Tap("Login.TakeAlong.Yes");
         one.WaitForScene("WhoPlays");
         if (answer.Length == 0)
         {
@@ -87,7 +89,11 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         }
         two.Restart();
         if (answer.Length > 0) two.Tap(answer);
-        if (answer == "AccountFound.Use") two.PassGate();
+        if (answer == "AccountFound.Use")
+        {
+            two.PassGate();
+            two.Tap("Login.TakeAlong.Yes");
+        }
         two.WaitForScene("Title", "IslandsOverview");
         // The parent's account has the child already. Where that is declined, the child must not move into another one.
         Assert.Contains((answer == "AccountFound.Next" ? "" : two.Login.CurrentUserId, 9),

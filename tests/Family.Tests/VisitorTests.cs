@@ -71,6 +71,27 @@ public sealed class VisitorTests : IDisposable
         Assert.All(game.Children, child => Assert.Equal(Visitor, child.Account));
     }
 
+    /// <summary>The answer counts for all later logins of the same visit to the menu.</summary>
+    [Theory]
+    [InlineData("the game has begun", true, true)]
+    [InlineData("the parent closes the question", false, false)]
+    [InlineData("nobody has played", true, false)]
+    public void TakeAlongQuestion_without_answer_takes_nobody_along(string why, bool goesOn, bool isVisitor)
+    {
+        using var game = why is "nobody has played" ? Open("home") : OpenHome();
+        var question = new TakeAlongQuestion(game.Services.Get<LocalPlayers>());
+        var asked = 0;
+        for (var login = 0; login < 2; login++)
+        {
+            Assert.Equal((goesOn, isVisitor), (game.Game.RunToEnd(() => question.Ask(_ =>
+            {
+                asked++;
+                return Task.FromResult<bool?>(why is "the game has begun" ? null : false);
+            })), question.IsVisitor));
+        }
+        Assert.Equal(why switch { "the game has begun" => 1, "nobody has played" => 0, _ => 2 }, asked);
+    }
+
     /// <summary>An earlier login has moved Tim into the account of the visitor, but its answer was lost.</summary>
     [Fact]
     public void Child_whom_account_of_visitor_lists_already_stays()

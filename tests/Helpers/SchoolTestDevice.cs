@@ -145,19 +145,33 @@ public sealed class SchoolTestDevice : IDisposable
         Game.Wait(1);
     }
 
-    /// <summary>Opens the teacher's tools in the main menu while no user is signed in, through the parental gate.</summary>
+    /// <summary>Signs the greeted pupil out, so that another one can log in.</summary>
+    public void LogOutPupil()
+    {
+        Tap("somebody else");
+        Tap("Pebblecap.Yes");
+    }
+
+    /// <summary>Opens the profile list from the main menu, and passes the parental gate if there is one.</summary>
+    public void OpenChildren()
+    {
+        Tap("children");
+        if (Services.Get<Screens>().Open[^1] is NumberWordsGate) PassGate();
+    }
+
+    /// <summary>Opens the menu with the teacher tools, and passes the parental gate if they are locked.</summary>
     public void OpenTeacherTools()
     {
         Tap("menu");
+        if (Services.Get<TeacherMode>().Active) return;
         Tap("Pebblecap.StatusMenu.TeacherTools");
         PassGate();
-        Tap("close");
     }
 
     /// <summary>Imports pupils from the main menu, while a teacher is signed in.</summary>
     public void ImportPupils(params string[] pupils)
     {
-        Tap("children");
+        OpenChildren();
         Tap("bring in");
         foreach (var pupil in pupils) Tick("pupil " + pupil);
         Tap("import");

@@ -109,6 +109,19 @@ public sealed class BattleViewTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    /// <summary>Above the window, it would show for a moment when the camera jumps.</summary>
+    [Fact]
+    public void Banner_is_invisible_while_it_is_rolled_up()
+    {
+        var banner = king.GameObject.Scene.Find<BattleFlagView>()!.GameObject;
+        Walk(new(2, 5), new(2, 6), new(2, 7));
+        Assert.Empty(banner.AllBelow<Visual>());
+        Enter("Battle", new(3, 8));
+        Assert.Equal(3, banner.AllBelow<Visual>().Count());
+        game.Until(() => !banner.AllBelow<Visual>().Any(), 4);
+        game.ExpectNoFailures();
+    }
+
     [Theory, InlineData("Catch me!", false), InlineData("Attrape-moi si tu peux !", true)]
     public void Battle_title_shrinks_to_fit_its_banner(string title, bool isSmall)
     {

@@ -66,8 +66,9 @@ public sealed class MatchPlayer : IDisposable
         var shown = View.Pieces.ToDictionary(piece => piece.Square, piece => piece.PieceType);
         var board = Match.Board!;
         for (var square = 0; square < 64; square++) Assert.Equal(board.Square[square], shown.GetValueOrDefault(square));
-        Assert.All(View.Pieces, piece =>
-            Assert.Equal((View.CellOf(piece.Square).Centre, Vector2.One), (piece.GameObject.WorldPosition, piece.GameObject.Scale)));
+        // Selected pieces, and those that give checkmate, are larger.
+        Assert.All(View.Pieces, piece => Assert.Equal(
+            (View.CellOf(piece.Square).Centre, Vector2.One), (piece.GameObject.WorldPosition, piece.IsChosen ? Vector2.One : piece.GameObject.Scale)));
     }
 
     public void Dispose()

@@ -29,6 +29,22 @@ public sealed class WorldTests
         game.Game.ExpectNoFailures();
     }
 
+    /// <summary>A pawn can't come back, so a tap beside it or behind it must not send it forward.</summary>
+    [Theory]
+    [InlineData(0, 1, "1,1")]
+    [InlineData(2, 1, "1,1")]
+    [InlineData(1, 0, "1,1")]
+    [InlineData(2, 2, "1,2")]
+    public void Pawn_moves_only_towards_tap(int x, int y, string expected)
+    {
+        using var game = Play("...|...|.K.|...");
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("p"));
+        game.Game.Step(5);
+        game.Tap(x, y);
+        game.Game.Wait(1);
+        Assert.Equal(expected, game.PlayerPiece.Cell.ToString());
+    }
+
     [Fact]
     public void Tap_on_player_piece_does_nothing()
     {

@@ -99,7 +99,7 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         });
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        device.Tap("children");
+        device.OpenChildren();
         await fixture.WhileStopped(() =>
         {
             device.Tap("bring in");
@@ -192,7 +192,7 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("bring in");
         device.Tick("pupil pupil-" + first);
         device.Tick("pupil pupil-" + last);

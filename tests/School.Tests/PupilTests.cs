@@ -27,7 +27,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         // A pupil who has chosen the wrong name does not know the code, and logs in again.
         device.Tap("skip");
         device.Tap("back");
-        device.Tap("not me");
+        device.LogOutPupil();
         device.LogIn(UserType.Student, "Leo");
         device.WaitFor("code");
         device.Game.Wait(1.5);
@@ -64,7 +64,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             device.Restart();
             device.WaitFor("play");
         }
-        device.WaitForText("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Leopold Andersson-Wu");
+        Assert.Contains(device.Game.Game.Scenes.All<Label>(), label => label.Text == "Leopold Andersson-Wu");
         device.SavePictures("school-06-long-name");
         // A match can also be started from here.
         device.Tap("match");
@@ -88,7 +88,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         OpenMenu(device);
         device.SavePictures("school-12-menu-pupil");
         device.Tap("Pebblecap.StatusMenu.OtherChild");
-        device.Tap("not me");
+        device.LogOutPupil();
         device.LogIn(UserType.Student, "Mia");
         device.WaitFor("this is me");
         Assert.Equal("Mia", device.Children.Current!.Nickname);
@@ -124,13 +124,46 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         {
             OpenMenu(device);
             device.Tap("Pebblecap.StatusMenu.OtherChild");
-            device.Tap("not me");
+            device.LogOutPupil();
         }
     }
 
-    /// <summary>Without a connection the browser's session can't be ended, so the pupil stays logged in.</summary>
+    /// <summary>No other pupil could log in, and this one may not know its password.</summary>
+    [Theory]
+    [InlineData(FaultMode.ConnectionDropped)]
+    [InlineData(FaultMode.ServerError)]
+    public void Pupil_stays_logged_in_while_no_other_can_log_in(FaultMode faultMode)
+    {
+        var name = $"Per{faultMode}";
+        AddPupil(name);
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, name);
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.Restart();
+        // Both pictures are there without a connection, too.
+        device.WaitFor("play");
+        fixture.Services.FaultInjection.FaultMode = faultMode;
+        device.Tap("somebody else");
+        device.WaitForText("WelcomeBackMenu.OnlyOne", name);
+        device.SavePictures("school-06-offline");
+        device.Tap("Pebblecap.Ok");
+        fixture.ResetFaults();
+        device.Tap("somebody else");
+        device.WaitForText("WelcomeBackMenu.LogOut", name);
+        device.SavePictures("school-06-somebody-else");
+        // The connection fails while the question is open.
+        fixture.Services.FaultInjection.FaultMode = faultMode;
+        device.Tap("Pebblecap.Yes");
+        device.WaitForText("WelcomeBackMenu.OnlyOne", name);
+        device.Tap("Pebblecap.Ok");
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm", Chapter);
+    }
+
+    /// <summary>Without a connection the browser's session can't be ended.</summary>
     [Fact]
-    public void Pupil_stays_logged_in_when_browser_logout_fails()
+    public void Next_pupil_is_not_logged_in_when_browser_logout_failed()
     {
         AddPupil("Per");
         AddPupil("Pia");
@@ -138,18 +171,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.LogIn(UserType.Student, "Per");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
-        device.Restart();
-        device.WaitFor("not me");
-        device.Game.Wait(0.7);
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
-        device.Game.Tap("not me");
-        device.Tap("Pebblecap.Ok");
-        device.WaitForText("Pebblecap.Login.LogoutOffline");
-        Assert.Null(device.Game.Game.Input.Find("not me"));
-        device.SavePictures("school-06-offline");
-        Assert.True(device.Services.Get<ILoginAccessController>().LoggedIn);
-
-        // The connection may also fail during the logout.
         device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().ForceLogout());
         device.Game.WaitForExternal(() => device.BrowserDriver.Visit.IsCompleted);
         device.Restart(fixture.ResetFaults);
@@ -158,7 +180,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.Equal("Pia", Assert.Single(device.Children).Nickname);
         // The greeting shows that this is the wrong pupil.
         device.Tap("back");
-        device.Tap("not me");
+        device.LogOutPupil();
         device.LogIn(UserType.Student, "Per");
         device.WaitForScene("OpeningFilm");
         Assert.Equal("Per", Assert.Single(device.Children).Nickname);
@@ -218,7 +240,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         });
         device.Restart();
         device.WaitFor("play");
-        device.WaitForText("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", "Åse");
+        Assert.Contains(device.Game.Game.Scenes.All<Label>(), label => label.Text == "Åse");
         device.Tap("play");
         device.WaitForScene("OpeningFilm");
         Assert.Equal("Åse", device.Children.Current!.Nickname);
@@ -242,7 +264,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             device.Tap("play");
             device.WaitForScene(Chapter);
             device.Restart();
-            device.Tap("not me");
+            device.LogOutPupil();
         }
     }
 
@@ -321,7 +343,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             status.AssistMode = true;
             (status.Save = new Save()).SetSaveEntityData("a crown", "{}");
         })));
-        device.Game.Tap("not me");
+        device.LogOutPupil();
         device.Game.Wait(4);
         Assert.True(device.Services.Get<ILoginAccessController>().LoggedIn);
         if (answers) silence.SetResult();
@@ -350,22 +372,11 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
             device.Children.Current!.Avatar = "octopus";
             device.Services.Get<PupilEditor>().Send(device.Children.Current!);
         });
-        device.Game.Tap("not me");
+        device.LogOutPupil();
         device.Game.Wait(4);
         var isLoggedIn = device.Services.Get<ILoginAccessController>().LoggedIn;
         silence.SetResult();
         Assert.Equal(hasNewAvatar, isLoggedIn);
-    }
-
-    [Fact]
-    public void Greeting_does_not_blame_network_for_slow_server()
-    {
-        var silence = new TaskCompletionSource();
-        using var device = GreetWithSilentCloud("Ebbe", silence.Task);
-        fixture.Services.FaultInjection.PathFilter = "ping";
-        device.WaitForText("WelcomeBackMenu.NoAnswer");
-        silence.SetResult();
-        device.WaitFor("not me");
     }
 
     /// <summary>A flag on the first screen changes the language of that computer only.</summary>
@@ -421,8 +432,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         device.Restart();
-        device.WaitFor("not me");
-        device.Game.Wait(0.7);
+        device.WaitFor("play");
         device.TestTimeProvider.FollowsGameTime = true;
         (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence, "storage");
         return device;

@@ -18,14 +18,13 @@ public sealed class SchoolAnalyticsTests
             new AccessibilityInstaller(new AccessibilitySettings { UseStub = false, IsEnabled = true }).Install(game.Services);
         });
         device.WaitForScene("MainMenu");
-        device.Game.RunOnMainThread(() => device.Services.Get<TeacherMode>().Active = true);
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("new child");
         device.Type("Toni");
         device.Tap("done");
         device.Tap("back");
         var child = device.Children.Single().Id;
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.Tap("Pebblecap.StatusMenu.Settings");
         device.Tap("close");
         device.Tap("close");
@@ -42,6 +41,8 @@ public sealed class SchoolAnalyticsTests
             "Navigate Menu with properties [element_name] = children, [element_group_name] = Main menu, [element_scene_name] = MainMenu,",
             $"Add Profile with properties [profile_id] = {child},",
             "Navigate Menu with properties [element_name] = menu, [element_group_name] = Main menu, [element_scene_name] = MainMenu,",
+            "Navigate Menu with properties [element_name] = Pebblecap.StatusMenu.TeacherTools, [element_group_name] = Status menu, [element_scene_name] = MainMenu,",
+            "Toggle Teacher Mode with properties [enable] = True,",
             "Navigate Menu with properties [element_name] = Pebblecap.StatusMenu.Settings, [element_group_name] = Status menu, [element_scene_name] = MainMenu,",
             "Navigate Menu with properties [element_name] = close, [element_group_name] = Status menu, [element_scene_name] = MainMenu,",
             $"Select Profile with properties [profile_id] = {child},",

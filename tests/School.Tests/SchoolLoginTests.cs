@@ -37,7 +37,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.WaitForScene("MainMenu");
         device.ExpireLogin(isRefused: true);
         if (!hasRunOut) device.Game.RunOnMainThread(() => device.Services.Get<IAuthorizationTokenProvider>().AuthorizationToken!.ExpiresIn = 3600);
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("bring in");
         device.WaitForScene("Login");
         device.WaitForText("Login.Ended");
@@ -57,7 +57,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         device.Restart();
-        device.Tap("not me");
+        device.LogOutPupil();
         device.WaitForText("Login.Ended");
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
@@ -238,7 +238,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         device.Restart();
-        device.Tap("not me");
+        device.LogOutPupil();
         device.WaitFor("Student");
         FillWithProfiles(device);
         device.LogIn(UserType.Student, "Ida");
@@ -261,7 +261,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
         FillWithProfiles(device, free: 1);
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("bring in");
         device.Tap("all of class-1a");
         device.SavePictures("school-11-full");

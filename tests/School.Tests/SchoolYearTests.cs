@@ -123,11 +123,11 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         device.LogIn(UserType.Student, fixture.Services.TestUserStore.Find(pupil)!.Name);
         device.Game.WaitForExternal(() => device.Children.Any() && IsIn(device));
         device.Restart();
-        device.WaitFor("not me");
+        device.WaitFor("play");
         story.Add($"{pupil} logs in by itself; the cloud is {(isCloudDown ? "down" : "there")}");
         if (isCloudDown) (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ServerError, "storage");
         Earn(device, device.Children.Single(), crowns);
-        device.Tap("not me");
+        device.LogOutPupil();
         device.WaitFor("Student");
         fixture.ResetFaults();
     }

@@ -16,7 +16,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
         device.SavePictures("school-07-nobody");
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("bring in");
         device.Tap("pupil pupil-mia");
         device.Tap("row pupil-noah");
@@ -128,7 +128,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(type, name);
         device.WaitForScene("MainMenu");
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("bring in");
         device.Tap("Chess");
         device.Tap("pupil " + pupil);
@@ -265,7 +265,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         other.Tap("nb");
         other.SavePictures("school-06-language");
         Assert.Equal("nb", other.Children.Single().CultureName);
-        other.Tap("not me");
+        other.LogOutPupil();
         other.WaitFor("Student");
         Assert.Equal("en", other.Services.Get<LocaleManager>().CurrentLocaleUI.CultureName);
 

@@ -105,7 +105,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
             device.Tap("Pebblecap.Yes");
             device.Game.WaitForExternal(() => device.Children.Count == 1);
             device.Tap("back");
-            device.Tap("menu");
+            device.OpenTeacherTools();
             device.Tap("Pebblecap.Login.LogOut");
             device.Tap("Pebblecap.Yes");
             device.Tap("Pebblecap.TryAgain");
@@ -126,7 +126,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         else fixture.Services.TestUserStore.Change(all => state == "deleted"
             ? all.Classes.RemoveAll(one => one.Name == "1 A")
             : all.Classes[0].Teachers.RemoveAll(_ => true));
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.Tap("Pebblecap.StatusMenu.ClassCode");
         device.WaitForText(words, "1 A");
     }
@@ -294,11 +294,10 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
     {
         using var device = new SchoolTestDevice(null);
         device.WaitForScene("MainMenu");
-        device.OpenTeacherTools();
         device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal("Toni", "crab"));
         var toni = device.Children.Single();
         device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(toni, file => file.Progress.Change(status => status.AssistMode = true)));
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("delete " + toni.Id);
         device.WaitForText("are-you-sure-you-want-to-delete-this-user-profile");
         device.Tap("Pebblecap.Yes");
@@ -311,7 +310,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
     private void JoinClass(SchoolTestDevice device, string code, FaultMode faultMode, string only = "")
     {
         device.Tap("back");
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.Tap("Pebblecap.StatusMenu.JoinClass");
         device.Tap("Pebblecap.Yes");
         (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (faultMode, only);
@@ -334,8 +333,10 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
     {
         var device = BringIn("pupil-mia");
         device.Tap("back");
+        device.OpenTeacherTools();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
-        foreach (var name in new[] { "menu", "Pebblecap.Login.LogOut", "Pebblecap.Yes" }) device.Tap(name);
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
         return device;
     }
 }

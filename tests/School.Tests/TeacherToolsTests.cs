@@ -33,6 +33,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.ImportPupils("pupil-mia");
         device.Tap("back");
         device.Tap("new version");
+        device.PassGate();
         device.WaitForText("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", "0.2.0");
         device.SavePictures("school-new");
         device.Tap("Pebblecap.Accept");
@@ -91,7 +92,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         });
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("bring in");
         device.WaitFor("pupil pupil-mia");
         device.SavePictures("school-one-by-one");
@@ -123,7 +124,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         var reader = device.Services.Get<AccessibilityManager>();
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.Tap("Pebblecap.StatusMenu.Settings");
         device.Tap("keyboard");
         device.Tap("read aloud");
@@ -178,7 +179,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         Assert.True(Classes().Range > 0);
         device.Tap("back");
         device.Tap("child pupil-mia");
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.SavePictures("school-12-many-classes");
         Assert.True(Classes().Range > 0);
         // The question for which class to show the code scrolls, too. Its close button was outside the window.
@@ -292,7 +293,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.RunOnMainThread(() => ProgressOf(device, "pupil-02", file => file.Progress.Change(status => status.AssistMode = true)));
         (services.FaultInjection.FaultMode, services.FaultInjection.PathFilter) = (FaultMode.ServerError, "pupil-02");
         device.Tap("back");
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.Tap("Pebblecap.Login.LogOut");
         device.Tap("Pebblecap.Yes");
         device.WaitFor("Pebblecap.TryAgain");
@@ -355,39 +356,79 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
 
     /// <summary>An adult who is signed in does not need the teacher's code, and no child finds the tools open.</summary>
     [Fact]
-    public void Teacher_tools_close_when_a_child_plays()
+    public void Teacher_tools_close_when_teacher_leaves_them()
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Parent, "Eva Lind");
         device.WaitForScene("MainMenu");
+        // After a login, the gate would only be in the way of an adult who sets the computer up.
+        device.Tap("children");
+        Assert.IsType<ProfileManagement>(device.Services.Get<Screens>().Open[^1]);
+        device.Tap("back");
         device.ImportPupils("pupil-ida");
         device.Tap("back");
-        Assert.True(device.Services.Get<TeacherMode>().Active);
+        ExpectGate();
+        device.OpenTeacherTools();
+        device.Tap("close");
+        ExpectGate();
         device.Tap("launch");
         device.WaitForScene("OpeningFilm");
         device.Game.Load("BeachChapter");
-        Assert.False(device.Services.Get<TeacherMode>().Active);
-        OpenTools("who plays menu");
+        device.Tap("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.TeacherTools");
+        device.PassGate();
         device.Tap("Pebblecap.StatusMenu.OtherChild");
         device.WaitForScene("MainMenu");
-        Assert.False(device.Services.Get<TeacherMode>().Active);
-        OpenTools("menu");
-        device.Tap("close");
-        device.Tap("children");
-        device.Tap("back");
-        device.Restart();
+        ExpectGate();
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().ForceLogout());
+        device.LogIn(UserType.Parent, "Eva Lind");
         device.WaitForScene("MainMenu");
-        Assert.False(device.Services.Get<TeacherMode>().Active);
-        OpenTools("menu");
-        device.Tap("Pebblecap.StatusMenu.TeacherTools");
-        Assert.False(device.Services.Get<TeacherMode>().Active);
+        Assert.Single(device.Children);
+        ExpectGate();
 
-        void OpenTools(string menu)
+        void ExpectGate()
         {
-            device.Tap(menu);
-            device.Tap("Pebblecap.StatusMenu.TeacherTools");
-            device.PassGate();
-            Assert.True(device.Services.Get<TeacherMode>().Active);
+            device.Tap("children");
+            Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
+            device.Tap("close");
+        }
+    }
+
+    /// <summary>The teacher works on the website or has left the room, and a child may come first.</summary>
+    [Fact]
+    public void Open_teacher_page_asks_for_adult_after_ten_minutes()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.OpenChildren();
+        device.Tap("bring in");
+        device.Tap("pupil pupil-mia");
+        Leave(TimeSpan.FromMinutes(9));
+        device.Tap("pupil pupil-mia");
+        device.Tap("pupil pupil-mia");
+        Leave(TimeSpan.FromMinutes(11));
+        device.Tap("pupil pupil-noah");
+        device.PassGate();
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Count > 0);
+        Assert.Equal("pupil-mia", Assert.Single(device.Children).Id);
+        device.WaitFor("delete pupil-mia");
+        Leave(TimeSpan.FromHours(18));
+        device.Tap("delete pupil-mia");
+        Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
+        device.SavePictures("school-08-asks-again");
+        // A child can't answer, and plays.
+        device.Tap("close");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
+
+        void Leave(TimeSpan time)
+        {
+            device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(true));
+            device.TestTimeProvider.Advance(time);
+            device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
+            device.Game.Wait(1);
         }
     }
 
@@ -401,7 +442,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
             (FaultMode.Slow, TimeSpan.FromSeconds(0.2), device.TestTimeProvider);
         Assert.InRange(TimeUntil("import", count: ChoirSize), 1, 10);
         device.Tap("back");
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.Tap("Pebblecap.Login.LogOut");
         Assert.InRange(TimeUntil("Pebblecap.Yes", count: 0), 1, 5);
 
@@ -503,13 +544,26 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
     }
 
-    /// <summary>The game is closed before the school has answered. The import was not cancelled, so the next start continues it.</summary>
-    [Fact]
-    public void Import_is_completed_after_restart()
+    /// <summary>
+    /// The game is closed before the school has answered. The import was not cancelled, so the next start that finds the services continues it.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Import_is_completed_after_restart(bool isServicesFileLost)
     {
         using var device = SelectChoir();
         fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
         device.Tap("import");
+        if (isServicesFileLost)
+        {
+            device.LacksServiceAddresses = true;
+            device.Restart();
+            device.WaitForScene("MainMenu");
+            device.Game.Wait(15);
+            Assert.Empty(device.Children);
+            device.LacksServiceAddresses = false;
+        }
         device.Restart(fixture.ResetFaults);
         device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
     }
@@ -537,7 +591,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.ExpireLogin();
         device.ImportPupils("pupil-noah");
         device.Tap("back");
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.Tap("Pebblecap.StatusMenu.JoinClass");
         device.Tap("Pebblecap.Yes");
         device.ExpireLogin();
@@ -637,7 +691,6 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         using var device = new SchoolTestDevice(null);
         device.WaitForScene("MainMenu");
         device.OpenTeacherTools();
-        device.Tap("menu");
         device.Tap("Pebblecap.StatusMenu.Settings");
         device.WaitFor("version");
         for (var i = 0; i < 19; i++)
@@ -677,7 +730,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         var safe = device.Services.Get<Localisation.Texts>().Get("Pebblecap.Profiles.Safe");
         Assert.DoesNotContain(device.Game.Game.Scenes.All<Label>(), label => label.Text == safe);
         device.Tap("back");
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.WaitForText("Pebblecap.Profiles.Offline");
         device.SavePictures("school-12-menu-offline");
         // The game notices by itself that the connection is back.
@@ -739,7 +792,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Parent, "Eva Lind");
         device.WaitForScene("MainMenu");
-        device.Tap("children");
+        device.OpenChildren();
         device.Tap("bring in");
         device.Tap("Choir");
         device.Tap("all of class-choir");

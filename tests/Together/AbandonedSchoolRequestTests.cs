@@ -67,7 +67,7 @@ public sealed class AbandonedSchoolRequestTests(ServicesFixture fixture) : Aband
                 break;
             default:
                 device.Tap("back");
-                device.Tap("menu");
+                device.OpenTeacherTools();
                 device.Tap("Pebblecap.Login.LogOut");
                 abandonedRequestCheck.Expect(device.Game, () =>
                 {

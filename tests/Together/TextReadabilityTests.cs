@@ -72,10 +72,6 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         device.WaitForScene("OpeningFilm");
         device.Restart();
         Read("play");
-        fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
-        device.WaitForText("Pebblecap.Login.LogoutOffline");
-        Read("play");
-        fixture.ResetFaults();
         device.ExpireStoredLogin(isRefused: true);
         device.Restart();
         device.WaitForText("Login.Ended");

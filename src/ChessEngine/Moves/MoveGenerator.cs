@@ -75,6 +75,9 @@ public sealed class MoveGenerator
     /// <summary>Returns true if the side to move was in check in the position for which moves were last generated.</summary>
     public bool InCheck() => inCheck;
 
+    /// <summary>The pieces that gave check in the position for which moves were last generated.</summary>
+    public ulong Checkers() => inCheck ? checkRayBitmask & enemyPieces : 0;
+
     private void ReadBoard()
     {
         isWhiteToMove = board.IsWhiteToMove;

@@ -58,5 +58,5 @@ public static class BattleBanner
         {
             Tracks = [Track.Y("", (0, TitleDown), (0.06f, TitleDown - 0.06f, Ease.QuadOut), (0.26f, TitleUp, Ease.QuadIn))],
         })
-        { On = "Hide" });
+        { On = "Hide", Then = "Hidden" });
 }

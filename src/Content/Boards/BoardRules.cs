@@ -1,5 +1,6 @@
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
+using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
@@ -41,6 +42,22 @@ public static class BoardRules
         content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
     }
 
+    /// <summary>Creates the speech bubbles for battles and matches. <see cref="MakeAnnouncerTexts"/> must be on the same object.</summary>
+    /// <param name="area">The part of the world in which the bubbles must stay. Null for the whole window.</param>
+    internal static BattleAnnouncer MakeAnnouncer(SKRect? area = null) => new()
+    {
+        Area = area,
+        BubbleTemplate = () => new GameObject("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
+        OwnIcon = "interface/kit#place-crown",
+    };
+
+    internal static Localizer MakeAnnouncerTexts() => new()
+    {
+        { "BubbleCheckSentence", "Battle.Check" },
+        { "BubbleCheckMateSentence", "Battle.CheckMate" },
+        { "BubbleStaleMateSentence", "Battle.StaleMate" },
+    };
+
     private static GameObject World(BoardDefinition plan) => new("World rules", new LeaderModeRules(), new WorldPresenter
     {
         HighlightPlayer = BoardMarkers.Leader,
@@ -74,17 +91,8 @@ public static class BoardRules
             new BattlePresenter { Settings = Presentation, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
-            new BattleAnnouncer
-            {
-                BubbleTemplate = () => new GameObject("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
-                OwnIcon = "interface/kit#place-crown",
-            },
-            new Localizer
-            {
-                { "BubbleCheckSentence", "Battle.Check" },
-                { "BubbleCheckMateSentence", "Battle.CheckMate" },
-                { "BubbleStaleMateSentence", "Battle.StaleMate" },
-            },
+            MakeAnnouncer(),
+            MakeAnnouncerTexts(),
             new BattleSelection { SelectedTile = BoardMarkers.Selected, CheckTile = BoardMarkers.CaptureMarker },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },
             new BoardPiecePopper { AudioPop = Sound("pop") },

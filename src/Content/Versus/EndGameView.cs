@@ -1,3 +1,4 @@
+using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow.Content;
 
@@ -23,7 +24,10 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
     private readonly Image frame = new("interface/match#frame-large", "Frame") { Solid = true };
     private readonly Group buttons = new("Buttons");
 
-    public EndGameView(MultiplayerSettings settings, Winner winner) : base("End of the match", MatchMenuChoice.Choose)
+    /// <param name="settings">The players.</param>
+    /// <param name="winner">The result.</param>
+    /// <param name="ending">Explains a draw.</param>
+    public EndGameView(MultiplayerSettings settings, Winner winner, GameResult ending) : base("End of the match", MatchMenuChoice.Choose)
     {
         (this.settings, this.winner) = (settings, winner);
         figures = [MakeFigure(isWhite: true), MakeFigure(isWhite: false)];
@@ -42,8 +46,8 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
             var (first, other) = winner == Winner.White ? (figures[0], figures[1]) : (figures[1], figures[0]);
             frame.Holding(Pad(side * 156, 1.4f), first.At(Anchor.Bottom, side * 156, 88), other.At(Anchor.Bottom, -side * 200, 66));
         }
-        frame.Holding(PaperLabel.Make(isDraw ? "ChessGameState.Draw" : "ChessGameState.CheckMate", "Title")
-            .At(Anchor.Top, isDraw ? 0 : winner == Winner.White ? 154 : -154, -38));
+        var title = PaperLabel.Make(isDraw ? "ChessGameState.Draw" : "ChessGameState.CheckMate", "Title", isDraw ? FindReason(ending) : null);
+        frame.Holding(isDraw ? title.At(Anchor.Top, 0, -72) : title.At(Anchor.Top, winner == Winner.White ? 154 : -154, -38));
         buttons.Sized(420, 160).Holding(
             new Button(icon: "home", clicked: () => CloseWith(MatchMenuChoice.Home)).Sized(92, 97).At(Anchor.Left, 4, -4),
             new Button("gold-button", icon: "retry", clicked: () => CloseWith(MatchMenuChoice.Again)).Sized(148, 156).At(Anchor.Middle),
@@ -75,6 +79,16 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
         buttons.Touchable = true;
         await buttons.FadeTo(1);
     }
+
+    /// <summary>Returns the text that explains a draw. A draw forced by a tester has none.</summary>
+    private static string? FindReason(GameResult ending) => ending switch
+    {
+        GameResult.Stalemate => "ChessGameState.Stalemate",
+        GameResult.Repetition => "ChessGameState.Repetition",
+        GameResult.InsufficientMaterial => "ChessGameState.InsufficientMaterial",
+        GameResult.FiftyMoves => "ChessGameState.FiftyMoves",
+        _ => null,
+    };
 
     private static Image Pad(float x, float size) => new Image("pad-waits", "Pad").At(Anchor.Bottom, x, 40).Scaled(size);
 

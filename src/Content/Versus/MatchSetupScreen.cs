@@ -13,6 +13,11 @@ internal sealed class MatchSetupScreen : Group
     private const float LowestStep = 30;
     private const float StepRise = 12;
 
+    private const string Music = "music/title";
+
+    /// <summary>Half as loud as on the title, so that the player can choose in peace.</summary>
+    private const float MusicVolume = 0.25f;
+
     /// <summary>Minimum free width beside the ladder, on both sides together.</summary>
     private const float Margin = 50;
 
@@ -50,7 +55,11 @@ internal sealed class MatchSetupScreen : Group
             swap.Stand(new(0, 1), new(0, 0.88f), new(0, 4.35f), Anchor.Middle),
             ladder.Stand(new(0, 2.91f), new(0, 3.16f), new(0, 6.62f), Anchor.Middle));
         FillLadder();
+        GameObject.Add(new GameObject("Music", new AudioPlayer { IsMusic = true, Sounds = [Music], Volume = MusicVolume }));
     }
+
+    /// <summary>Loads the music, so that it starts without delay.</summary>
+    public static Task LoadMusic(Game game) => game.Sounds.Load([Music]);
 
     /// <summary>Returns the offset and the scale of the board while this screen is open, relative to those during play.</summary>
     public static ArenaPosition GetBoardPosition(ScreenShape shape) => shape switch

@@ -9,9 +9,6 @@ internal sealed class StartGameController : Component
 {
     private const double GrowingTime = 0.5;
 
-    /// <summary>Seconds for which the final position is visible before the pieces leave the board.</summary>
-    private const double FinalPositionTime = 1.6;
-
     private readonly List<GameObject> players = [];
     private Routine? growing;
     private Routine? zooming;
@@ -23,6 +20,8 @@ internal sealed class StartGameController : Component
     [Inject] private readonly MultiplayerBoard view = null!;
     [Inject] private readonly ArenaBoard board = null!;
     [Inject] private readonly MatchCamera camera = null!;
+    [Inject] private readonly CheckHighlightController check = null!;
+    [Inject] private readonly FinalPositionView finalPosition = null!;
     [Inject] private readonly HumanVsHumanPlayStyle playStyle = null!;
     [Inject] private readonly Framework.Screens screens = null!;
     [Inject] private readonly SceneSystem scenes = null!;
@@ -168,10 +167,12 @@ internal sealed class StartGameController : Component
     private async Task Celebrate(Winner winner)
     {
         view.ShowKingsAtEnd(winner);
-        await Seconds(FinalPositionTime);
+        check.ShowEnd(controller.Board!, controller.Ending);
+        await finalPosition.Wait(isExplained: controller.Ending is GameResult.Checkmate or GameResult.Stalemate);
+        check.Clear();
         await view.HidePieces();
         view.ClearBoard();
-        await AskPlayer(new EndGameView(settings, winner));
+        await AskPlayer(new EndGameView(settings, winner, controller.Ending));
     }
 
     /// <summary>Shows a sheet and does what the player chooses there.</summary>

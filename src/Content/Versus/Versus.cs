@@ -1,4 +1,5 @@
 using Pawnhollow.Core;
+using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
@@ -12,8 +13,11 @@ public sealed class Versus : SceneTemplate
         Navigation = [.. Enumerable.Range(0, 64).Select(square => new Cell(square % 8, square / 8))],
     };
 
-    public override Task Prepare(Game game, IProgress<float> progress) =>
-        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. ArenaBackground.FirstSeen("beach")]);
+    /// <summary>The board with the heads of the last row. Beside it, the players would cover a speech bubble.</summary>
+    private static readonly SKRect BubbleArea = new(0, -1, 8, 8.2f);
+
+    public override Task Prepare(Game game, IProgress<float> progress) => Task.WhenAll(
+        game.Display.Pictures.Load([.. BoardMarkers.Pictures, .. ArenaBackground.FirstSeen("beach")]), MatchSetupScreen.LoadMusic(game));
 
     public override void Install(Container services)
     {
@@ -32,6 +36,8 @@ public sealed class Versus : SceneTemplate
         services.Bind(new MatchCamera());
         services.Bind(new PromotionController());
         services.Bind(new NextPlayerView());
+        services.Bind(new CheckHighlightController());
+        services.Bind(new FinalPositionView());
         services.Bind(new HumanVsHumanPlayStyle());
         services.Bind(BoardMarkers.Match);
     }
@@ -46,6 +52,8 @@ public sealed class Versus : SceneTemplate
         {
             board.Add(services.Get<MultiplayerBoard>());
             board.Add(new GameObject("Last move", new BoardCellHighlighter(), new LastMoveHighlightController()));
+            board.Add(new GameObject("Check", new BoardCellHighlighter(), BoardRules.MakeAnnouncer(BubbleArea), BoardRules.MakeAnnouncerTexts(),
+                services.Get<CheckHighlightController>()));
             scene.Add(board);
         }
         StartGameController start = null!;
@@ -55,6 +63,7 @@ public sealed class Versus : SceneTemplate
             new TeamBannerView(isWhite: false),
             services.Get<PromotionController>(),
             services.Get<NextPlayerView>(),
+            services.Get<FinalPositionView>(),
             MatchMenu.MakeButton(() => start.OpenMenu()),
         };
         var screen = new MatchSetupScreen(services.Get<MultiplayerSettings>(), start: () => start.StartGame(), leave: () => start.GoHome());

@@ -38,6 +38,11 @@ public sealed class Input
     /// <summary>Fingers on the screen, and the mouse while its button is down.</summary>
     public IEnumerable<Touch> Touches => pointerTracker.Pressed;
 
+    /// <summary>
+    /// Whether a finger, a mouse button, the mouse wheel or a key was used in this frame, even if <see cref="Enabled"/> is false.
+    /// </summary>
+    public bool WasUsed { get; private set; }
+
     /// <summary>Number of touches that began in this frame.</summary>
     public int TouchesBegan => pointerTracker.Began;
 
@@ -50,6 +55,7 @@ public sealed class Input
 
     public void Press(Vector2 point, int finger = 0) => Enqueue(() =>
     {
+        WasUsed = true;
         HasMouse = finger == 0;
         pointerTracker.Press(point, finger);
     });
@@ -73,11 +79,16 @@ public sealed class Input
     public void CancelTouches() => Enqueue(() => pointerTracker.Cancel());
 
     /// <summary>Scrolls by wheel notches, to the right and upwards.</summary>
-    public void Scroll(Vector2 point, Vector2 notches) => Enqueue(() => pointerTracker.Scroll(point, notches));
+    public void Scroll(Vector2 point, Vector2 notches) => Enqueue(() =>
+    {
+        WasUsed = true;
+        pointerTracker.Scroll(point, notches);
+    });
 
     /// <summary>Reports a pressed key, including the repeats while it is held.</summary>
     public void KeyDown(Key key) => Enqueue(() =>
     {
+        WasUsed = true;
         var again = !held.Add(key);
         if (!Enabled || Focus.TakeForText(key) || !again && Take(key)) return;
         Focus.Press(key);
@@ -93,6 +104,7 @@ public sealed class Input
     /// <summary>Reports typed text, after the system has composed accents and other scripts.</summary>
     public void Type(string text) => Enqueue(() =>
     {
+        WasUsed = true;
         if (Enabled) Focus.Type(text);
     });
 
@@ -125,6 +137,7 @@ public sealed class Input
     /// <summary>Processes the events received since the last frame.</summary>
     internal void Handle()
     {
+        WasUsed = false;
         wentUp.Clear();
         pointerTracker.BeginFrame();
         lock (gate) (now, queued) = (queued, now);

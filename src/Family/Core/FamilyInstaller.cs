@@ -54,6 +54,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<StartReport>();
         container.Bind<LaunchQuestions>();
         container.Bind<AnonymousAccount>();
+        container.Bind<LocalPlayers>();
         container.Bind<LaunchLogin>();
         container.Bind<LaunchSteps>();
         container.Bind<LaunchController>();

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// a new anonymous one.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, AnonymousAccount account, IProfileManager children, Log log)
+    LaunchQuestions questions, AnonymousAccount account, LocalPlayers players, IProfileManager children, Log log)
 {
     private readonly HashSet<string> offered = [];
 
@@ -61,7 +61,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
 
     /// <summary>
     /// Signs in to the account that the link of another game names, if it is on this computer. Only an adult may change the account, so the
-    /// link is ignored if another one was signed in or has profiles here, or if a parent has logged out.
+    /// link is ignored if another one was signed in or has profiles here, or if a parent has logged out. A parent's account would also take
+    /// along the children who have played here without one.
     /// </summary>
     private async Task FollowLink(SharedLoginUsersList sharedUsers)
     {
@@ -71,7 +72,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
             log.Info("The link names an account, but this computer uses another one.");
         else if (sharedUsers.All.FirstOrDefault(user => user.Uuid == id) is not { } linkedUser)
             log.Info("The link names an account that is not on this computer.");
-        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0)
+        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0 && (await players.Find()).Count == 0)
             await Try(() => login.Login(linkedUser));
     }
 
@@ -87,7 +88,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         if (others.Count == 0 || !questions.IsInFront) return;
         // On a new computer there is nothing to protect yet.
         var needsAdult = children.Count > 0 || store.Data.Declined.Count > 0;
-        await menu.Open(others.Where(user => offered.Add(user.Uuid)), AskAdult);
+        await menu.Open(others.Where(user => offered.Add(user.Uuid)), AskAdult, new TakeAlongQuestion(players));
 
         // A child who does not pass the gate has declined the account.
         async Task<bool?> AskAdult(Sheet<bool> question)

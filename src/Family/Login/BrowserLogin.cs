@@ -18,7 +18,8 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
     /// the benefits of an account.
     /// </summary>
     /// <param name="isAfterLogout">Whether a parent has just logged out.</param>
-    public async Task<bool> Open(AuthenticationChoice? preselected, bool isAfterLogout)
+    /// <param name="takeAlong">Asked before a parent signs in to an existing account.</param>
+    public async Task<bool> Open(AuthenticationChoice? preselected, bool isAfterLogout, TakeAlongQuestion takeAlong)
     {
         analytics.LogEvent("Reach Login Screen");
         while (true)
@@ -37,6 +38,7 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 if (preselected is not null) return false;
                 continue;
             }
+            if (choice == AuthenticationChoice.Login && !await takeAlong.Ask(async question => await screens.Ask(question))) return false;
             var waiting = new Question("Login.Browser.Message")
             {
                 Title = "Login.Browser.Title",
@@ -47,7 +49,8 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 Characters = ["queen", "pawn"],
             };
             var (user, failure) = await dialogs.WaitFor(waiting,
-                pendingOperation => login.Login(cancellation => OpenPage(choice, cancellation), method, pendingOperation), () => pages.IsOpen);
+                pendingOperation => login.Login(cancellation => OpenPage(choice, takeAlong.IsVisitor, cancellation), method, pendingOperation,
+                    takeAlong.IsVisitor), () => pages.IsOpen);
             if (user is not null) return true;
             // The parent did not wait for the last step. The login completes in the background.
             if (failure is null && (preselected is not null || login.LoggingIn)) return false;
@@ -58,10 +61,10 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         }
     }
 
-    private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, CancellationToken token)
+    private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, bool isVisitor, CancellationToken token)
     {
         await RealSeconds(BrowserDelay, token);
-        return await pages.Open(choice, token);
+        return await pages.Open(choice, isVisitor, token);
     }
 
     private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string eventName)

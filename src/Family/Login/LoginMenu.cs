@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// however it ends, and the previous account stays signed in until the new login is complete.
 /// </summary>
 public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu sharedLogins, BrowserLogin browserLogin,
-    InternetGate internet, AccountProfiles profiles, BackendSettings backend, WaitIndicator indicator, Screens screens,
+    LocalPlayers players, AnonymousAccount anonymous, InternetGate internet, AccountProfiles profiles, BackendSettings backend, WaitIndicator indicator, Screens screens,
     RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed")
@@ -34,7 +34,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     }
 
     /// <summary>
-    /// Lets another family log in after a logout. First creates an anonymous account, so that profiles can be stored even without a login.
+    /// Lets another family log in after a logout. First signs in to an anonymous account, so that profiles can be stored even without a login.
     /// Returns whether a named account is signed in afterwards.
     /// </summary>
     public async Task<bool> LogInNextFamily()
@@ -42,11 +42,11 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         if (!await internet.EnsureInternetReachable(mayQuit: true)) return false;
         try
         {
-            return await indicator.Run(token => login.CreateStubUser(token)) && await Open(isAfterLogout: true);
+            return await indicator.Run(token => anonymous.SignIn(token)) && await Open(isAfterLogout: true);
         }
         catch (LoginAccessException exception)
         {
-            log.Info($"Could not create an anonymous account. The next launch tries again: {exception.GetBaseException().Message}");
+            log.Info($"Could not sign in to an anonymous account. The next launch tries again: {exception.GetBaseException().Message}");
             return false;
         }
     }
@@ -56,8 +56,9 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// </summary>
     private async Task<bool> LogIn(AuthenticationChoice? preselected, bool isAfterLogout)
     {
-        var isSignedIn = preselected == AuthenticationChoice.Signup ? false : await sharedLogins.OpenOthers(indicator);
-        return isSignedIn == true || isSignedIn == false && await browserLogin.Open(preselected, isAfterLogout);
+        var takeAlong = new TakeAlongQuestion(players);
+        var isSignedIn = preselected == AuthenticationChoice.Signup ? false : await sharedLogins.OpenOthers(takeAlong, indicator);
+        return isSignedIn == true || isSignedIn == false && await browserLogin.Open(preselected, isAfterLogout, takeAlong);
     }
 
     /// <summary>Fetches the profiles after a login that the parent did not wait for.</summary>

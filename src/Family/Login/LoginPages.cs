@@ -14,9 +14,9 @@ public sealed class LoginPages(BackendSettings backend, LoginStore store, Locale
 
     public string? AddressToType => oAuth?.AddressToType;
 
-    public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
+    public Task<AuthorizationToken> Open(AuthenticationChoice choice, bool isVisitor, CancellationToken token = default)
     {
-        var (pages, language, isAnonymous) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, store.Data.IsStubUser);
+        var (pages, language, isAnonymous) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, store.Data.IsStubUser && !isVisitor);
         oAuth = new OAuthManager(backend.Addresses.Login with
         {
             RedirectHtmlPage = LoginCompletedPage.Make(game, texts, language),

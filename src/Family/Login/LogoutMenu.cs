@@ -14,9 +14,15 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         if (!login.HasNamedAccount)
         {
             // The server has ended the login since the button was shown, so it is unknown whether the cloud has all progress.
-            if (!await screens.Ask(new Question("Pebblecap.Login.ForceLogoutWarning") { Title = "logout", Yes = "logout", No = "cancel" })) return false;
-            foreach (var ended in children.Select(child => child.Account).Where(id => id.Length > 0 && id != login.CurrentUserId).Distinct().ToArray())
-                await EndLogin(ended);
+            var foreign = children.Where(child => child.Account.Length > 0 && child.Account != login.CurrentUserId).ToArray();
+            if (!await screens.Ask(new Question("Pebblecap.Login.ForceLogoutWarning")
+            {
+                Title = "logout",
+                Profiles = ListOf(foreign),
+                Yes = "logout",
+                No = "cancel",
+            })) return false;
+            foreach (var ended in foreign.Select(child => child.Account).Distinct()) await EndLogin(ended);
             return true;
         }
         // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
@@ -24,11 +30,17 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         return await dialogs.LogOut(work => new Question(backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", login.AccountName)
         {
             Title = "logout",
+            Profiles = ListOf(children.Where(child => child.Account == account || IsJoining(child, account))),
             Yes = "logout",
             No = "cancel",
             Work = work,
         }, token => LogOut(account, token), () => EndLogin(account));
     }
+
+    private static ProfileListItem[] ListOf(IEnumerable<IProfile> leaving) => [.. leaving.Select(child => child.ToListItem())];
+
+    /// <summary>Returns whether the account gets this local profile before the logout.</summary>
+    private static bool IsJoining(IProfile child, string account) => child.Account.Length == 0 && !child.IsExcludedFrom(account);
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
@@ -79,8 +91,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             failure = exception;
         }
-        if (failure is not null || children.Any(child => child.Account.Length == 0 && !child.IsExcludedFrom(login.CurrentUserId)))
-            throw new UnsentException("the profile list", failure);
+        if (failure is not null || children.Any(child => IsJoining(child, login.CurrentUserId))) throw new UnsentException("the profile list", failure);
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>

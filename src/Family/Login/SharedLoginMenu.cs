@@ -7,25 +7,26 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
     LoginErrorDialog errorDialog, Screens screens, Log log, IAnalytics analytics)
 {
     /// <summary>
-    /// Offers all shared accounts except the signed-in one. Returns whether the parent now uses one of them; null if the parent no longer
-    /// waits for the login.
+    /// Offers all shared accounts except the signed-in one. Returns whether the parent now uses one of them; null if the parent has given up.
     /// </summary>
-    public async Task<bool?> OpenOthers(WaitIndicator indicator)
+    public async Task<bool?> OpenOthers(TakeAlongQuestion takeAlong, WaitIndicator indicator)
     {
         var others = (await keystore.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
-        return await Open(others, async question => await screens.Ask(question), indicator);
+        return await Open(others, async question => await screens.Ask(question), takeAlong, indicator);
     }
 
     /// <summary>
-    /// Offers accounts one after the other. Returns whether the parent now uses one; null if the parent no longer waits for the login. A
-    /// declined account is not offered again at a launch.
+    /// Offers accounts one after the other. Returns whether the parent now uses one; null if the parent has given up. A declined account is not
+    /// offered again at a launch.
     /// </summary>
     /// <param name="ask">
     /// Asks the parent, also whether to try again after an error. Returns null if the game has begun meanwhile; then a notice reports the
     /// error later.
     /// </param>
+    /// <param name="takeAlong">Asked before the parent signs in.</param>
     /// <param name="indicator">Shown while the parent waits. Null at a launch, because the game begins meanwhile.</param>
-    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator = null)
+    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, TakeAlongQuestion takeAlong,
+        WaitIndicator? indicator = null)
     {
         analytics.LogEvent("Reach SharedLogin Screen");
         var isFirst = true;
@@ -33,29 +34,29 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
         {
             if (isFirst) analytics.LogEvent("Reach Shared Login");
             isFirst = false;
-            if (await ask(new AccountFound(user, ConsequenceOf(user))) is not { } isWanted) return false;
+            if (await ask(new AccountFound(user, HasLoginEnded(user))) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
             if (!isWanted) store.Decline(user.Uuid);
-            else if (await LogIn(user, ask, indicator) is not false and var isSignedIn) return isSignedIn;
+            else if (!await takeAlong.Ask(ask)) return null;
+            else if (await LogIn(user, ask, takeAlong.IsVisitor, indicator) is not false and var isSignedIn) return isSignedIn;
         }
         if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");
         return false;
     }
 
-    /// <summary>Returns the text that says whether the current profiles move into this account, or wait for their own one.</summary>
-    private string? ConsequenceOf(SharedLoginUser user) =>
-        children.Any(child => child.Account.Length > 0 && child.Account != login.CurrentUserId && child.Account != user.Uuid) ? "Account.LoginEnded.Message"
-        : children.Any(child => child.Account != user.Uuid) ? "AccountFound.ProfilesMove" : null;
+    /// <summary>Returns whether there are profiles of another parent whose login has ended. They wait for that account.</summary>
+    private bool HasLoginEnded(SharedLoginUser user) =>
+        children.Any(child => child.Account.Length > 0 && child.Account != login.CurrentUserId && child.Account != user.Uuid);
 
-    private async Task<bool?> LogIn(SharedLoginUser user, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator)
+    private async Task<bool?> LogIn(SharedLoginUser user, Func<Sheet<bool>, Task<bool?>> ask, bool isVisitor, WaitIndicator? indicator)
     {
         while (true)
         {
             LoginAccessException failure;
             try
             {
-                if (indicator is not null) return await indicator.Run(pendingOperation => login.Login(user, pendingOperation)) ? true : null;
-                await login.Login(user);
+                if (indicator is not null) return await indicator.Run(pendingOperation => login.Login(user, pendingOperation, isVisitor)) ? true : null;
+                await login.Login(user, isVisitor: isVisitor);
                 return true;
             }
             catch (LoginAccessException exception)

@@ -9,4 +9,7 @@ public sealed record ProfileListItem(
 {
     /// <summary>Whether the account has not confirmed the new profile yet, so that it can't be played.</summary>
     public bool IsPending { get; init; }
+
+    /// <summary>Crowns to show in a <see cref="Question"/>; null for none.</summary>
+    public int? Crowns { get; init; }
 }

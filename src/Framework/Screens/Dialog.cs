@@ -22,6 +22,10 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
     /// <summary>How much lower the frame is placed when a character or an avatar needs room above it.</summary>
     private const float RoomAboveFrame = 36;
 
+    /// <summary>Smallest distance of the frame from the upper and lower edge of the page, also with a close button on its corner.</summary>
+    private const float PageMargin = 12;
+    private const float RoomForCloseButton = 24;
+
     private const float FramePadding = 60;
     private const float Gap = 22;
     private const float AvatarSize = 152;
@@ -73,6 +77,8 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
 
     /// <summary>Names of the characters that sit on the frame, from left to right.</summary>
     public IReadOnlyList<string> Characters { get; init; } = [];
+
+    private float Lowering => Characters.Count > 0 || Face is not null ? RoomAboveFrame : 0;
 
     /// <summary>Width of the frame in canvas units.</summary>
     protected virtual float FrameWidth => 640;
@@ -141,13 +147,14 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
             closeButton.IsFree = true;
             paper.Add(closeButton);
         }
-        Page.Add(paper.Wide(FrameWidth).At(Anchor.Middle, 0, Characters.Count > 0 || Face is not null ? -RoomAboveFrame : 0)
-            .For(one => one.Scaled(1), portrait: one => one.Scaled(Math.Min(1, PortraitWidth / FrameWidth))));
+        Page.Add(paper.Wide(FrameWidth).At(Anchor.Middle, 0, -Lowering));
+        Fit();
     }
 
     protected override void LateUpdate()
     {
         base.LateUpdate();
+        Fit();
         if (Correction?.Invoke() is { } correction) messageLabel.Text = correction;
         // Another language needs other button widths.
         if (answers.Elements.OfType<Button>().Sum(button => button.MinWidth) != answersWidth) SizeAnswers();
@@ -163,6 +170,14 @@ public abstract class Dialog<T>(string message, object[] arguments, T dismissed)
         foreach (var character in Page.GameObject.AllBelow<CharacterElement>()) character.Appear();
         if (AnswersDelay > 0) _ = Run(ShowAnswersLater);
         return base.AnimateIn();
+    }
+
+    /// <summary>Shrinks the frame if it is too wide for a portrait window or too high for the page.</summary>
+    private void Fit()
+    {
+        var scale = Canvas?.Shape == ScreenShape.Portrait ? PortraitWidth / FrameWidth : 1;
+        if (paper.Height > 0) scale = Math.Min(scale, (Page.Height - 2 * (Lowering + PageMargin + (HasCloseButton ? RoomForCloseButton : 0))) / paper.Height);
+        paper.Scaled(Math.Min(1, scale));
     }
 
     /// <summary>Makes all answers equally wide. If a text needs more room than that, the other answers share the rest.</summary>

@@ -10,10 +10,13 @@ namespace Pawnhollow.Framework;
 /// </code></example>
 public sealed class Question(string message, params object[] arguments) : Dialog<bool>(message, arguments, false)
 {
-    /// <summary>Size of a row of <see cref="Profiles"/>. Fewer of them have room for longer names.</summary>
-    private const int ProfilesPerRow = 4;
-    private const float RowWidth = 512;
+    /// <summary>Largest number of <see cref="Profiles"/> in two rows of four. More of them need a wider dialog.</summary>
+    private const int FewProfiles = 8;
+
     private const float AvatarWidth = 104;
+    private const float CrownsHeight = 56;
+
+    private float? frameWidth;
 
     [Inject] private readonly Screens screens = null!;
 
@@ -29,6 +32,9 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// <summary>Whether yes deletes something for good. The yes button is red then, and the other one is highlighted.</summary>
     public bool IsDestructive { get; init; }
 
+    /// <summary>Whether no answer is highlighted, because each is right for some users.</summary>
+    public bool IsNeutral { get; init; }
+
     /// <summary>Whether the no button itself was clicked, for questions where closing the dialog means something else.</summary>
     public bool IsDeclined { get; private set; }
 
@@ -43,12 +49,17 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     protected override IEnumerable<Element> ExtraElements => Profiles.Count == 0 ? [] :
     [
-        new Grid(ProfilesPerRow, ProfileSpacing - AvatarWidth, "Profiles") { LineGap = 40 }.Padded(0, 12).Holding(
-            Profiles.Select(one =>
-                new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, Spacing = ProfileSpacing, Touchable = false })),
+        new Grid(ProfilesPerRow, ProfileSpacing - AvatarWidth, "Profiles") { LineGap = Profiles.Any(HasCrowns) ? 20 : 40, CentresRest = true }.Padded(0, 12).Holding(Profiles.Select(MakeProfile)),
     ];
 
-    private float ProfileSpacing => RowWidth / Math.Min(Profiles.Count, ProfilesPerRow);
+    /// <summary>Constant, because the texts are arranged only once.</summary>
+    protected override float FrameWidth => frameWidth ??= Canvas?.Shape != ScreenShape.Portrait && Profiles.Count > FewProfiles ? 860
+        : Profiles.Any(HasCrowns) ? 664 : base.FrameWidth;
+
+    private int ProfilesPerRow => FrameWidth > 800 ? Math.Max(5, (Profiles.Count + 2) / 3) : 4;
+
+    /// <summary>Distance between two profiles. Fewer of them have room for longer names.</summary>
+    private float ProfileSpacing => (FrameWidth - 128) / Math.Min(Profiles.Count, ProfilesPerRow);
 
     protected override bool CanClose => No is not null || base.CanClose;
 
@@ -64,7 +75,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), "interface/children#answer-red");
         if (No is not null) AddAnswer(No, Decline, IsDestructive ? "answer-gold" : "answer-word");
         // In a message that shows progress, the only button cancels. Don't highlight it: few users want that.
-        if (!IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), IsWaiting && No is null ? "answer-word" : "answer-gold");
+        if (!IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), IsNeutral || IsWaiting && No is null ? "answer-word" : "answer-gold");
         if (Work is null) return;
         cancel = AddAnswer("Pebblecap.Cancel", RequestClose);
         cancel.GameObject.Active = false;
@@ -78,6 +89,15 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     {
         if (pendingOperation is not null || CanClose) RequestClose();
         else _ = Run(Confirm);
+    }
+
+    private static bool HasCrowns(ProfileListItem one) => one.Crowns is not null;
+
+    private Element MakeProfile(ProfileListItem one)
+    {
+        var avatar = new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, Spacing = ProfileSpacing, Touchable = false };
+        return one.Crowns is not { } crowns ? avatar : new Group(one.Id).Sized(avatar.Width, avatar.Height + CrownsHeight)
+            .Holding(avatar.At(Anchor.Top), new CrownCounter(crowns).Scaled(0.8f).At(Anchor.Bottom));
     }
 
     private void Decline()

@@ -60,7 +60,7 @@ public sealed class MultiplayerChessPiece : Component
         body.Scale = new(Size);
         body.Get<BoardPieceSkinner>().ApplySkin(skin);
         return new GameObject($"{(Piece.IsWhite(piece) ? "white" : "black")} {KindOf(piece)}",
-            new BoardPiece { Type = BoardPieceType.Chess }, new BoardObjectRenderer(),
+            new BoardPiece { Type = BoardPieceType.Chess, PieceName = Piece.Letter(piece) }, new BoardObjectRenderer(),
             new MultiplayerChessPiece { PieceType = piece, Square = square })
         {
             body,
@@ -114,6 +114,7 @@ public sealed class MultiplayerChessPiece : Component
     public void SetType(int kind)
     {
         PieceType = kind | (PieceType & Piece.Black);
+        Body.PieceName = Piece.Letter(kind);
         foreach (var puppet in GameObject.AllBelow<Puppet>(includeInactive: true)) puppet.Drawing = $"pieces/{KindOf(kind)}";
     }
 }

@@ -46,6 +46,9 @@ public sealed class MultiplayerController : Component
     /// <summary>The result, or null while the match is running.</summary>
     public Winner? Result { get; private set; }
 
+    /// <summary>Why the match ended. <see cref="GameResult.Running"/> before that, and if a tester ended it.</summary>
+    public GameResult Ending { get; private set; }
+
     /// <summary>Starts a match and stops the current one.</summary>
     /// <param name="white">The player of the white pieces.</param>
     /// <param name="black">The player of the black pieces.</param>
@@ -68,6 +71,7 @@ public sealed class MultiplayerController : Component
         CurrentPlayer = null;
         IsMoving = false;
         Result = null;
+        Ending = GameResult.Running;
         if (Board is not { } board) return;
         Board = null;
         MatchCanceled.Raise(board);
@@ -97,8 +101,7 @@ public sealed class MultiplayerController : Component
             white.Initialize(board, Piece.White);
             black.Initialize(board, Piece.Black);
             await MatchStarted.Raise(board);
-            GameResult result;
-            while ((result = rules.GetResult(board)) == GameResult.Running)
+            while ((Ending = rules.GetResult(board)) == GameResult.Running)
             {
                 CurrentPlayer = board.IsWhiteToMove ? white : black;
                 if (board.AllGameMoves.Count > 0) await PlayerSwitched.Raise(board);
@@ -112,7 +115,7 @@ public sealed class MultiplayerController : Component
                 await MoveMade.Raise(new PlayedMove(board, move));
                 await Frame();
             }
-            await End(result != GameResult.Checkmate ? Winner.Draw
+            await End(Ending != GameResult.Checkmate ? Winner.Draw
                 : board.IsWhiteToMove ? Winner.Black : Winner.White);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)

@@ -60,14 +60,15 @@ public sealed class LeaderModeRules : BoardRuler
 
     /// <summary>
     /// Returns the target of a touch: the touched cell if the piece can go there, else the nearest reachable cell without a known danger,
-    /// if possible a visible one. Null if there is none, or if only an exit is nearer than the piece already is.
+    /// if possible a visible one. Null if there is none, or if only an exit is nearer than the piece already is. A pawn also stays where it
+    /// is if it is the nearest already, because it could not come back.
     /// </summary>
     private Cell? FindTarget(BoardPiece piece, Vector2 point)
     {
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
         var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
-        var target = FindNearest(safe);
+        var target = FindNearest(piece.PieceName == "p" ? [piece.Cell, .. safe] : safe);
         var exits = FindExits().ToArray();
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([.. safe.Except(exits), piece.Cell]);
         return target == piece.Cell ? null : target;

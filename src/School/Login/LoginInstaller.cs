@@ -30,6 +30,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>().With(hasSamples ? SampleSchool.TeacherCodes : school.TeacherCodes);
         container.Bind<AdultGate>();
+        container.Bind<TeacherModeTimeout>();
         container.Bind<WebPages>();
         container.Bind<ClassCodes>();
         container.Bind<ConnectionChecker>().With(school.Ping);

@@ -6,17 +6,20 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Refreshes the login when the game resumes, when a scene for adults is loaded, and when the login is refused there. Only a refused login
-/// signs the user out: without a connection nothing changes.
+/// Refreshes the login when the game resumes, when a scene for adults is loaded, and when the login is refused there. Only a login that is
+/// refused twice signs the user out, and never during a game: without a connection nothing changes.
 /// </summary>
 public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, IProfileSessionManager sessions, WaitIndicator indicator,
-    IApplicationEventManager events, SceneList scenes, RoutineScope routineScope, Log log, LoginRefreshControllerSettings settings)
+    IApplicationEventManager events, SceneList scenes, SceneSystem loading, RoutineScope routineScope, Log log, LoginRefreshControllerSettings settings)
     : IApplicationResumeHandler, IStartable, IDisposable
 {
     /// <summary>Maximum time for which the waiting indicator is shown, in seconds. Then the refresh continues in the background.</summary>
     private const double MaxIndicatorTime = 5;
 
     private Routine? check;
+
+    /// <summary>Whether the login server has refused the current login before.</summary>
+    private bool IsRefused => settings.SimulateExpired ? login.Value.LoggedIn : token.Value.IsRefused;
 
     public void Start()
     {
@@ -35,6 +38,24 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
     public void OnApplicationResume(TimeSpan inactivity)
     {
         if (inactivity.TotalSeconds > settings.OnResumeIntervalSeconds) StartCheck(0);
+    }
+
+    /// <summary>
+    /// Signs the user out if the login server refuses the same login once more. Waits until no scene is loading. While a profile plays, does
+    /// nothing: the screen after the game checks the login again. Returns whether the user was signed out.
+    /// </summary>
+    public async Task<bool> LogOutIfRefusedAgain()
+    {
+        while (true)
+        {
+            await Until(() => loading.LoadingQueue.Count == 0);
+            if (sessions.Current is not null || !IsRefused || !await IsRefusedNow()) return false;
+            // A child may have begun to play during the request.
+            if (loading.LoadingQueue.Count > 0 || sessions.Current is not null) continue;
+            log.Info($"The login of the user {login.Value.CurrentUser?.Id} was refused twice; signing out.");
+            await login.Value.ForceLogout();
+            return true;
+        }
     }
 
     private void OnRefused()
@@ -58,20 +79,9 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
         var indicatorRoutine = (login.Value.TokenExpired || settings.SimulateExpired) && sessions.Current is null ? routineScope.Run(ShowIndicator) : null;
         try
         {
-            if (settings.SimulateExpired) await SimulateRefusal();
-            // A login may be refused before it expires. Then ask the login server again, which decides whether the user has to sign in.
-            await (token.Value.IsRefused ? login.Value.RefreshToken() : login.Value.CheckOrRefreshToken());
-        }
-        catch (LoginAccessException exception) when (exception.IsRefused)
-        {
-            log.Info($"The login of the user {login.Value.CurrentUser?.Id} was refused; signing out.");
+            if (!IsRefused && (!login.Value.TokenExpired || !await IsRefusedNow())) return;
             await RealSeconds(logoutDelay);
-            // The user may have signed out during the delay.
-            if (login.Value.LoggedIn) await login.Value.ForceLogout();
-        }
-        catch (ServiceException exception)
-        {
-            log.Info($"Refreshing the login failed; the user stays signed in: {exception.GetBaseException().Message}");
+            await LogOutIfRefusedAgain();
         }
         finally
         {
@@ -79,10 +89,27 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
         }
     }
 
-    private async Task SimulateRefusal()
+    /// <summary>Asks the login server for a new token. Returns true only if the server has refused that now.</summary>
+    private async Task<bool> IsRefusedNow()
     {
-        await RealSeconds(settings.SimulateExpiredDelay);
-        throw new LoginAccessException("The refusal of the login is simulated.") { IsRefused = true };
+        if (settings.SimulateExpired)
+        {
+            await RealSeconds(settings.SimulateExpiredDelay);
+            return login.Value.LoggedIn;
+        }
+        try
+        {
+            await token.Value.RefreshToken();
+        }
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            return true;
+        }
+        catch (ServiceException exception)
+        {
+            log.Info($"Refreshing the login failed; the user stays signed in: {exception.GetBaseException().Message}");
+        }
+        return false;
     }
 
     private async Task ShowIndicator()

@@ -22,6 +22,8 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     private const double SendTimeout = 10;
 
     [Inject] private readonly ILoginAccessController login = null!;
+    [Inject] private readonly LoginToken token = null!;
+    [Inject] private readonly LoginRefreshController refresh = null!;
     [Inject] private readonly UserPlaySessionManager playSessions = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
     [Inject] private readonly Func<IProfile, IProfileStateManager> createStateManager = null!;
@@ -30,6 +32,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
     [Inject] private readonly ConnectionChecker connection = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly Screens screens = null!;
 
     /// <summary>Whether the pupil still has to be asked for its class.</summary>
@@ -69,11 +72,8 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         Add(menu);
         _ = Run(async () =>
         {
-            if (await Refresh(pupil))
-            {
-                await login.ForceLogout();
-                return;
-            }
+            await Refresh(pupil);
+            if (await refresh.LogOutIfRefusedAgain()) return;
             // Without an avatar, the game has ended during the pupil's first login, perhaps before it was asked for its class.
             needsClass = pupil.Avatar.Length == 0 && await classes.NeedsClass(Timeout);
             menu.Open();
@@ -101,21 +101,35 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     });
 
     /// <summary>
-    /// Signs the pupil out so that another one can sign in. First sends its latest progress, which it may need on another computer. Without
-    /// a connection the pupil stays signed in, because no other one could sign in then.
+    /// Signs the pupil out so that another child can sign in. First sends its latest progress, which it may need on another computer. Many
+    /// children can't type their password again, so asks first, and changes nothing while no other child could sign in.
     /// </summary>
     private async Task<bool> SignOutForOther(IProfile pupil)
     {
-        Exception? failure = null;
-        if (!await indicator.Run(async pendingOperation => failure = await connection.Ping(pendingOperation))) return false;
-        if (failure is not null)
-        {
-            await screens.Ask(new Question(LoginDialogs.MessageOf(failure)));
-            return false;
-        }
+        // Check again after the answer, because the question may have been open for long.
+        if (!await CheckLogin(pupil) || !await AskAboutLogout(pupil) || !await CheckLogin(pupil)) return false;
         await indicator.RunToEnd(() => SendAll(pupil));
         await login.ForceLogout();
         return true;
+    }
+
+    private Task<bool> AskAboutLogout(IProfile pupil) => screens.Ask(new Question("WelcomeBackMenu.LogOut", pupil.Nickname)
+    {
+        Yes = "Pebblecap.Yes",
+        No = "Pebblecap.No",
+        IsDestructive = true,
+        Face = pupil.Avatar,
+        FaceName = pupil.Nickname,
+    });
+
+    /// <summary>Returns whether another child could sign in now. If not, says that only this pupil can play.</summary>
+    private async Task<bool> CheckLogin(IProfile pupil)
+    {
+        var canLogIn = false;
+        if (!await indicator.Run(async operation => canLogIn = !versions.IsOutdated && await connection.CanLogIn(operation))) return false;
+        if (!canLogIn)
+            await screens.Ask(new Question("WelcomeBackMenu.OnlyOne", pupil.Nickname) { Face = pupil.Avatar, FaceName = pupil.Nickname });
+        return canLogIn;
     }
 
     /// <summary>Sends the unsent progress, details and class codes of a pupil, with a timeout. Does not wait if there are none.</summary>
@@ -173,25 +187,18 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         }
     }
 
-    /// <summary>
-    /// Fetches the latest progress, with a timeout. Returns true if the login was refused and the pupil has to sign in again.
-    /// </summary>
-    private async Task<bool> Refresh(IProfile pupil)
+    /// <summary>Refreshes the login if it has expired, and fetches the latest progress, with a timeout.</summary>
+    private async Task Refresh(IProfile pupil)
     {
         using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(Timeout), Game.Calendar);
         try
         {
-            await login.CheckOrRefreshToken(timeout.Token);
+            if (login.TokenExpired) await token.RefreshToken(timeout.Token);
             await sync.Synchronize(pupil, timeout.Token);
-        }
-        catch (LoginAccessException exception) when (exception.IsRefused)
-        {
-            return true;
         }
         catch (Exception exception) when (exception is not RoutineStoppedException)
         {
             Game.Log.Info($"The data could not be refreshed; the pupil plays with what is on this device: {exception.GetBaseException().Message}");
         }
-        return false;
     }
 }

@@ -15,6 +15,9 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     /// </summary>
     public int FreePlaces => settings.ProfileCapacity - children.Count(child => child.Groups.Count > 0);
 
+    /// <summary>Whether there are no profiles, not even local ones.</summary>
+    public bool IsEmpty => children.Count == 0;
+
     /// <summary>The listed profiles that the school knows.</summary>
     private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
 

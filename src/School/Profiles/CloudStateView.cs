@@ -29,8 +29,8 @@ public sealed class CloudStateView(Func<BackupState> getState, Action clicked, s
     {
         base.OnCreated();
         // A portrait window has room for the icon alone.
-        this.For(_ => Show(196, 1), portrait: _ => Show(72, 0));
-        this.Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 14, 2), words.Sized(128, 40).At(Anchor.Left, 62, 2));
+        this.For(_ => Show(230, 1), portrait: _ => Show(72, 0));
+        this.Holding(ground.Fill(), sign.Sized(40, 40).At(Anchor.Left, 14, 2), words.Sized(162, 40).At(Anchor.Left, 62, 2));
         GameObject.Add(touches);
         touches.Clicked += _ =>
         {

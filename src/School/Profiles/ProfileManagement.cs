@@ -120,11 +120,11 @@ public sealed class ProfileManagement : Sheet
     {
         var hasCloud = child.IsOnline && !mode.IsOffline;
         var more = hasCloud ? 0 : 100;
-        var tags = ClassTags.Make(child, most: 3, wide: 350 + more, square: 280 + more, upright: 190 + more);
+        var tags = ClassTags.Make(child, most: 3, wide: 320 + more, square: 256 + more, upright: 190 + more);
         var row = new Image("paper", "row " + child.Id).Holding(
             new AvatarButton(child.Avatar, width: 62, name: "face " + child.Id) { Touchable = false }.At(Anchor.Left, 20, 2),
             new Label(child.Nickname, 30) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.For(
-                one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(272, 40).At(Anchor.Left, 98, 18),
+                one => one.Sized(240, 56).At(Anchor.Left, 98, 2), one => one.Sized(256, 40).At(Anchor.Left, 98, 18),
                 one => one.Sized(184, 42).At(Anchor.Left, 98, 18)),
             tags.For(one => one.At(Anchor.Left, 350, 2), one => one.At(Anchor.Left, 98, -18)),
             new Button(icon: "edit", clicked: () => _ = Run(() => Edit(child)), name: "edit " + child.Id).Sized(60, 63).At(Anchor.Right, 126, 0),
@@ -215,30 +215,23 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Delete(IProfile child)
     {
-        const string Title = "Pebblecap.Profiles.Delete.Warn.Title";
-        if (!await screens.Ask(new Question(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
-            child.Nickname)
+        if (!await screens.Ask(Warn(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
+            "Pebblecap.Yes"))) return;
+        var unsent = Warn("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", "Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
+        if (!await Remove([child], token => editor.Remove(child, token), unsent)) return;
+        pupils.Forget(child.Id);
+        Game.Sounds.Play("effects/close");
+        Game.Log.Info($"Deleted the profile {child.Id} from the list.");
+
+        Question Warn(string message, string yes) => new(message, child.Nickname)
         {
-            Title = Title,
-            Yes = "Pebblecap.Yes",
-            No = "Pebblecap.No",
-            IsDestructive = true,
-            Face = child.Avatar,
-            FaceName = child.Nickname,
-        })) return;
-        var unsent = new Question("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", child.Nickname)
-        {
-            Title = Title,
-            Yes = "Pebblecap.Profiles.Delete.Warn.DeleteAnyways",
+            Title = "Pebblecap.Profiles.Delete.Warn.Title",
+            Yes = yes,
             No = "Pebblecap.No",
             IsDestructive = true,
             Face = child.Avatar,
             FaceName = child.Nickname,
         };
-        if (!await Remove([child], token => editor.Remove(child, token), unsent)) return;
-        pupils.Forget(child.Id);
-        Game.Sounds.Play("effects/close");
-        Game.Log.Info($"Deleted the profile {child.Id} from the list.");
     }
 
     /// <summary>Removes profiles. If their data can't be sent, asks whether to leave it on this device. Returns whether they were removed.</summary>

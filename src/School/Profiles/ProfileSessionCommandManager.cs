@@ -1,4 +1,4 @@
-using Pawnhollow.Backend;
+using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
@@ -6,28 +6,30 @@ namespace Pawnhollow.School;
 /// <summary>
 /// Starts, reloads and ends the play sessions of a school. After a session, the game returns to where the next profile is selected.
 /// </summary>
-public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<CurrentProfile> current, UserTypeManager userTypes, LoginAccessMode mode,
-    TeacherMode teacherMode, SceneList scenes, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches, TimeProvider calendar)
-    : ProfileSessionManager(children)
+public sealed class ProfileSessionCommandManager(IProfileManager children, Lazy<CurrentProfile> current, Lazy<IAppContextServiceLayer> layer,
+    TeacherMode teacherMode, SceneList scenes, SceneSystem loading, NextPlayMode next, Lazy<StoryLauncher> story, Lazy<MatchLauncher> matches,
+    TimeProvider calendar, RoutineScope routineScope) : ProfileSessionManager(children)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, this, calendar);
 
     /// <summary>
-    /// The scene after a session. Pupils return to the greeting in the login scene, where another pupil can sign in. Parents return there
-    /// too, and are forwarded to the main menu.
+    /// Opens the game of a profile. If the profile has left the list by the time the game is loaded, leaves again: the game would run for
+    /// another profile. Runs in the scope of this service, because loading destroys the calling screen.
     /// </summary>
-    private string ExitScene => mode.IsOffline || userTypes.UserType == UserType.Teacher ? nameof(MainMenu) : nameof(Login);
-
-    private async Task Enter(IProfile profile)
+    private async Task Enter(IProfile profile) => await routineScope.Run(async () =>
     {
         teacherMode.Active = false;
-        Profiles.Current = profile;
-        await current.Value.Enter(next.Take() ? matches.Value.Enter() : story.Value.Enter());
-    }
+        if (Profiles.Contains(profile))
+        {
+            Profiles.Current = profile;
+            await current.Value.Enter(next.Take() ? matches.Value.Enter() : story.Value.Enter());
+        }
+        if (!Profiles.Contains(profile) && loading.LoadingQueue.Count == 0) await Exit();
+    });
 
     private async Task ReloadScene(IProfile profile) => await current.Value.SwitchTo(profile, scenes.Active!.Name);
 
-    private async Task Exit() => await current.Value.Reopen(ExitScene);
+    private async Task Exit() => await current.Value.Reopen(layer.Value.HomeScene);
 
     private sealed class Session(IProfile profile, ProfileSessionCommandManager manager, TimeProvider calendar) : ProfileSession(profile, calendar)
     {

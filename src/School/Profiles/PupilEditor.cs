@@ -54,7 +54,7 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     /// <summary>Removes several pupils together, like a logout. If their data can't be sent, throws and changes nothing.</summary>
     public async Task Remove(IReadOnlyCollection<IProfile> pupils, CancellationToken token)
     {
-        await sync.SynchronizeAndRemoveAll(pupils, token);
+        await sync.SynchronizeAndRemoveAll(pupils, token, toleratesRefusal: true);
         foreach (var pupil in pupils) roster.Release(pupil);
         SelectAnother();
     }

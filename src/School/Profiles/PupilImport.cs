@@ -8,8 +8,8 @@ namespace Pawnhollow.School;
 /// Imports pupils of a teacher's classes to this device, with their data from the cloud. Pending pupils are kept in an outbox: they still
 /// arrive if the teacher stops waiting or the game ends.
 /// </summary>
-public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, LoginAccessController login, PupilRoster pupils, Screens screens, Game game,
-    RoutineScope routineScope) : IStartable
+public sealed class PupilImport(IProfileManager children, ISyncProfileManager sync, LoginAccessController login, LoginAccessMode mode, PupilRoster pupils,
+    Screens screens, Game game, RoutineScope routineScope) : IStartable
 {
     private const int MaxParallelImports = 8;
 
@@ -30,8 +30,9 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 
     public void Start()
     {
+        // Without services, each pupil would arrive at once, but without its progress.
         outbox = new Outbox<PendingImport>("awaitedPupils.json", ImportAll, game, routineScope, one => one.Account == Account
-            && pupils.FreePlaces > 0);
+            && pupils.FreePlaces > 0 && !mode.IsOffline);
         outbox.Changed += () => Changed.Raise();
         login.CurrentUserChanged += _ => outbox.Send();
         outbox.Send();

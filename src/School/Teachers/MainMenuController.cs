@@ -45,6 +45,7 @@ public sealed class MainMenuController : Group
     [Inject(Optional = true)] private readonly IProfileLauncher? launcher = null;
     [Inject] private readonly NextPlayMode play = null!;
     [Inject] private readonly AdultGate gate = null!;
+    [Inject] private readonly TeacherMode teacherMode = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -286,12 +287,15 @@ public sealed class MainMenuController : Group
 
     private void OpenMenu() => _ = screens.Show(new StatusMenu(chosen));
 
+    /// <summary>Opens the profile list for an adult. The teacher tools are unlocked as long as it is open.</summary>
     private async Task OpenChildren()
     {
         if (!await gate.Pass()) return;
+        teacherMode.Active = true;
         // Hide the menu, because the sheet fills the window.
         _ = this.FadeTo(0);
         await screens.Show(new ProfileManagement());
+        teacherMode.Active = false;
         _ = this.FadeTo(1);
     }
 

@@ -31,7 +31,6 @@ public sealed class StatusMenu : Menu
     private readonly TextCoordinatedScaler words = new();
     private readonly IProfile? chosen;
     private Grid grid = new();
-    private bool isOverGame;
 
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
@@ -65,14 +64,13 @@ public sealed class StatusMenu : Menu
     protected override void OnCreated()
     {
         base.OnCreated();
-        isOverGame = sessions.Current is not null;
         Build();
     }
 
-    /// <summary>Locks the teacher tools again if they were unlocked during a game: a child plays on.</summary>
+    /// <summary>Locks the teacher tools again, because the next user may be a child.</summary>
     protected override void OnDestroyed()
     {
-        if (isOverGame) teacherMode.Active = false;
+        teacherMode.Active = false;
         base.OnDestroyed();
     }
 

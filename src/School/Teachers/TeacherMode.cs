@@ -5,8 +5,8 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Lock of the teacher tools. A configured list has the codes; entering a later code makes it the current one, and those before it stop
-/// working. The last code resets the list to the first one. Signing in as an adult opens the lock. It closes when a profile begins to play,
-/// and is closed at each start of the game, so that no child finds the tools open.
+/// working. The last code resets the list to the first one. The lock is open only while an adult uses the tools, and
+/// <see cref="TeacherModeTimeout"/> closes it if the adult has left, so that no child finds the tools open.
 /// </summary>
 public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> codes) : IStartable
 {

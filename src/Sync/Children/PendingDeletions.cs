@@ -25,17 +25,19 @@ public sealed class PendingDeletions : IStartable
     private readonly IProfileSessionManager sessions;
     private readonly ProfileArchive archive;
     private readonly Func<IProfile, IProfileStateManager> createStateManager;
+    private readonly DataStorageManager storages;
     private readonly Screens screens;
     private readonly TimeProvider calendar;
     private readonly RoutineScope routineScope;
     private readonly Outbox<PendingDeletion> outbox;
 
     public PendingDeletions(IProfileManager profiles, IProfileService service, IProfileSessionManager sessions, ProfileArchive archive,
-        Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, DataFolder folder, RoutineScope routineScope,
-        string key = DefaultKey)
+        Func<IProfile, IProfileStateManager> createStateManager, DataStorageManager storages, Screens screens, Game game, DataFolder folder,
+        RoutineScope routineScope, string key = DefaultKey)
     {
         (this.profiles, this.service, this.sessions, this.archive) = (profiles, service, sessions, archive);
-        (this.createStateManager, this.screens, this.routineScope, calendar) = (createStateManager, screens, routineScope, game.Calendar);
+        (this.createStateManager, this.storages, this.screens) = (createStateManager, storages, screens);
+        (this.routineScope, calendar) = (routineScope, game.Calendar);
         outbox = new Outbox<PendingDeletion>(
             $"{key}.json", DeleteInAccount, game, routineScope, deletion => !deletion.IsAccountGone && deletion.Account == service.Account, folder);
         outbox.Refused += Restore;
@@ -112,6 +114,8 @@ public sealed class PendingDeletions : IStartable
         using (var states = createStateManager(profile)) await states.SetState(null);
         archive.Forget(profile);
         if (profiles.Contains(profile)) profiles.Remove(profile);
+        // Save the list before the request is removed from its file. Otherwise, a power loss would bring back an empty profile.
+        storages.PersistChanges();
         Deleted.Raise(profile);
     }
 

@@ -6,12 +6,12 @@ namespace Pawnhollow.Family;
 public sealed class AccountFound : Dialog<bool>
 {
     private readonly SharedLoginUser user;
-    private readonly string? consequence;
+    private readonly bool hasLoginEnded;
 
-    /// <param name="consequence">Key of the text that says what happens to the current profiles; null if there is nothing to say.</param>
-    public AccountFound(SharedLoginUser user, string? consequence) : base("AccountFound.Message", [], false)
+    /// <param name="hasLoginEnded">Whether there are profiles here that wait for another account.</param>
+    public AccountFound(SharedLoginUser user, bool hasLoginEnded) : base("AccountFound.Message", [], false)
     {
-        (this.user, this.consequence) = (user, consequence);
+        (this.user, this.hasLoginEnded) = (user, hasLoginEnded);
         Title = "AccountFound.Title";
         Characters = ["queen", "pawn"];
     }
@@ -23,8 +23,8 @@ public sealed class AccountFound : Dialog<bool>
         new Image("interface/children#line-rest").Sized(560, 92).Holding(
             new Image("interface/icons#profile-ink").Sized(60, 60).At(Anchor.Left, 26, 2),
             new Label(user.UserName, 36) { Align = TextAlign.Left, SmallestSize = 20, UsesEllipsis = true }.Sized(436, 60).At(Anchor.Left, 100, 2)),
-        .. consequence is null ? Array.Empty<Element>() : [new Label(fontSize: 26) { UsesTextFont = true }.Localized(consequence)
-            .Wide(FrameWidth - 120)],
+        .. hasLoginEnded ? [new Label(fontSize: 26) { UsesTextFont = true }.Localized("Account.LoginEnded.Message").Wide(FrameWidth - 120)]
+            : Array.Empty<Element>(),
     ];
 
     protected override void OnCreated()

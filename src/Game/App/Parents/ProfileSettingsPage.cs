@@ -31,7 +31,7 @@ public sealed class ProfileSettingsPage : Group
     {
         base.OnCreated();
         var button = new AvatarButton(editor.GetAvatar(child), ChooseFace, 208) { IsHappy = true };
-        if (editor.CrownsOf(child) is { } crowns) button.Add(CreateCrownCounter(crowns).At(Anchor.Bottom, 0, -24));
+        if (editor.CrownsOf(child) is { } crowns) button.Add(new CrownCounter(crowns).At(Anchor.Bottom, 0, -24));
         var language = locales.GetNearestLocale(child.Details.Language);
         var lines = new Column(12, "Lines")
         {
@@ -46,10 +46,6 @@ public sealed class ProfileSettingsPage : Group
                 .At(Anchor.Top, 0, 30)),
             lines.For(one => one.Fill(310, 34, 38, 40), one => one.Fill(200, 34, 24, 40), one => one.Fill(24, 270, 24, 30)));
     }
-
-    /// <summary>The number of crowns, which parents look for first.</summary>
-    private static Image CreateCrownCounter(int crowns) => new Image("label", "Crowns") { Touchable = false }.Sized(104, 42).Holding(
-        new Image("place-crown").Sized(44, 31).At(Anchor.Left, 13, 3), new Label($"{crowns}", 28).Sized(36, 34).At(Anchor.Right, 11, 2));
 
     private void ChooseFace() => open(new Label().Localized("NewProfile.Avatar", Name), new AvatarPicker(editor.GetAvatar(child), name =>
     {

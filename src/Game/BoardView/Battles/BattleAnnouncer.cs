@@ -1,4 +1,4 @@
-using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow;
 
@@ -12,6 +12,7 @@ public sealed class BattleAnnouncer : Component
     private const double ReactionTime = 0.6;
 
     [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject(Optional = true)] private readonly HudObstacles? controls = null;
 
     private ChessPieceBubble? bubble;
     private Routine? speech;
@@ -26,6 +27,9 @@ public sealed class BattleAnnouncer : Component
     }
 
     public Func<GameObject>? BubbleTemplate { get; init; }
+
+    /// <summary>The part of the world in which the bubble must stay. Null for the whole window.</summary>
+    public SKRect? Area { get; init; }
 
     /// <summary>Icon in the bubble if the player's own king is in check, or if the player has no legal move.</summary>
     public string? OwnIcon { get; init; }
@@ -75,11 +79,19 @@ public sealed class BattleAnnouncer : Component
         audio?.PlayAtCamera(isMate
             ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
             : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
-        var said = ShowBubble(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, isOwn, SideAwayFrom(king, hunter));
+        var said = ShowCheck(king, hunter, isMate, isOwn);
         if (isMate) await said.Completed();
         else await Seconds(ReactionTime);
         if (hunter.IsAlive) hunter.Mood = Mood.Calm;
     }
+
+    /// <summary>Shows a bubble at the piece that gives check or checkmate. The returned routine ends with the bubble.</summary>
+    /// <param name="king">The king in check.</param>
+    /// <param name="hunter">The piece that gives check.</param>
+    /// <param name="isMate">Whether it is checkmate.</param>
+    /// <param name="isOwn">Whether to show <see cref="OwnIcon"/>.</param>
+    public Routine ShowCheck(BoardPiece king, BoardPiece hunter, bool isMate, bool isOwn) =>
+        ShowBubble(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, king, isOwn);
 
     /// <summary>Sets the king's mood to match its state.</summary>
     public static void SetKingMood(ChessPieceBattleState state) => state.Piece.Source!.Mood = state.State switch
@@ -89,8 +101,11 @@ public sealed class BattleAnnouncer : Component
         _ => Mood.Calm,
     };
 
-    /// <summary>Announces that the player has no legal move, though the king is not in check.</summary>
-    public async Task ShowStaleMate(BoardPiece piece) => await ShowBubble(BubbleState.StaleMate, piece, isOwn: true).Completed();
+    /// <summary>Announces that a side has no legal move, though its king is not in check.</summary>
+    /// <param name="piece">A piece of that side.</param>
+    /// <param name="isOwn">Whether to show <see cref="OwnIcon"/>.</param>
+    public async Task ShowStaleMate(BoardPiece piece, bool isOwn = true) =>
+        await ShowBubble(BubbleState.StaleMate, piece, piece, isOwn).Completed();
 
     public void HideBubble()
     {
@@ -100,31 +115,19 @@ public sealed class BattleAnnouncer : Component
         bubble = null;
     }
 
-    /// <summary>
-    /// Returns the side on which the bubble does not cover the king's face: 1 right, -1 left. If both pieces are in one column, that is the
-    /// side towards the middle of the window.
-    /// </summary>
-    private int SideAwayFrom(BoardPiece king, BoardPiece hunter)
-    {
-        var offset = hunter.Cell.X - king.Cell.X;
-        return offset != 0 ? Math.Sign(offset) : hunter.GameObject.WorldPosition.X > Game.Display.Camera?.GameObject.WorldPosition.X ? -1 : 1;
-    }
-
-    private Routine ShowBubble(BubbleState state, BoardPiece piece, bool isOwn, int side = 0)
+    private Routine ShowBubble(BubbleState state, BoardPiece piece, BoardPiece king, bool isOwn)
     {
         HideBubble();
         bubbleState = state;
         if (BubbleTemplate is not null)
         {
             var gameObject = BubbleTemplate();
-            // Place the bubble beside the head, which is lower on a pawn. A checkmate is always shown higher.
-            var height = piece.PieceName == "p" && state != BubbleState.CheckMate ? 0.55f : 0.75f;
-            gameObject.Position = piece.GameObject.WorldPosition + new Vector2(side == 0 ? 0.3f : 0.42f * side, height);
             bubble = gameObject.Get<ChessPieceBubble>();
-            bubble.Side = side;
             if (isOwn && OwnIcon is not null) bubble.Icon = OwnIcon;
             GameObject.Scene.Add(gameObject);
             RefreshTitle();
+            var view = Game.Display.Camera?.View ?? SKRect.Empty;
+            bubble.PointAt(piece, king, Area is { } area ? SKRect.Intersect(view, area) : view, [.. controls?.GetBounds(view) ?? []]);
         }
         return speech = Run(async () =>
         {

@@ -8,7 +8,11 @@ public sealed class BattleFlagView : View
     /// <summary>In windows narrower than this, the banner shrinks to leave room for the buttons beside it.</summary>
     private const float FullSizeWindowWidth = 770;
 
+    /// <summary>State of the animators while their part of the banner is rolled up above the window.</summary>
+    private const string RolledUp = "Hidden";
+
     [Child(Optional = true)] private WorldText? titleText = null;
+    private Animator[] parts = [];
     private bool isDown;
 
     public BattleFlagView() => InvisibleOnStart = true;
@@ -31,15 +35,19 @@ public sealed class BattleFlagView : View
     /// <summary>Distance from the upper edge of the screen, in units.</summary>
     public float VerticalOffset { get; init; } = 5;
 
+    protected override void OnCreated() => parts = [.. GameObject.AllBelow<Animator>(includeInactive: true)];
+
     protected override void OnAnimateVisible(bool visible)
     {
         if (visible == isDown) return;
         isDown = visible;
-        foreach (var animator in GameObject.AllBelow<Animator>()) animator.Trigger(visible ? "Show" : "Hide");
+        foreach (var part in parts) part.Trigger(visible ? "Show" : "Hide");
     }
 
     protected override void LateUpdate()
     {
+        // The banner follows the camera one frame late. Without this, a jump of the camera would show the rolled-up banner for a moment.
+        foreach (var part in parts) part.GameObject.Active = isDown || part.State != RolledUp;
         if (Game.Display.Camera is not { } camera) return;
         // Compensate for the zoom, so that the banner has a constant size on the screen, as buttons do.
         var window = Game.Display.CanvasSize;

@@ -23,6 +23,7 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour, SKPath? si
     [Inject(Optional = true)] private readonly Horizon? horizon = null;
 
     private RenderCache<(float Line, float Opacity)>? cache;
+    private bool endsAtCoast;
 
     protected override void OnCreated() => Order = BoardLayer.Edges.SortingOrder + 1;
 
@@ -65,6 +66,7 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour, SKPath? si
         var (from, to) = (top + Fading.From * scale, top + Fading.To * scale);
         var strip = new SKRect(Bounds.Left, top, Bounds.Right, to + SideReach);
         if (canvas.QuickReject(strip) || !strip.IntersectsWith(Bounds)) return;
+        if (!endsAtCoast) EndAtCoast();
         cache ??= new(Game.Display);
         cache.Draw(canvas, strip, (line, Opacity), target => Paint(target, strip, from, to));
     }
@@ -74,6 +76,24 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour, SKPath? si
         cache?.Dispose();
         sides?.Dispose();
         shape.Dispose();
+    }
+
+    /// <summary>
+    /// Removes the parts over the sea, above which some cells and their front sides hang. Runs before the first use, because the shorelines
+    /// are created later than the fades.
+    /// </summary>
+    private void EndAtCoast()
+    {
+        endsAtCoast = true;
+        var shorelines = GameObject.Scene.All<Shoreline>().ToArray();
+        // Only the fade of cells has sides. That of open land ends at the coast already.
+        if (sides is null || shorelines.Length == 0) return;
+        (shape, sides) = (OnLand(shape), OnLand(sides));
+
+        SKPath OnLand(SKPath area)
+        {
+            using (area) return PathGeometry.Union(shorelines.Select(line => area.Op(line.Land, SKPathOp.Intersect)).OfType<SKPath>());
+        }
     }
 
     private void Paint(SKCanvas canvas, SKRect strip, float from, float to)

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// <summary>The HUD controls in front of the boards. A touch on one of them never reaches the cells behind it.</summary>
 public sealed class HudObstacles
 {
-    public IReadOnlyList<Element> Elements { get; set; } = [];
+    public List<Element> Elements { get; init; } = [];
 
     /// <summary>The controls that are visible now.</summary>
     public IEnumerable<Element> Shown => Elements.Where(element => element is { IsActive: true, Opacity: > 0 });

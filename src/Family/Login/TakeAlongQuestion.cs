@@ -1,0 +1,33 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Asks a parent before a login whether the children who have played here come along into the account, or stay because the parent only visits.
+/// Create one object for each visit to the login menu: it asks only once, even if a login fails.
+/// </summary>
+public sealed class TakeAlongQuestion(LocalPlayers players)
+{
+    private bool isAnswered;
+
+    /// <summary>Whether the children stay. False before the question, so that they come along if there was no need to ask.</summary>
+    public bool IsVisitor { get; private set; }
+
+    /// <summary>Asks if anybody has played here. Returns false if the parent closes the question, which ends the login.</summary>
+    /// <param name="ask">Shows a question. Returns null if the game has begun meanwhile; then the children stay.</param>
+    public async Task<bool> Ask(Func<Sheet<bool>, Task<bool?>> ask)
+    {
+        if (isAnswered || await players.Find() is not { Count: > 0 } found) return true;
+        var question = new Question("Login.TakeAlong.Message")
+        {
+            Title = "Login.TakeAlong.Title",
+            Profiles = found,
+            Yes = "Login.TakeAlong.Yes",
+            No = "Login.TakeAlong.No",
+            HasCloseButton = true,
+            IsNeutral = true,
+        };
+        var answer = await ask(question);
+        if (answer == false && !question.IsDeclined) return false;
+        (isAnswered, IsVisitor) = (true, answer != true);
+        return true;
+    }
+}
