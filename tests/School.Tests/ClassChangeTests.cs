@@ -104,7 +104,7 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tap("back");
         fixture.Services.TestUserStore.Change(all =>
             all.Classes[0] = new() { Id = "class-1a", Name = "1 A", Code = "STAR9", Teachers = ["teacher-ada"], Pupils = ["pupil-mia"] });
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.Tap("Pebblecap.StatusMenu.ClassCode");
         ExpectCode();
         device.Tap("close");
@@ -114,7 +114,6 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
             device.Restart();
             device.WaitForScene("MainMenu");
             device.OpenTeacherTools();
-            device.Tap("menu");
         }
         device.Tap("Pebblecap.StatusMenu.ClassCode");
         ExpectCode();
