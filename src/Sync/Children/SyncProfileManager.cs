@@ -178,7 +178,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Runs a sync and logs its error. Also catches a cancellation, because a later request for the same profile cancels the earlier one.
+    /// Runs a sync and logs its error. Also catches a cancellation: another account may have signed in, or the profile may have left the list.
     /// </summary>
     private async Task Try(IProfile? profile, Func<Task> work)
     {
