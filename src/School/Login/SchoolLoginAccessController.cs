@@ -60,7 +60,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         var user = await login.Login(token);
         ForgetEndedLogin();
         pupils.SwitchTo(user);
-        // A teacher begins with an empty list. If there are profiles, a child may use the computer next.
+        // Unlock the tools for a new teacher, who has to fill an empty list. If there are profiles, a child may use the computer next.
         teacherMode.Active = userTypes.UserType != UserType.Student && pupils.IsEmpty;
         return user;
     }
