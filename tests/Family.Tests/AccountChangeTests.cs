@@ -82,9 +82,10 @@ public sealed class AccountChangeTests : IDisposable
 
         backend.SetFault(FamilyFault.Down);
         game.AddWithoutWaiting("Tim");
-        Assert.Equal($"Account Eva Lind. Profiles: {child.Id} Own, Creating", Overview().Describe());
+        var tim = game.Children.Last();
+        Assert.Equal($"Account Eva Lind. Profiles: {child.Id} Own, {tim.Id} Local", Overview().Describe());
         game.DeleteWithoutWaiting(child);
-        Assert.Equal($"Account Eva Lind. Profiles: {child.Id} Deleting, Creating", Overview().Describe());
+        Assert.Equal($"Account Eva Lind. Profiles: {tim.Id} Local, {child.Id} Deleting", Overview().Describe());
 
         AccountOverview Overview() => game.Services.Get<AccountOverview>();
 
@@ -120,7 +121,7 @@ public sealed class AccountChangeTests : IDisposable
     {
         using var game = OpenWithPendingChild();
         game.FetchProfiles();
-        Assert.Equal((true, "Tim"), (game.Login.CurrentUserIsStubUser, game.Services.Get<PendingProfiles>().All.Single().Name));
+        Assert.Equal((true, ""), (game.Login.CurrentUserIsStubUser, game.Children.Single(child => child.Nickname == "Tim").Account));
         game.LogIn("Anna Home");
         game.FinishPendingRequests();
         Assert.Contains(game.Children, child => child.Nickname == "Tim" && child.Account == "Anna Home");

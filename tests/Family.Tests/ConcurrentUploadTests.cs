@@ -1,5 +1,6 @@
 using Pawnhollow.Engine;
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -222,19 +223,19 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(("Nora", "Eva Lind"), (game.Children.Single().Nickname, game.Children.Single().Account));
     }
 
-    /// <summary>A pending child is being added to an account when another parent logs in a few frames later.</summary>
+    /// <summary>Tim is being added to an account when another parent logs in a few frames later.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(4)]
-    public void Pending_child_is_not_added_to_another_parent(int frames)
+    public void New_child_is_not_added_to_another_parent(int frames)
     {
         using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         game.LogIn("Anna Home");
         backend.SetFault(FamilyFault.Down);
         game.AddWithoutWaiting("Tim");
         backend.SetFault(FamilyFault.None);
-        game.Game.RunOnMainThread(game.Services.Get<PendingProfiles>().Retry);
+        game.Game.RunOnMainThread(() => _ = game.Services.Get<LocalProfileUploader>().TryUploadAll());
         game.Game.Step(frames);
         foreach (var (parent, count) in new[] { ("Eva Lind", 0), ("Anna Home", 1), ("Eva Lind", 0) })
         {
@@ -273,9 +274,9 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));
     }
 
-    /// <summary>A backup restores the pending child, but not the login of its anonymous account.</summary>
+    /// <summary>A backup restores the new child, but not the login of its anonymous account.</summary>
     [Fact]
-    public void Pending_child_of_lost_account_joins_next_one()
+    public void New_child_of_lost_account_joins_next_one()
     {
         var home = new NetworkHome(Path.Combine(folder, "one"));
         using (var before = Open("one", home))
@@ -291,25 +292,144 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Contains(game.Children, child => child.Nickname == "Tim");
     }
 
-    /// <summary>Tim was added in another game meanwhile, and plays there.</summary>
+    /// <summary>The account has added Tim, but its answer was lost. He plays here at once, and perhaps also on another computer.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void New_child_is_there_once_after_lost_answer(int crownsElsewhere)
+    {
+        using var game = OpenWithLostAnswer(out var tim);
+        using var other = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        other.LogIn("Eva Lind");
+        if (crownsElsewhere > 0) other.Earn(other.Children.Single(child => child.Nickname == "Tim"), crownsElsewhere, "Tim");
+        other.FetchProfiles();
+        game.Earn(tim, 3, "Tim");
+        game.Rename(tim, "Timo");
+        game.FetchProfiles();
+        other.FetchProfiles();
+        foreach (var one in new[] { game, other })
+            Assert.Equal(("Timo", "panda", 7), Assert.Single(one.Children.Where(child => child.Nickname.StartsWith("Tim", StringComparison.Ordinal))
+                .Select(child => (child.Nickname, child.Family.EmoteId, child.AgeOn(one.TestTimeProvider.Today)))));
+        Assert.Equal(Math.Max(3, crownsElsewhere), game.Read(tim).Crowns);
+    }
+
+    /// <summary>The account has added Tim, but its answer was lost. His parent deletes him while he perhaps plays on another computer.</summary>
+    [Theory]
+    [InlineData("nowhere", false)]
+    [InlineData("in the same game", true)]
+    [InlineData("in another game", true)]
+    public void Child_deleted_after_lost_answer_stays_only_if_played(string place, bool isKept)
+    {
+        using var game = OpenWithLostAnswer(out var tim);
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "two")), Path.Combine(folder, "two-accounts"),
+            new FamilyGameKind(place == "in another game" ? "other" : "game"));
+        other.LogIn("Eva Lind");
+        var there = other.Children.Single(child => child.Nickname == "Tim");
+        if (place == "in another game") other.ChooseAvatar(there, "robot");
+        if (place != "nowhere") other.Earn(there, 4, "Tim");
+        other.FetchProfiles();
+        backend.SetFault(FamilyFault.NoChildren);
+        game.Delete(tim);
+        Assert.Contains(tim, game.Children);
+        backend.SetFault(FamilyFault.None);
+        game.Delete(tim);
+        Assert.DoesNotContain(tim, game.Children);
+        game.FetchProfiles();
+        other.FetchProfiles();
+        Assert.All([game, other], one => Assert.Equal(isKept, one.Children.Any(child => child.Nickname == "Tim")));
+    }
+
+    /// <summary>The file is as version 0.1.0 writes it. Each child joins the account that was asked for it.</summary>
     [Fact]
-    public void Cancelled_child_that_plays_another_game_is_kept()
+    public void Requests_of_older_version_are_read_once()
     {
         using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         game.LogIn("Eva Lind");
+        game.Game.Game.Data.Write("expectedChildren.qa.json", """
+            [{"account":"Eva Lind","nickname":"Tim","emoteId":"turkey","birthday":[2019,5,1],"isUnwanted":false,"isFromDeletedAccount":false},
+            {"account":"Eva Lind","nickname":"Bo","emoteId":"panda","birthday":[],"isUnwanted":true,"isFromDeletedAccount":false},
+            {"account":"Anna Home","nickname":"Ada","emoteId":"moose","birthday":[],"isUnwanted":false,"isFromDeletedAccount":false}]
+            """u8);
+        game.Restart();
+        game.Restart();
+        Assert.Equal([("Little Star", "Eva Lind"), ("Tim", "Eva Lind")], game.OwnProfiles.Select(child => (child.Nickname, child.Account)).Order());
+        Assert.Equal("turkey", game.OwnProfiles.Single(child => child.Nickname == "Tim").Family.EmoteId);
+        game.LogIn("Anna Home");
+        Assert.Equal("Ada", Assert.Single(game.OwnProfiles, child => child.Nickname != "Little Star").Nickname);
+        game.LogIn("Eva Lind");
+        Assert.Equal(2, game.OwnProfiles.Length);
+    }
+
+    /// <summary>The parent does not wait for Tim, and deletes him at any moment while the account adds him.</summary>
+    [Fact]
+    public void New_child_deleted_before_answer_is_gone()
+    {
+        for (var frames = 0; frames < 8; frames++)
+        {
+            using var game = Open($"{frames}", new NetworkHome(Path.Combine(folder, $"{frames}")));
+            game.LogIn($"Parent {frames}");
+            game.Game.RunOnMainThread(() => game.Services.Get<Screens>()
+                .Begin(operation => game.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "panda"), operation)).StopWaiting());
+            var tim = game.Children.Single(child => child.Nickname == "Tim");
+            game.Game.Step(frames);
+            game.Delete(tim);
+            game.FetchProfiles();
+            game.FinishPendingRequests();
+            game.FetchProfiles();
+            Assert.True(game.Children.Count == 1, $"After {frames} frames: {string.Join(", ", game.Children.Select(child => child.Nickname))}");
+        }
+    }
+
+    /// <summary>
+    /// The anonymous account has created the first profile, but the answer was lost. The child plays with a placeholder when a parent logs in.
+    /// </summary>
+    [Fact]
+    public void Login_after_lost_first_answer_leaves_no_empty_profile()
+    {
         backend.SetFault(FamilyFault.Down);
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        backend.SetFault(FamilyFault.None);
+        game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
+        game.Game.RunOnMainThread(() => game.Children.Remove(game.Children.Single()));
+        backend.SetFault(FamilyFault.LostResponses);
+        // Every second response gets lost. After this one, the next is that of the list, and then that of the new profile.
+        game.FetchProfiles();
+        game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
+        backend.SetFault(FamilyFault.None);
+        game.Earn(game.Children.Single(), 7, "Nora");
+        game.LogIn("Eva Lind");
+        game.FetchProfiles();
+        Assert.Equal(("Nora", 7), game.Read(Assert.Single(game.Children)));
+    }
+
+    /// <summary>The list contains the profile that an upload has just created. A second face would appear until the upload is complete.</summary>
+    [Fact]
+    public void List_received_during_upload_adds_nobody()
+    {
+        using var game = OpenWithLocalChildren(out _, out _);
+        var added = new List<IProfile>();
+        game.Children.Added += added.Add;
+        game.Created += () => _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll();
+        game.FetchProfiles();
+        Assert.Empty(added);
+        Assert.All(game.Children, child => Assert.Equal(game.Login.CurrentUserId, child.Account));
+    }
+
+    /// <summary>A parent deletes Tim, and adds him again before the account has confirmed the deletion.</summary>
+    [Fact]
+    public void Child_added_again_is_not_deleted_with_previous_one()
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        game.AddChild("Tim", "panda");
+        backend.SetFault(FamilyFault.Down);
+        game.DeleteWithoutWaiting(game.Children.Single(child => child.Nickname == "Tim"));
         game.AddWithoutWaiting("Tim");
         backend.SetFault(FamilyFault.None);
-        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "two")), Path.Combine(folder, "two-accounts"),
-            new FamilyGameKind("other"));
-        other.LogIn("Eva Lind");
-        other.AddChild("Tim", "panda");
-        other.FetchProfiles();
-        game.Game.RunOnMainThread(() => game.Services.Get<PendingProfiles>().Forget(game.Services.Get<PendingProfiles>().All.Single()));
-        game.Restart();
         game.FetchProfiles();
-        other.FetchProfiles();
-        Assert.Contains(other.Children, child => child.Nickname == "Tim");
+        game.FinishPendingRequests();
+        game.FetchProfiles();
+        Assert.Equal("Eva Lind", Assert.Single(game.Children, child => child.Nickname == "Tim").Account);
     }
 
     /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
@@ -380,6 +500,18 @@ public sealed class ConcurrentUploadTests : IDisposable
         tim = game.Children.Last();
         backend.SetFault(FamilyFault.None);
         game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
+        return game;
+    }
+
+    /// <summary>Opens a game in which a parent has added Tim without waiting. The account has him, but its answer was lost.</summary>
+    private HeadlessFamilyGame OpenWithLostAnswer(out IProfile tim)
+    {
+        var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.LostResponses);
+        game.AddWithoutWaiting("Tim", age: 7, face: "panda");
+        backend.SetFault(FamilyFault.None);
+        tim = game.Children.Single(child => child.Nickname == "Tim");
         return game;
     }
 

@@ -110,7 +110,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
-        var child = device.Game.RunToEnd(() => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "panda")));
+        var child = device.Game.RunToEnd(() => device.Services.Get<ProfileCreator>().Add(new ProfileInput("Tom", 6, "panda")));
         device.Earn(child, 5);
         device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Delete(child));
         device.WaitFor("delete-profile");

@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;
@@ -167,8 +168,8 @@ internal sealed class FamilySimulation : IDisposable
             case 24 when game.IsPersistent && game.OwnProfiles.FirstOrDefault(child => added.ContainsKey(child.Nickname)) is { } tim:
                 Rename(name, game, tim, $"Tom {++childCount}");
                 break;
-            case 25 when game.IsPersistent && game.Services.Get<PendingProfiles>().All.FirstOrDefault() is { } tim:
-                Forget(name, game, tim);
+            case 25 when game.IsPersistent && game.Children.FirstOrDefault(child => child.Find<UnansweredRequest>() is not null) is { } tim:
+                DeleteUnconfirmed(name, game, tim);
                 break;
             case 26 when accounts.Count > 0:
                 FollowLink(name, game, accounts[random.Next(accounts.Count)]);
@@ -296,12 +297,12 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>A parent logs out. If the game does not warn, a new computer must find the progress of all children in the account.</summary>
     private void LogOut(string name, HeadlessFamilyGame game)
     {
-        var parent = game.Login.CurrentUserId;
+        var (account, parent) = (game.Login.CurrentUserId, (game.Login.CurrentUser as ServiceUser)?.Name ?? "");
         var leaving = game.OwnProfiles.Where(child => game.Read(child).Who.Length > 0 && !deleted.Contains(child.IdInAccount))
             .Select(child => (Id: child.IdInAccount, Reached: ReadReached(game, child))).ToArray();
         var isWarned = game.LogOut();
         AddToStory($"{name}: {parent} logs out{(isWarned ? " although not everything is uploaded" : "")}");
-        if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == parent) return;
+        if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == account) return;
         // Start without a network, so that the new computer adds no profile.
         backend.SetFault(FamilyFault.Down);
         var home = Path.Combine(folder, $"new-{story.Count}");
@@ -368,12 +369,17 @@ internal sealed class FamilySimulation : IDisposable
         added.Add(newcomer, "");
     }
 
-    private void Forget(string name, HeadlessFamilyGame game, PendingProfile profile)
+    /// <summary>Deletes a child whose account has not confirmed it.</summary>
+    private void DeleteUnconfirmed(string name, HeadlessFamilyGame game, IProfile child)
     {
-        AddToStory($"{name}: {game.Login.CurrentUser?.Id} does not want {profile.Name} any more");
-        game.Game.RunOnMainThread(() => game.Services.Get<PendingProfiles>().Forget(profile));
-        added.Remove(profile.Name);
-        cancelled.Add(profile.Name);
+        var id = child.IdInAccount;
+        game.Delete(child);
+        var isDeleted = !game.Children.Contains(child);
+        AddToStory($"{name}: {game.Login.CurrentUser?.Id} does not want {child.Nickname} any more, deleted: {isDeleted}");
+        if (!isDeleted) return;
+        deleted.Add(id);
+        added.Remove(child.Nickname);
+        cancelled.Add(child.Nickname);
     }
 
     /// <summary>Only one parent renames a child, otherwise its final name would be undefined.</summary>
@@ -456,13 +462,10 @@ internal sealed class FamilySimulation : IDisposable
         foreach (var game in games) game.Restart();
         var found = new Dictionary<string, (int Generation, int Crowns)>();
         var there = new HashSet<(string Id, string Name)>();
-        // Children that still wait for room in a full account.
-        var waiting = new HashSet<string>();
         for (var round = 0; round < 3; round++)
         {
             found.Clear();
             there.Clear();
-            waiting.Clear();
             foreach (var game in games)
             {
                 foreach (var parent in parents)
@@ -471,7 +474,6 @@ internal sealed class FamilySimulation : IDisposable
                     game.FinishPendingRequests();
                     AddToStory($"at last {parent} -> {Describe(game)}");
                     there.UnionWith(game.Children.Select(child => (child.IdInAccount, child.Nickname)));
-                    waiting.UnionWith(game.Services.Get<PendingProfiles>().All.Select(one => one.Name));
                     foreach (var child in game.Children) RaiseBest(found, game.Read(child).Who, ReadReached(game, child));
                     if (round == 0) continue;
                     foreach (var child in game.OwnProfiles)
@@ -482,7 +484,7 @@ internal sealed class FamilySimulation : IDisposable
         }
         Assert.Empty(strays);
         Assert.DoesNotContain(there, child => deleted.Contains(child.Id) && !outdated.Contains(child.Id));
-        foreach (var (name, id) in added.Where(one => !waiting.Contains(one.Key)))
+        foreach (var (name, id) in added)
         {
             // The account stores all data of a child together, so a new avatar from another computer may have restored the old name.
             var times = there.Count(child => child.Name == name || child.Name.StartsWith($"{name} ", StringComparison.Ordinal) || child.Id == id);

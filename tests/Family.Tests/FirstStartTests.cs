@@ -71,7 +71,7 @@ public sealed class FirstStartTests
         Assert.Equal([(liv.Id, "moose", 5), (star.Id, star.Family.EmoteId, 3)], device.Children.Select(child =>
             (child.Id, child.Family.EmoteId, device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
 
-        Task<IProfile> Make(string name, string face) => device.Services.Get<PendingProfiles>().Add(new ProfileInput(name, 6, face));
+        Task<IProfile> Make(string name, string face) => device.Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, face));
     }
 
     /// <summary>

@@ -160,7 +160,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     public void AddChild(string name, string face) => Try(async () =>
     {
-        if (Login.LoggedIn && Children.Count < Children.Capacity) await Services.Get<PendingProfiles>().Add(new ProfileInput(name, 6, face));
+        if (Login.LoggedIn && Children.Count < Children.Capacity) await Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, face));
     });
 
     /// <summary>Deletes the progress of a child in this game, as a parent does.</summary>
@@ -176,18 +176,18 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>The children of the current account. Empty if it is anonymous.</summary>
     public IProfile[] OwnProfiles => Login.LoggedIn && !Login.CurrentUserIsStubUser ? [.. Children.Where(child => child.Account == Login.CurrentUserId)] : [];
 
-    /// <summary>Adds a child without waiting for the server.</summary>
-    public void AddWithoutWaiting(string name)
+    /// <summary>Adds a child without waiting for the server. It can play at once.</summary>
+    public void AddWithoutWaiting(string name, int age = 6, string face = "")
     {
-        Leave(pendingOperation => Services.Get<PendingProfiles>().Add(new ProfileInput(name, 6, ""), pendingOperation));
-        Assert.Contains(Services.Get<PendingProfiles>().All, one => one.Name == name);
+        Leave(pendingOperation => Services.Get<ProfileCreator>().Add(new ProfileInput(name, age, face), pendingOperation));
+        Assert.Contains(Children, child => child.Nickname == name);
     }
 
     /// <summary>Runs the game until no request is pending, for 600 frames at most.</summary>
     public void FinishPendingRequests()
     {
-        var (profiles, deletions) = (Services.Get<PendingProfiles>(), Services.Get<PendingDeletions>());
-        for (var frames = 0; frames < 600 && profiles.All.Count + deletions.Ids.Count > 0; frames++)
+        var deletions = Services.Get<PendingDeletions>();
+        for (var frames = 0; frames < 600 && deletions.Ids.Count > 0; frames++)
         {
             Thread.Sleep(1);
             Game.Step();
@@ -200,6 +200,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Leave(pendingOperation => Services.Get<FamilyProfileEditor>().Delete(child, pendingOperation));
         Assert.DoesNotContain(child, Children);
     }
+
+    /// <summary>Deletes a child, if its account answers.</summary>
+    public void Delete(IProfile child) => Try(() => Services.Get<FamilyProfileEditor>().Delete(child));
 
     /// <param name="parent">Name of the parent.</param>
     /// <param name="isTimeless">Whether the token server does not say how long the login is valid.</param>
@@ -237,11 +240,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     /// <summary>Renames a child, even if the account can't be reached.</summary>
     public void Rename(IProfile child, string name) => Game.RunToEnd(() =>
-    {
-        var input = new ProfileInput(name, child.AgeOn(Game.TestTimeProvider.Today), "");
-        Services.Get<PendingProfiles>().Change(child, input);
-        return Services.Get<FamilyProfileEditor>().Change(child, input);
-    });
+        Services.Get<FamilyProfileEditor>().Change(child, new ProfileInput(name, child.AgeOn(Game.TestTimeProvider.Today), "")));
 
     public void ChooseAvatar(IProfile child, string face) => Services.Get<FamilyProfileEditor>().SetAvatar(child, face);
 

@@ -79,40 +79,44 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal(0, home.Services.Get<ProfileFiles>().Use(home.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
     }
 
+    /// <summary>The service does not respond, and the parent stops waiting or closes the game. Tim plays before his account has him.</summary>
     [Theory]
-    [InlineData(FaultMode.ConnectionDropped)]
-    [InlineData(FaultMode.Forbidden)]
-    public void Pending_child_is_added_with_name_age_and_avatar(FaultMode faultMode)
+    [InlineData(FaultMode.ConnectionDropped, false)]
+    [InlineData(FaultMode.Forbidden, false)]
+    [InlineData(FaultMode.ConnectionDropped, true)]
+    public void New_child_plays_before_account_answers(FaultMode faultMode, bool closesGame)
     {
         home.LogIn("Eva Lind");
         var before = NamesOf("parent-eva").Length;
-        AddTim();
-        home.Game.Wait(1);
-        home.Game.SavePicture("wish-on-the-way");
+        if (closesGame) BeginToAddTim(isInHurry: true);
+        else AddTim();
         home.Restart(() => SetFault(faultMode));
         WaitForStart();
+        var tim = home.Children.Single(one => one.Nickname == "Tim");
         home.Game.Load("WhoPlays");
         home.Game.Wait(1);
-        home.Game.SavePicture("wish-after-a-night");
-        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Tim…");
+        home.Game.SavePicture("new-child-before-answer");
+        home.SelectProfile(tim.Id);
+        home.Earn(2);
         home.Restart(EndFaults);
         WaitForStart();
-        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
-        var tim = home.Children.Single(one => one.Nickname == "Tim");
-        home.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.Find(one => one.Id == tim.Id)?.Face) == "turkey", "his face");
-        Assert.Equal((7, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), NamesOf("parent-eva").Length));
+        home.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == "turkey", "his face");
+        tim = home.Children.Single(one => one.Nickname == "Tim");
+        Assert.Equal((7, 2, before + 1), (tim.AgeOn(home.Game.Game.Calendar.Today), CrownsOf(tim), NamesOf("parent-eva").Length));
     }
 
-    /// <summary>Until the connection is back, the pending child is shown as "Tim…".</summary>
+    /// <summary>The settings tell a parent that not everything is in the account, so they must also change that.</summary>
     [Fact]
-    public void Pending_child_is_added_when_network_returns()
+    public void New_child_joins_account_while_settings_are_open()
     {
         home.LogIn("Eva Lind");
         AddTim();
         SetFault(FaultMode.ConnectionDropped);
+        home.Game.Load("Title");
+        home.OpenSettings();
         home.Game.Wait(3);
         EndFaults();
-        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
+        home.WaitUntil(() => NamesOf("parent-eva").Contains("Tim"), "Tim");
     }
 
     /// <summary>
@@ -125,8 +129,9 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
-        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
         var tim = home.Children.Single(one => one.Nickname == "Tim");
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
+        home.WaitUntil(() => tim.Account.Length > 0, "the list");
         if (face != "turkey") home.Game.RunOnMainThread(() => home.Services.Get<FamilyProfileEditor>().SetAvatar(tim, face));
         EndFaults();
         home.WaitUntil(() => tim.AgeOn(home.Game.Game.Calendar.Today) == 7, "his age");
@@ -134,73 +139,14 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal(face, tim.Family.EmoteId);
     }
 
-    /// <summary>The game is closed before the second child was requested.</summary>
+    /// <summary>Until the account has answered, a Tim in its list is taken for this child, so no other one may get his name.</summary>
     [Fact]
-    public void Second_pending_child_is_added_too()
+    public void Requested_name_cannot_be_reused_after_renaming()
     {
         home.LogIn("Eva Lind");
         AddTim();
-        home.Tap("new child");
-        home.EnterNameAndAge("Anna");
-        home.Tap("turkey");
-        home.Restart(EndFaults);
-        WaitForStart();
-        home.WaitUntil(() => new[] { "Tim", "Anna" }.All(NamesOf("parent-eva").Contains), "both");
-    }
-
-    /// <summary>The response was lost, and the child has already played on another computer.</summary>
-    [Fact]
-    public void Pending_child_that_played_elsewhere_is_not_added_twice()
-    {
-        var tim = AddTimWhoPlaysElsewhere();
-        home.Restart();
-        WaitForStart();
-        home.WaitUntil(() => home.Children.Contains(tim) && home.Services.Get<PendingProfiles>().All.Count == 0, "Tim");
-        Assert.Single(NamesOf("parent-eva"), "Tim");
-    }
-
-    /// <summary>
-    /// The parent cancels the new child, which has earned crowns on another computer. While the storage fails, the game can't see them, so
-    /// it must not delete the child: its progress would be lost.
-    /// </summary>
-    [Fact]
-    public void Cancelled_child_with_progress_elsewhere_is_kept()
-    {
-        var tim = AddTimWhoPlaysElsewhere();
-        var profiles = home.Services.Get<PendingProfiles>();
-        SetFault(FaultMode.ServerError, "/family/v2/storage");
-        home.Game.RunOnMainThread(() => profiles.Forget(profiles.All.Single()));
-        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => profiles.Flush(default)));
-        home.Restart(EndFaults);
-        WaitForStart();
-        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
-        Assert.Single(NamesOf("parent-eva"), "Tim");
-        Assert.Equal(5, home.Services.Get<ProfileFiles>().Use(home.Children.Get(tim.Id)!, file => file.Progress.Status.Crowns));
-    }
-
-    /// <summary>The response was lost, but the list has already brought the child, and the parent has corrected its name.</summary>
-    [Fact]
-    public void Renamed_pending_child_is_not_added_twice()
-    {
-        home.LogIn("Eva Lind");
-        AddTim(isDone: true);
-        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
-        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.Single(one => one.Nickname == "Tim")));
-        EnterName("Timo");
-        home.Tap("save");
-        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
-        WaitForStart();
-        EndFaults();
-        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
-        Assert.Equal(["Timo"], home.Children.Select(child => child.Nickname).Where(name => name.StartsWith("Tim", StringComparison.Ordinal)));
-    }
-
-    /// <summary>Pending children are recognised by name, so another child with this name would be mistaken for the pending one.</summary>
-    [Fact]
-    public void Name_of_pending_child_cannot_be_reused()
-    {
-        home.LogIn("Eva Lind");
-        AddTim();
+        var tim = home.Children.Single(one => one.Nickname == "Tim");
+        home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(tim, new ProfileInput("Timo", 7, "")));
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.First()));
         EnterName("Tim");
         home.Game.Wait(0.5);
@@ -212,7 +158,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     /// again.
     /// </summary>
     [Fact]
-    public void Pending_child_is_not_added_twice_after_empty_list()
+    public void New_child_is_not_added_twice_after_empty_list()
     {
         home.LogIn("Eva Lind");
         AddTim(isDone: true);
@@ -220,9 +166,9 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         WaitForStart();
         EndFaults();
         FaultInjection.HidesChildren = true;
-        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default)));
+        home.Game.RunToEnd(() => home.Services.Get<LocalProfileUploader>().TryUploadAll());
         EndFaults();
-        home.Game.RunToEnd(() => home.Services.Get<PendingProfiles>().Flush(default));
+        home.Game.RunToEnd(() => home.Services.Get<AccountProfiles>().Fetch());
         Assert.Single(NamesOf("parent-eva"), "Tim");
         Assert.Single(home.Children, child => child.Nickname == "Tim");
     }
@@ -239,7 +185,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         EndFaults();
         AddTim();
         SetFault(FaultMode.ServerError, "/families");
-        home.WaitUntil(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "another one");
+        home.WaitUntil(() => !home.Services.Get<ProfileCreator>().IsAdding, "another one");
         EndFaults();
         home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
         home.Tap("logout");
@@ -258,7 +204,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.LogIn("Eva Lind");
         AddTim();
         SetFault(FaultMode.ServerError, "/families");
-        home.WaitUntil(() => home.Game.Lines.Any(line => line.Message.Contains("waits in expectedChildren")), "a failure");
+        home.WaitUntil(() => !home.Services.Get<ProfileCreator>().IsAdding, "a failure");
         home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
         foreach (var answer in new[] { "logout", "Pebblecap.TryAgain" }) home.Tap(answer);
         home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Not everything is safe yet"), "the message");
@@ -301,38 +247,6 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Assert.DoesNotContain(child, home.Children);
     }
 
-    /// <summary>
-    /// A new child can also be cancelled if the account has already created it and only the response is missing. It is never shown twice.
-    /// </summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Pending_child_can_be_cancelled(bool isDone)
-    {
-        home.LogIn("Eva Lind");
-        AddTim(isDone);
-        if (!isDone) SetFault(FaultMode.ServerError);
-        home.Game.Load("Title");
-        home.OpenSettings();
-        home.Tap("my-kids");
-        home.WaitUntil(() => home.Services.Get<PendingProfiles>().All.Count == (isDone ? 0 : 1), "one Tim");
-        home.Game.Wait(1);
-        home.Game.SavePicture("wish-settings");
-        // The list has brought the child, so it is deleted like any other.
-        home.Tap(isDone ? "child " + home.Children.Single(one => one.Nickname == "Tim").Id : "child expected Tim");
-        if (isDone) home.Tap("ProfileDeletion.Delete");
-        home.WaitFor("delete-profile");
-        home.Game.Wait(1);
-        home.Game.SavePicture($"wish-delete-{isDone}");
-        Assert.Equal(isDone, home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Delete this profile?"));
-        home.Tap("delete-profile");
-        home.Restart(EndFaults);
-        WaitForStart();
-        home.Game.Wait(2);
-        home.WaitUntil(() => !NamesOf("parent-eva").Contains("Tim"), "no Tim");
-        Assert.DoesNotContain(home.Children, one => one.Nickname == "Tim");
-    }
-
     /// <summary>Without a login the account can't delete the child, so the parent is told to log in first.</summary>
     [Fact]
     public void Deletion_requires_login_of_the_childs_account()
@@ -365,18 +279,18 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
         using var device = new FamilyTestDevice(pages: addresses);
         device.LogIn("Eva Lind");
-        BeginWithoutWaiting(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tim", 6, "turkey"), pendingOperation));
-        device.WaitUntil(() => device.Services.Get<PendingProfiles>().All.Count == 0, "a refusal");
-        BeginWithoutWaiting(pendingOperation => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.Single(), pendingOperation));
-        Assert.Empty(device.Children);
-        device.WaitUntil(() => device.Children.Count == 1, "Emil");
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "turkey"), pendingOperation));
+        device.WaitUntil(() => !device.Services.Get<ProfileCreator>().IsAdding, "a refusal");
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.First(), pendingOperation));
+        Assert.Equal("Tim", Assert.Single(device.Children).Nickname);
+        device.WaitUntil(() => device.Children.Count == 2, "Emil");
         device.Game.Load("Title");
         device.OpenSettings();
-        Expect("Tim could not be added.", "The profile of Emil could not be deleted.");
+        Expect("Tim could not be added to your account.", "The profile of Emil could not be deleted.");
         device.Tap("my-kids");
         // The parent is still in the settings when the next refusal arrives.
-        BeginWithoutWaiting(pendingOperation => device.Services.Get<PendingProfiles>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));
-        Expect("Tom could not be added.");
+        BeginWithoutWaiting(pendingOperation => device.Services.Get<ProfileCreator>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));
+        Expect("Tom could not be added to your account.");
 
         void Expect(params string[] news)
         {
@@ -472,29 +386,25 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim" && one.Account.Length > 0), "Tim");
     }
 
-    /// <summary>Adds Tim, aged seven, without waiting for the response. If `isDone`, the account has created him already.</summary>
+    /// <summary>
+    /// Adds Tim, aged seven, without waiting for the response. If `isDone`, the account has created him already. He plays at once, and leaves again.
+    /// </summary>
     private void AddTim(bool isDone = false)
+    {
+        BeginToAddTim(isDone);
+        home.WaitForScene("OpeningFilm");
+        Assert.Equal("Tim", home.Services.Get<CurrentProfile>().Profile.Nickname);
+        home.Game.Load(nameof(WhoPlays));
+    }
+
+    private void BeginToAddTim(bool isDone = false, bool isInHurry = false)
     {
         home.Tap("new child");
         home.EnterNameAndAge("Tim", isSeven: true);
-        BeginAndStopWaiting("/families", () => home.Tap("turkey"), isDone: isDone);
+        BeginAndStopWaiting("/families", () => home.Tap("turkey"), isInHurry: isInHurry, isDone: isDone);
     }
 
-    /// <summary>Adds Tim and lets him play on another computer. This one has not received the response.</summary>
-    private IProfile AddTimWhoPlaysElsewhere()
-    {
-        home.LogIn("Eva Lind");
-        AddTim(isDone: true);
-        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
-        WaitForStart();
-        EndFaults();
-        using var other = new FamilyTestDevice(fixture.Services);
-        other.LogIn("Eva Lind");
-        var tim = other.Children.Single(one => one.Nickname == "Tim");
-        other.Earn(tim, 5);
-        other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().TrySynchronize(tim));
-        return tim;
-    }
+    private int CrownsOf(IProfile child) => home.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns);
 
     private void EnterName(string name)
     {

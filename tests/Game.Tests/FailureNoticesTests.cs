@@ -47,7 +47,7 @@ public sealed class FailureNoticesTests
             game.Wait(1);
             foreach (var digit in "1985") game.Press(Key.Digit0 + (digit - '0'));
             game.Wait(1.5);
-            var isTold = game.Game.Scenes.All<Label>().Any(label => label.Text == "Tim could not be added.");
+            var isTold = game.Game.Scenes.All<Label>().Any(label => label.Text == "Tim could not be added to your account.");
             if (isTold) game.Tap("Pebblecap.Ok");
             game.Wait(1);
             Assert.Empty(screens.Open);

@@ -26,12 +26,18 @@ public sealed class ParentDriver(TestGame game)
     {
         Tap("who plays");
         Tap("settings");
+        PassGate();
+    }
+
+    /// <summary>Answers the parental gate and waits for the settings.</summary>
+    public void PassGate()
+    {
         foreach (var digit in ReadGate()) game.Tap($"{digit}");
         game.Until(() => Screens.Open[^1] is ParentSettingsSheet);
         game.Wait(0.6);
     }
 
-    /// <summary>Returns the digits that the parental gate shows as words.</summary>
+    /// <summary>Returns the digits that a <see cref="NumberWordsGate"/> shows as words.</summary>
     public int[] ReadGate()
     {
         var texts = game.Game.Services.Get<Texts>();

@@ -222,9 +222,7 @@ public sealed class ParentsTests : IDisposable
         parent.Tap("moose");
         parent.Tap("settings");
         Look("gate");
-        foreach (var digit in parent.ReadGate()) game.Tap($"{digit}");
-        game.Until(() => parent.Screens.Open[^1] is ParentSettingsSheet);
-        game.Wait(0.6);
+        parent.PassGate();
         Look("children");
         parent.Tap($"child {parent.Children.Last().Id}");
         Look("child");
@@ -271,10 +269,10 @@ public sealed class ParentsTests : IDisposable
 
     /// <summary>The digits can also be typed. After a wrong one there is a new question, and no digit counts twice.</summary>
     [Fact]
-    public void NumberWordsGate_asks_new_question_after_wrong_digit()
+    public async Task NumberWordsGate_asks_new_question_after_wrong_digit()
     {
-        parent.Tap("who plays");
-        parent.Tap("settings");
+        var answer = game.Begin(() => parent.Screens.Ask(new NumberWordsGate()));
+        game.Wait(1);
         var first = parent.ReadGate();
         for (var i = 0; i < 3; i++) game.Press(Key.Digit0 + first[i]);
         game.Press(Key.Digit0 + (first[3] + 1) % 10);
@@ -283,8 +281,8 @@ public sealed class ParentsTests : IDisposable
         game.RunOnMainThread(() => game.Game.Services.Get<LocaleManager>().SetLocaleUI("fi"));
         game.SavePicture("parents-gate-finnish");
         foreach (var digit in parent.ReadGate()) game.Press(Key.Digit0 + digit);
-        game.Wait(2);
-        Assert.IsType<ParentSettingsSheet>(parent.Screens.Open[^1]);
+        game.Until(() => answer.IsCompleted);
+        Assert.True(await (Task<bool>)answer);
     }
 
     /// <summary>Half of the taps hit the keys, like those of a child who has watched an adult.</summary>

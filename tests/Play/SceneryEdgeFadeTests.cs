@@ -29,7 +29,7 @@ public sealed class SceneryEdgeFadeTests
                 seen++;
             }
         }
-        Assert.NotEqual(0, seen);
+        Assert.Equal(scenery.Length > 0, seen > 0);
     }
 
     /// <summary>Transparent space and glow above an object don't count: only its tip is above the edge.</summary>

@@ -27,12 +27,15 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
             device.Game.RunOnMainThread(() => device.Services.Get<LocaleManager>().SetLocaleUI(language));
             return device.Services.Get<Texts>().Get("default_child_profile_name");
         }).ToArray();
-        device.Game.RunOnMainThread(() =>
+        // In the account, because an unused local profile with the default name would be deleted.
+        device.Game.RunToEnd(async () =>
         {
+            await device.Services.Get<AnonymousAccount>().Ensure();
             while (device.Children.Count < 6)
             {
                 var number = device.Children.Count;
-                device.Children.Add(new Profile($"nameless-{number}", names[number % names.Length], new ProfileMetadata { EmoteId = Avatars.Names[number] }));
+                var child = await device.Services.Get<ISyncProfileManager>().SynchronizedCreate(names[number % names.Length]);
+                await device.Services.Get<FamilyProfileEditor>().SaveDetails(child, new ProfileMetadata { EmoteId = Avatars.Names[number] });
             }
         });
         foreach (var scene in new[] { nameof(IslandsOverview), nameof(WhoPlays), nameof(Launchpad), nameof(AppsHub) })
@@ -41,6 +44,7 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
             device.Game.Wait(2);
             Read(device.Game, scene);
         }
+        Assert.Equal(6, device.Children.Count);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 

@@ -79,6 +79,15 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             if (gone.WasNamed || gone.MayBeMerged) child.Keep(new FromDeletedAccount());
             children.Update(child);
         }
+        // The new account may have profiles that the removed one has created although its answer was lost.
+        foreach (var child in children.ToArray())
+        {
+            if (child.Find<UnansweredRequest>() is { } request && request.Account == gone.Account) child.Keep(request with { Account = gone.MergedInto });
+            else if (child.Find<PlaceholderFor>() is { } placeholder && placeholder.RequestedFrom == gone.Account)
+                child.Keep(placeholder with { RequestedFrom = gone.MergedInto });
+            else continue;
+            children.Update(child);
+        }
     }
 
     /// <summary>

@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, PendingProfiles pendingProfiles, AccountProfiles accountProfiles, DefaultProfiles defaultProfiles, LoginStore store,
-    BackendSettings backend, Screens screens)
+    ISyncProfileManager sync, AccountProfiles accountProfiles, DefaultProfiles defaultProfiles, LoginStore store, BackendSettings backend,
+    Screens screens)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
@@ -46,8 +46,6 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
     private async Task LogOut(string account, CancellationToken token)
     {
-        // Send pending profiles first. After the logout there is no account that could take them in.
-        await pendingProfiles.Flush(token);
         try
         {
             await SynchronizeAndRemove(account, token);

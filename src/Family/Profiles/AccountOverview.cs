@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Answers which account is signed in, which profiles this device has, and in which state each of them is. Changes nothing.
 /// </summary>
 public sealed class AccountOverview(FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive, PendingDeletions deletions,
-    PendingProfiles pendingProfiles, ProfileSynchronizerManager synchronizers, Log log) : IStartable
+    ProfileSynchronizerManager synchronizers, Log log) : IStartable
 {
     /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
     public bool HasNamedAccount => login.HasNamedAccount;
@@ -16,12 +16,11 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     public bool IsOutdated => children.Any(child =>
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
-    /// <summary>All entries for lists on the screen: the existing profiles, then the pending ones.</summary>
-    public IReadOnlyList<ProfileListItem> ListItems =>
-        [.. children.Select(child => child.ToListItem()), .. pendingProfiles.All.Select(profile => profile.ToListItem())];
+    /// <summary>All profiles, for lists on the screen.</summary>
+    public IReadOnlyList<ProfileListItem> ListItems => [.. children.Select(child => child.ToListItem())];
 
-    /// <summary>Whether there is no room for another profile, counting the pending ones.</summary>
-    public bool IsFull => ListItems.Count >= children.Capacity;
+    /// <summary>Whether there is no room for another profile.</summary>
+    public bool IsFull => children.Count >= children.Capacity;
 
     /// <summary>Logs the state after each change of the account, once the profiles have followed it.</summary>
     public void Start() => login.CurrentUserChanged += _ => log.Info(Describe());
@@ -35,10 +34,11 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
         : archive.Find(child.Id)?.Find<MissingFromAccount>() is null ? ProfileState.Archived : ProfileState.Missing;
 
     /// <summary>
-    /// Returns the names of all other profiles, also of pending ones. Two profiles of one name would be taken for the same child.
+    /// Returns the names of all other profiles, also those under which the account may still add them. Two profiles of one name would be taken for
+    /// the same child.
     /// </summary>
-    public string[] GetOtherNames(IProfile? child) =>
-        [.. children.Where(other => !other.Equals(child)).Select(other => other.Nickname), .. pendingProfiles.All.Select(other => other.Name)];
+    public string[] GetOtherNames(IProfile? child) => [.. children.Where(other => !other.Equals(child))
+        .SelectMany(other => new[] { other.Nickname, other.Find<UnansweredRequest>()?.Name ?? other.Nickname })];
 
     /// <summary>
     /// Returns the account and the state of each profile in one line, for logs and testers. It has ids in place of names, because logs may be
@@ -48,7 +48,7 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     {
         var account = HasNamedAccount ? $"Account {login.CurrentUserId}" : login.LoggedIn ? $"Anonymous account {login.CurrentUserId}" : "No account";
         var profiles = children.Concat(archive.All).Concat(deletions.Ids.Select(id => new Profile(id, ""))).DistinctBy(child => child.IdInAccount)
-            .Select(child => $"{child.Id} {StateOf(child)}").Concat(pendingProfiles.All.Select(_ => $"{ProfileState.Creating}"));
+            .Select(child => $"{child.Id} {StateOf(child)}");
         return $"{account}. Profiles: {string.Join(", ", profiles)}";
     }
 }

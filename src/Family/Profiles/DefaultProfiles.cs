@@ -1,5 +1,3 @@
-using Pawnhollow.Localisation;
-
 namespace Pawnhollow.Family;
 
 /// <summary>
@@ -7,7 +5,7 @@ namespace Pawnhollow.Family;
 /// account returns its profiles, a placeholder that was never played is deleted, and the previous profile is selected again.
 /// </summary>
 public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, FamilyLoginAccessController login,
-    LocalProfileUploader uploader, BackendSettings backend, Texts texts, LaunchSettings settings, Game game, RoutineScope routineScope)
+    LocalProfileUploader uploader, LaunchSettings settings, Game game, RoutineScope routineScope)
 {
     /// <summary>The anonymous account that was last asked for a first profile.</summary>
     private string requestedFrom = "";
@@ -17,11 +15,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     /// </summary>
     public IProfile? Chosen { get; set; }
 
-    /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
-    public string Name => texts.Get("default_child_profile_name");
-
-    /// <summary>Ids of local profiles begin with this. The rest is random, because an archived profile may come back.</summary>
-    internal string LocalIdPrefix => $"{backend.KeyOf(Profile.FallbackId)}-";
+    /// <inheritdoc cref="ProfileCreator.DefaultName"/>
+    public string Name => creator.DefaultName;
 
     private string RandomAvatar => Avatars.Choose(game.Random, []);
 
@@ -40,7 +35,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     /// <summary>Creates a profile with the default name and a random avatar. It is local until an account takes it in.</summary>
     /// <param name="id">Id of its save, if it has one already.</param>
     public Profile Create(string? id = null) =>
-        new(id ?? $"{LocalIdPrefix}{Guid.NewGuid():N}", Name, new ProfileMetadata { EmoteId = RandomAvatar }, new UnsentChange());
+        new(id ?? creator.NewLocalId, Name, new ProfileMetadata { EmoteId = RandomAvatar }, new UnsentChange());
 
     /// <summary>Adds a local placeholder.</summary>
     public Profile AddPlaceholder()

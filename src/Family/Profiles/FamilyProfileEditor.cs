@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// deletion has to succeed in the account first.
 /// </summary>
 public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, PendingDeletions deletions,
-    ProfileSynchronizerManager synchronizers, ProfileFiles files, FamilyLoginAccessController login, BackendSettings backend, RoutineScope routineScope,
-    BuildEnv build)
+    ProfileSynchronizerManager synchronizers, IProfileService service, IChildrenCloud cloud, ProfileFiles files, FamilyLoginAccessController login,
+    BackendSettings backend, RoutineScope routineScope, BuildEnv build)
 {
     /// <summary>
     /// The profile that plays or played last, else the first in the list, else null. The first one is also selected, unless the previous
@@ -74,8 +74,29 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// <param name="pendingOperation">The operation that a parent waits for, if any.</param>
     public async Task Delete(IProfile child, PendingOperation? pendingOperation = null)
     {
-        if (child.Account.Length > 0 || !backend.HasAccounts) await sync.SynchronizedDelete(child, pendingOperation);
-        else await deletions.DeleteWithoutAccount(child);
+        if (child.Account.Length > 0 || !backend.HasAccounts)
+        {
+            await sync.SynchronizedDelete(child, pendingOperation);
+            return;
+        }
+        if (child.Find<UnansweredRequest>() is { } request && request.Account == service.Account) await DeleteRequested(request);
+        await deletions.DeleteWithoutAccount(child);
+    }
+
+    /// <summary>
+    /// Deletes the profile that the account has created for a request whose answer was lost. Keeps one that has an avatar or a save, because the
+    /// child plays on another device.
+    /// </summary>
+    private async Task DeleteRequested(UnansweredRequest request)
+    {
+        var listed = await service.GetProfiles();
+        if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == request.Account))
+            throw new UnreadableAnswerException($"The account {request.Account} lists no profiles, so it is unknown whether it has added the child.");
+        var created = listed.FirstOrDefault(other => other.Nickname == request.Name && children.FindInAccount(other.IdInAccount) is null);
+        if (created is not { Family.EmoteId.Length: 0 }) return;
+        created.AssignTo(request.Account);
+        var storage = cloud.StorageOf(created);
+        if (await storage.Service.Find(storage.PathOfState) is null) await service.Delete(created);
     }
 
     /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>

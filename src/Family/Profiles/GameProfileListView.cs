@@ -16,9 +16,11 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     private const float LastPlayerScale = 1.07f;
     private const float AddButtonScale = 0.62f;
 
-    /// <summary>Largest distance between two flowers, and the smallest one as a multiple of the ring width.</summary>
+    /// <summary>
+    /// Largest distance between two flowers, and the smallest one as a multiple of the ring width. It has room for the longest default name.
+    /// </summary>
     private const float MaxSpacing = 300;
-    private const float MinSpacing = 1.26f;
+    private const float MinSpacing = 1.4f;
 
     private const float SidePadding = 40;
 
@@ -82,9 +84,8 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             spacing = (availableWidth - NextFlowerPeek + ring / 2) / (fullFlowers + 0.5f);
         }
         var lawn = new Group("Lawn").Sized(Math.Max(Width, rows[0] * spacing + 2 * SidePadding), Height);
-        foreach (var item in children)
+        foreach (var (id, face, name) in children)
         {
-            var (id, face, name) = item;
             var isLast = id == last;
             var width = ring * (isLast ? LastPlayerScale : 1);
             var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}")
@@ -92,7 +93,6 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
                 Caption = name,
                 IsHappy = isLast,
                 Spacing = spacing,
-                Locked = item.IsPending,
             };
             AddFlower(id, height => new ChildFlower(head, width, height, isLast));
         }

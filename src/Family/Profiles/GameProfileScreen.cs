@@ -15,7 +15,6 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
     private IDisposable? subscription;
 
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly PendingProfiles profiles = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IAnalytics analytics = null!;
@@ -34,15 +33,12 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
                     .At(Anchor.Middle, 0, 2)),
             new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27));
         subscription = children.Subscribe(_ => Show());
-        profiles.Changed += Show;
-        _ = Run(profiles.RetryWhileShown);
         editor.RefreshInBackground();
     }
 
     protected override void OnDestroyed()
     {
         subscription?.Dispose();
-        profiles.Changed -= Show;
         base.OnDestroyed();
     }
 

@@ -15,10 +15,12 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
 
     private Routine? upload;
 
+    private bool IsBusy => upload is { IsRunning: true } || creator.IsAdding;
+
     /// <summary>Tries again whenever a child leaves the game, because it may have begun after the login.</summary>
     public void Start() => game.Scenes.SceneUnloaded += scene =>
     {
-        if (scene.Name == nameof(ProfileContext) && children.Any(MayUpload)) _ = routineScope.Run(UploadInBackground);
+        if (scene.Name == nameof(ProfileContext)) _ = routineScope.Run(TryUploadAll);
     };
 
     /// <summary>
@@ -29,7 +31,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     public async Task UploadAll(Func<IProfile, Task>? prepare = null)
     {
         // Wait for an earlier upload: the launch may still be adding profiles to the previous account.
-        while (upload is { IsRunning: true }) await Until(() => upload is not { IsRunning: true });
+        while (IsBusy) await Until(() => !IsBusy);
         if (store.Data.AwaitsParentLogin) return;
         upload = routineScope.Run(() => UploadEach(prepare));
         // Closing the window must not leave an empty profile in the account.
@@ -37,11 +39,12 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         await upload;
     }
 
-    private async Task UploadInBackground()
+    /// <summary>Like <see cref="UploadAll"/>, but logs a service error instead of throwing it, because the next attempt may succeed.</summary>
+    public async Task TryUploadAll()
     {
         try
         {
-            await UploadAll();
+            if (children.Any(MayUpload)) await UploadAll();
         }
         catch (ServiceException exception)
         {
@@ -63,6 +66,11 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             {
                 game.Log.Info($"{child} can't be added to the account now: {exception.Message}");
             }
+            catch (ServiceException exception) when (ServiceFaults.IsPermanent(exception))
+            {
+                // The account may refuse the name of one child. That must not hold up the others.
+                game.Log.Info($"The account has refused {child}, which stays local: {exception.GetBaseException().Message}");
+            }
             finally
             {
                 sync.IsUploading = false;
@@ -76,6 +84,14 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     private async Task Upload(IProfile child)
     {
         var account = service.Account;
+        if (child.Find<UnansweredRequest>() is not null)
+        {
+            // If the account has the child already, it joins as soon as the list names it.
+            await creator.RefreshProfiles(isAwaited: false);
+            if (!MayUpload(child)) return;
+            child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname });
+            children.Update(child);
+        }
         using var states = createStateManager(child);
         var state = await states.GetState();
         // The child sees the title with a placeholder, and may still choose another profile.
@@ -89,12 +105,9 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             await deletions.DeleteWithoutAccount(there);
             return;
         }
-        // The account may have listed the new profile already. From now on, this entry stands for it.
-        if (children.FindInAccount(there.IdInAccount) is { } listed) await sync.DeleteHere(listed);
-        child.Keep(new ProfileAccount { Id = account, ProfileId = there.IdInAccount });
+        await sync.Join(child, there);
         child.Forget<FromDeletedAccount>();
         if (uploaded is null) child.Keep(new UnsentChange());
-        children.Update(child);
         game.Log.Info($"Added the local profile {child} to the account as {there.IdInAccount}");
         await sync.TryUpdate(child);
     }
@@ -127,11 +140,13 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
 
     /// <summary>
     /// Creates a profile in the account and uploads the save. If this game has asked for one before and missed the answer, uses that. In a
-    /// parent's account it does not, because a sibling may play there on another computer.
+    /// parent's account only if it has no avatar yet, because a sibling may play with it on another computer.
     /// </summary>
     private async Task<IProfile> Create(IProfile child, string account, ICommit? state, IProfileStateManager states)
     {
-        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account ? await creator.FindUnused(child.Nickname) : null;
+        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account
+            ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser)
+            : null;
         ThrowIfAccountChanged(account);
         // Use the calendar: the game clock stops while the computer sleeps.
         var created = game.Calendar.GetUtcNow();

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Pawnhollow.Family;
 
 /// <summary>Finds saves whose profile is missing in the list.</summary>
-public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileFiles files,
+public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator, ProfileFiles files,
     BackendSettings backend, DataFolder folder)
 {
     /// <summary>Ids that older versions have given to local profiles.</summary>
@@ -15,7 +15,7 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
     /// </summary>
     public void Find()
     {
-        var ids = OldIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id))).Concat(FindIds(defaultProfiles.LocalIdPrefix));
+        var ids = OldIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id))).Concat(FindIds(creator.LocalIdPrefix));
         if (!backend.HasAccounts) ids = ids.Concat(FindIds(OfflineChildren.IdPrefix));
         var found = ids.Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);

@@ -12,7 +12,10 @@ public sealed record PlaceholderFor : IProfileMetadata
     /// <summary>Name of the placeholder, in the language of that moment. Empty in data of older versions.</summary>
     [Stored("nickname")] public string Name { get; init; } = "";
 
-    /// <summary>Anonymous account that was asked for the first profile, but has not answered in time. Empty if there is none.</summary>
+    /// <summary>
+    /// Anonymous account that was asked for the first profile, but has not answered in time, or the account into which that was merged. Empty
+    /// if there is none.
+    /// </summary>
     [Stored("askedAccount")] public string RequestedFrom { get; init; } = "";
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as PlaceholderFor);

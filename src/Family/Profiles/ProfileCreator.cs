@@ -1,12 +1,88 @@
+using Pawnhollow.Localisation;
+
 namespace Pawnhollow.Family;
 
 /// <summary>
 /// Adds profiles to the account without duplicates: if the response to an earlier request was lost, it uses the profile that this request has
 /// created on the server.
 /// </summary>
-public sealed class ProfileCreator(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, FamilyLoginAccessController login,
-    FamilyProfileEditor editor, RoutineScope routineScope)
+public sealed class ProfileCreator(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, AnonymousAccount account,
+    FamilyLoginAccessController login, FamilyProfileEditor editor, BackendSettings backend, Texts texts, Screens screens, Game game, RoutineScope routineScope)
 {
+    /// <summary>Text key of the notice for the next adult when the account has refused a profile.</summary>
+    private const string Refused = "late-child";
+
+    /// <summary>Names that an account was asked for without an answer since the launch.</summary>
+    private readonly HashSet<string> unanswered = [];
+    private int runningRequests;
+
+    /// <summary>Whether an account is being asked for a profile. Another request for the same child would add it twice.</summary>
+    public bool IsAdding => runningRequests > 0;
+
+    /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
+    public string DefaultName => texts.Get("default_child_profile_name");
+
+    /// <summary>Ids of local profiles begin with this.</summary>
+    internal string LocalIdPrefix => $"{backend.KeyOf(Profile.FallbackId)}-";
+
+    /// <summary>A random id, because an archived profile may come back.</summary>
+    internal string NewLocalId => $"{LocalIdPrefix}{Guid.NewGuid():N}";
+
+    /// <summary>
+    /// Adds a profile. If that fails while the parent waits, it throws, and no profile was added. If the parent stops waiting or closes the game,
+    /// adds a local profile at once, which joins the account later.
+    /// </summary>
+    /// <param name="pendingOperation">The operation that the parent waits for.</param>
+    public async Task<IProfile> Add(ProfileInput input, PendingOperation? pendingOperation = null)
+    {
+        var details = new ProfileMetadata { EmoteId = input.Face, Birthday = editor.BirthdayOf(input.Age) };
+        IProfile? local = null;
+        game.Quitting += AddLocally;
+        pendingOperation?.Abandoned += AddLocally;
+        runningRequests++;
+        try
+        {
+            await account.Ensure(pendingOperation?.Token ?? default);
+            // The account may add the profile even if its response gets lost, so the request can't be cancelled any more.
+            pendingOperation?.Commit();
+            var wasAsked = !unanswered.Add(input.Name);
+            if (wasAsked) await RefreshProfiles(isAwaited: true);
+            var created = await CreateProfile(input.Name, details.EmoteId, details.Birthday, wasAsked);
+            unanswered.Remove(input.Name);
+            if (local is null || created.Equals(local)) return created;
+            if (children.Contains(local)) await sync.Join(local, created);
+            // The parent has deleted the local profile before the answer.
+            else if (!await HasProgressAnywhere(created)) await editor.Delete(created);
+            return local;
+        }
+        catch (ServiceException exception) when (local is not null && ServiceFaults.IsPermanent(exception))
+        {
+            screens.Notices.Add(Refused, NameValidator.Shorten(input.Name), login.CurrentUserId);
+            throw;
+        }
+        finally
+        {
+            runningRequests--;
+            game.Quitting -= AddLocally;
+            pendingOperation?.Abandoned -= AddLocally;
+        }
+
+        // A list of the account may have added the profile before the answer.
+        void AddLocally() => local ??= FindByName(input.Name) ?? AddLocal(input.Name, details, login.CurrentUserId);
+    }
+
+    /// <summary>Adds a local profile that an account was asked for.</summary>
+    /// <param name="askedAccount">Id of that account; empty if there was none.</param>
+    public IProfile AddLocal(string name, ProfileMetadata details, string askedAccount)
+    {
+        var child = new Profile(NewLocalId, name, details, UnsentChange.None);
+        // A child of the default name may be a sibling from another computer.
+        if (askedAccount.Length > 0 && name != DefaultName) child.Keep(new UnansweredRequest { Account = askedAccount, Name = name });
+        children.MakeRoomFor(children.Count + 1);
+        children.Add(child);
+        return child;
+    }
+
     /// <summary>
     /// Adds a profile to the account, or uses the one that an earlier request has added. Throws if that fails. Avatar and birthday are sent
     /// in the background.
@@ -21,8 +97,8 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
         var unplayed = await FindUnused(nickname);
         var played = unplayed is null && wasAsked ? FindByName(nickname) : null;
         var child = unplayed ?? played ?? await sync.SynchronizedCreate(nickname, token);
-        // Keep avatar and birthday of a profile that was played or edited before.
-        var known = played is null && child.Find<ProfileEditTime>() is null ? new ProfileMetadata() : child.Family;
+        // Keep avatar and birthday of a profile that was played or edited before, or that a local one stands for.
+        var known = played is null && child.Find<ProfileEditTime>() is null && child.Find<UnsentChange>() is null ? new ProfileMetadata() : child.Family;
         // The account has the profile, so the parent need not wait for the rest.
         _ = routineScope.Run(() => editor.SaveDetails(child, new ProfileMetadata
         {
@@ -47,9 +123,9 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     }
 
     /// <summary>Returns the profile of this name that an earlier request has added, if it was never played.</summary>
-    public async Task<IProfile?> FindUnused(string nickname)
+    public async Task<IProfile?> FindUnused(string nickname, bool mayHaveAvatar = true)
     {
-        foreach (var other in children.Where(other => IsNamesake(other, nickname)).ToArray())
+        foreach (var other in children.Where(other => IsNamesake(other, nickname) && (mayHaveAvatar || other.Family.EmoteId.Length == 0)).ToArray())
         {
             if (!await HasBegun(other)) return other;
         }

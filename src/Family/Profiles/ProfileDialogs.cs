@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, DefaultProfiles defaultProfiles, PendingProfiles profiles, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
+    Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
+    IProfileManager children, AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
@@ -19,8 +19,7 @@ public sealed class ProfileDialogs(
     public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
         if (!mayBeSkipped && !await check.CanChange()) return null;
-        NewProfileSheet? question = null;
-        question = new NewProfileSheet(overview.GetOtherNames(null), input => Create(input, () => question!.Close())) { Skip = mayBeSkipped ? SkipForm : null };
+        var question = new NewProfileSheet(overview.GetOtherNames(null), Create) { Skip = mayBeSkipped ? SkipForm : null };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
@@ -30,11 +29,7 @@ public sealed class ProfileDialogs(
     public async Task Change(IProfile child)
     {
         if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))) is not { } input) return;
-        var failure = await Try(() =>
-        {
-            profiles.Change(child, input);
-            return editor.Change(child, input);
-        });
+        var failure = await Try(() => editor.Change(child, input));
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
 
@@ -68,23 +63,8 @@ public sealed class ProfileDialogs(
         }
         Exception? failure = null;
         var question = AskToDelete(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId,
-            async pendingOperation =>
-        {
-            failure = await Try(() =>
-            {
-                profiles.Forget(child);
-                return editor.Delete(child, pendingOperation);
-            });
-        }, editor.FindCrowns(child));
+            async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation)), editor.FindCrowns(child));
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
-    }
-
-    /// <summary>Tells a parent that a profile is still pending, and offers to cancel it.</summary>
-    public async Task Explain(PendingProfile profile)
-    {
-        var message = new Question("PendingProfile.Message") { Face = profile.Face, FaceName = profile.Name, No = "delete-profile" };
-        await screens.Ask(message);
-        if (message.IsDeclined) profiles.Forget(profile);
     }
 
     /// <summary>
@@ -113,15 +93,17 @@ public sealed class ProfileDialogs(
         return child;
     }
 
-    /// <summary>Adds a profile. Returns null after an error, which it explains, or when the parent stops waiting.</summary>
-    /// <param name="leave">Closes the form when the parent does not wait for a profile that is already being added.</param>
-    private async Task<IProfile?> Create(ProfileInput input, Action leave)
+    /// <summary>
+    /// Adds a profile. If the parent does not wait for the account, returns the local one, which can play. Returns null after an error, which it
+    /// explains, or when the parent cancels it.
+    /// </summary>
+    private async Task<IProfile?> Create(ProfileInput input)
     {
-        (IProfile? created, PendingOperation? started) = (null, null);
-        var failure = await Try(() => indicator.Run(async operation => created = await profiles.Add(input, started = operation)));
-        if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
-        else if (created is null && started is { IsCommitted: true }) leave();
-        return created;
+        IProfile? created = null;
+        var failure = await Try(() => indicator.Run(async operation => created = await creator.Add(input, operation)));
+        if (failure is null) return created ?? children.FirstOrDefault(child => child.Nickname == input.Name);
+        await screens.Ask(ErrorDialogs.Explain(failure));
+        return null;
     }
 
     private async Task<Exception?> Try(Func<Task> work)

@@ -3,9 +3,6 @@ namespace Pawnhollow.Family;
 /// <summary>The relation of a profile to the signed-in account. Computed by <see cref="AccountOverview"/>, never stored.</summary>
 public enum ProfileState
 {
-    /// <summary>Added by a parent, but not confirmed by the account yet. Has no id.</summary>
-    Creating,
-
     /// <summary>Deleted by a parent, but not confirmed by the account yet.</summary>
     Deleting,
 

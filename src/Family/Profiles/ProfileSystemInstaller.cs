@@ -11,9 +11,8 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<ProgressReset>();
         container.Bind<DefaultProfiles>();
         container.Bind<ProfileCreator>();
-        // Before PendingProfiles, which then sends what was requested for a lost account to the next one.
         container.Bind<AccountSwitcher>();
-        container.Bind<PendingProfiles>();
+        container.Bind<ExpectedChildren>();
         // After AccountSwitcher, so that it logs the profiles that this has archived or restored.
         container.Bind<AccountOverview>();
         container.Bind<LocalProfileUploader>();

@@ -16,11 +16,11 @@ public sealed record UnsentChange : IProfileMetadata
     /// <summary>Whether the birthday was not changed on this device.</summary>
     [Stored("keepsBirthday")] public bool KeepsBirthday { get; init; }
 
-    /// <summary>Returns the values that were changed on this device, and all others from the server or the cloud.</summary>
+    /// <summary>Returns the values that were changed on this device, and all others from the server or the cloud, if these have any.</summary>
     public ProfileMetadata Merge(ProfileMetadata here, ProfileMetadata there) => new()
     {
-        EmoteId = KeepsFace ? there.EmoteId : here.EmoteId,
-        Birthday = KeepsBirthday ? there.Birthday : here.Birthday,
+        EmoteId = KeepsFace && there.EmoteId.Length > 0 ? there.EmoteId : here.EmoteId,
+        Birthday = KeepsBirthday && there.Birthday.Count > 0 ? there.Birthday : here.Birthday,
     };
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as UnsentChange);

@@ -63,9 +63,6 @@ public sealed class AvatarButton : Element
     /// <summary>Shows a golden ring.</summary>
     public bool IsChosen { get => ring.Picture == ChosenRing; set => ring.Picture = value ? ChosenRing : Ring; }
 
-    /// <summary>Fades the avatar as if the button was locked, although it can be clicked.</summary>
-    public bool IsFaded { get; set; }
-
     protected override Vector2 Measure(float? width) => new(DrawnWidth, DrawnWidth * (1 + RimHeight));
 
     protected override void LateUpdate()
@@ -77,7 +74,7 @@ public sealed class AvatarButton : Element
             picture.Picture = Game.Content.Get<Picture>(Avatars.PictureOf(Face, shown.Value.IsHappy));
         }
         picture.Shift = new Vector2(0, isDown && !IsChosen ? -PressedShift * Width : 0);
-        picture.Opacity = IsFaded || ring.IsLocked ? 0.5f : 1;
+        picture.Opacity = ring.IsLocked ? 0.5f : 1;
     }
 
     protected override void Resized()

@@ -31,15 +31,13 @@ public sealed class ProfileList(float ring, Action<string> touched, Action? adde
         // Leave room for the names, which hang below the rings.
         var gap = ring * 0.3f;
         var grid = new Grid(gap: gap) { LineGap = ring * 0.42f, CentresRest = true }.Padded(14, ring * 0.2f);
-        foreach (var item in children)
+        foreach (var (id, face, name) in children)
         {
-            var (id, face, name) = item;
             var button = new AvatarButton(face, width: ring, name: $"child {id}")
             {
                 Caption = name,
                 Spacing = ring + gap,
                 IsChosen = id == chosen,
-                IsFaded = item.IsPending,
             };
             button.Clicked += () =>
             {

@@ -7,9 +7,6 @@ namespace Pawnhollow.Framework;
 public sealed record ProfileListItem(
     [property: Stored("id")] string Id, [property: Stored("emoteId")] string? Face, [property: Stored("nickname")] string Name)
 {
-    /// <summary>Whether the account has not confirmed the new profile yet, so that it can't be played.</summary>
-    public bool IsPending { get; init; }
-
     /// <summary>Crowns to show in a <see cref="Question"/>; null for none.</summary>
     public int? Crowns { get; init; }
 }

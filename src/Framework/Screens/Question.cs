@@ -61,7 +61,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     private bool HasCrowns => Profiles.Any(one => one.Crowns is not null);
 
-    private float AvatarWidth => FrameWidth == WideFrame ? 94 : 104;
+    private float AvatarWidth => FrameWidth == WideFrame ? 90 : 104;
 
     private int ProfilesPerRow => FrameWidth < WideFrame ? 4 : Profiles.Count switch
     {

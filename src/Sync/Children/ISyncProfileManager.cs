@@ -29,6 +29,9 @@ public interface ISyncProfileManager
     /// <summary>Creates a profile, first on the server.</summary>
     Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token = default);
 
+    /// <summary>Makes a local profile stand for one that the signed-in account has created for it.</summary>
+    Task Join(IProfile local, IProfile created);
+
     /// <summary>
     /// Deletes a profile for good, on the server and here. This can't be cancelled once the request is sent. If the user stops waiting, the
     /// profile disappears at once, and comes back only if the server refuses or does not answer within a day.

@@ -20,9 +20,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         deletions.Retry();
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in own) synchronizers.GetOrCreate(profile);
-        var named = ToLocal(await service.GetProfiles(token));
+        var answer = await service.GetProfiles(token);
         // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
+        var named = ToLocal(answer, before);
         deletions.DeleteMerged(named);
         // Copy the profiles: the list may change during the waits below.
         var missing = profiles.Where(profile => own.Contains(profile) && IsOfAccount(profile) && named.IsKnownToLack(profile)).ToArray();
@@ -32,7 +33,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
         // A local profile may have got its id in the account during the waits above.
-        IProfile[] listed = [.. ToLocal(named).Where(profile => !profile.IsExcludedFrom(account)
+        IProfile[] listed = [.. ToLocal(named, departed).Where(profile => !profile.IsExcludedFrom(account)
             && (profiles.Contains(profile) || !IsUploading && !departed.Contains(profile.IdInAccount)))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
@@ -62,11 +63,19 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (profiles.Count >= profiles.Capacity)
             throw new ProfileException(new Profile("", nickname), "{0} would provoke an excess of capacity");
         var account = service.Account;
-        var created = ToLocal([await service.Create(nickname, token)]).Single();
+        var answer = await service.Create(nickname, token);
         ThrowIfAccountChanged(account);
+        var created = ToLocal([answer], []).Single();
         AddOrAdopt(created);
         // A synchronisation may have added the profile before this response arrived.
         return profiles.Get(created.Id) ?? created;
+    }
+
+    public async Task Join(IProfile local, IProfile created)
+    {
+        // The account may have listed the new profile already. From now on, the local one stands for it.
+        if (profiles.FindInAccount(created.IdInAccount) is { } listed) await DeleteHere(listed);
+        AssignLocal(local, created);
     }
 
     public async Task<IProfile> SynchronizedDelete(IProfile profile, PendingOperation? pendingOperation = null)
@@ -273,12 +282,30 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     /// <summary>
     /// Replaces the profiles of a server by those that this device has of them. An unknown one keeps its id, unless another profile here has it.
+    /// A local profile joins the account if that was asked for it and lists its name now.
     /// </summary>
-    private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named)
+    /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. No local profile becomes one of them.</param>
+    private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named, string[] departed)
     {
         IProfile[] known = [.. profiles, .. archive.All];
-        return named.As(profile => known.FindInAccount(profile.IdInAccount) ?? (!known.Contains(profile) ? profile
+        return named.As(profile => known.FindInAccount(profile.IdInAccount) ?? JoinRequested(profile, departed) ?? (!known.Contains(profile) ? profile
             : new Profile($"{profile.Id}-{Guid.NewGuid():N}", profile.Nickname, [.. profile.Metadata, new ProfileAccount { ProfileId = profile.Id }])));
+    }
+
+    private IProfile? JoinRequested(IProfile named, string[] departed)
+    {
+        if (departed.Contains(named.IdInAccount)) return null;
+        var local = profiles.FirstOrDefault(profile => profile.Account.Length == 0 && !profile.IsExcludedFrom(service.Account)
+            && profile.Find<UnansweredRequest>() is { } request && request.Account == service.Account && request.Name == named.Nickname);
+        if (local is not null) AssignLocal(local, named);
+        return local;
+    }
+
+    private void AssignLocal(IProfile local, IProfile created)
+    {
+        local.Keep(new ProfileAccount { Id = service.Account, ProfileId = created.IdInAccount });
+        local.Forget<UnansweredRequest>();
+        profiles.Update(local);
     }
 
     /// <summary>

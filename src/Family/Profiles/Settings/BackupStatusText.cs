@@ -25,6 +25,7 @@ public sealed class BackupStatusText : Component
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly LocalProfileUploader uploader = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
     [Inject] private readonly BackendSettings backend = null!;
@@ -36,7 +37,11 @@ public sealed class BackupStatusText : Component
         while (true)
         {
             await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
-            if (shown == Unsent) await sync.TrySynchronizeAll();
+            if (shown == Unsent)
+            {
+                await sync.TrySynchronizeAll();
+                await uploader.TryUploadAll();
+            }
             await All(Children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
         }
     });

@@ -17,7 +17,6 @@ public sealed class SettingsPageController : SettingsSheet
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileLanguage language = null!;
-    [Inject] private readonly PendingProfiles profiles = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly ProfileDialogs dialogs = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
@@ -34,14 +33,11 @@ public sealed class SettingsPageController : SettingsSheet
         base.OnCreated();
         OpenTab(0);
         subscription = children.Subscribe(_ => Refresh());
-        profiles.Changed += Refresh;
-        _ = Run(profiles.RetryWhileShown);
     }
 
     protected override void OnDestroyed()
     {
         subscription?.Dispose();
-        profiles.Changed -= Refresh;
         base.OnDestroyed();
     }
 
@@ -75,7 +71,6 @@ public sealed class SettingsPageController : SettingsSheet
 
     private void OpenProfileSettings(string id)
     {
-        if (profiles.All.FirstOrDefault(one => one.ToListItem().Id == id) is { } pending) _ = Run(() => dialogs.Explain(pending));
         if (children.Get(id) is not { } child) return;
         var (title, page) = (new Label(), new ProfileEditView(child, () => ChooseFace(child)));
         Open(title, page, ShowChildren);

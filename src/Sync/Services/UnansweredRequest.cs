@@ -1,0 +1,17 @@
+namespace Pawnhollow.Sync;
+
+/// <summary>
+/// Marks a local profile that an account was asked to add, but whose answer is unknown. If the account has a profile of this name, that is the
+/// same child, even if it has played on another device.
+/// </summary>
+[Stored("UnansweredRequest")]
+public sealed record UnansweredRequest : IProfileMetadata
+{
+    /// <summary>Id of the account.</summary>
+    [Stored("account")] public string Account { get; init; } = "";
+
+    /// <summary>The name in the request. The profile may have been renamed since.</summary>
+    [Stored("nickname")] public string Name { get; init; } = "";
+
+    bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as UnansweredRequest);
+}
