@@ -27,7 +27,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public event Action<IUserInfo?>? CurrentUserChanged;
 
-    /// <summary>Raised when the signed-in account no longer exists, so that nobody can sign in to it again.</summary>
+    /// <summary>
+    /// Raised when an account of this game no longer exists, or when the login of an anonymous one is lost. Nobody can sign in to it again.
+    /// </summary>
     public event Action<AccountGone>? AccountGone;
 
     public IUserInfo? CurrentUser => LoggedIn ? store.Data.UserData.User : null;

@@ -1,6 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A login as it is stored until the next launch. Not a record, because <c>ToString</c> would reveal the secrets.</summary>
+/// <summary>
+/// The signed-in account with its secrets, and what is known of earlier logins and launches, as <see cref="LoginStore"/> stores them. Not a
+/// record, because <c>ToString</c> would reveal the secrets.
+/// </summary>
 [Stored("SessionData")]
 public sealed class StoredLogin
 {
