@@ -45,7 +45,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public bool HasNamedAccount => store.HasNamedAccount;
 
-    /// <summary>Whether the parent has left the profiles that were here before this login to this computer.</summary>
+    /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
     public bool IsVisitor => store.Data.IsVisitor;
 
     public bool LoggedIn => CurrentUserId.Length > 0;

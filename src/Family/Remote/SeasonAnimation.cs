@@ -37,7 +37,7 @@ public sealed class SeasonAnimation : IDisposable
 
     private SeasonAnimation(Animation animation) => this.animation = animation;
 
-    /// <summary>In the animation's own units.</summary>
+    /// <summary>Size of a frame, in the animation's own units.</summary>
     public SKSize Size => animation.Size;
 
     /// <summary>Duration in seconds.</summary>
