@@ -117,7 +117,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
         pupil.Keep(new ProfileAccount { Id = user });
     }
 
-    /// <summary>Archives a pupil that the current user has removed, so that previous users get it back when they sign in.</summary>
+    /// <summary>Archives a pupil that has left the list, after a logout too, if it has previous users: they get it back when they sign in.</summary>
     private void ArchiveForPreviousUsers(IProfile pupil)
     {
         if (PreviousUsersOf(pupil) is not [var next, ..] || archive.Find(pupil.Id) is not null) return;
