@@ -6,8 +6,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Refreshes the login when the game resumes, when a scene for adults is loaded, and when the login is refused there. Only a login that is
-/// refused twice signs the user out, and never during a game: without a connection nothing changes.
+/// Refreshes an expired login when the game resumes and when a scene for adults is loaded. Signs the user out if the login server refuses
+/// the same login twice, but never during a game. Without a connection nothing changes.
 /// </summary>
 public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, IProfileSessionManager sessions, WaitIndicator indicator,
     IApplicationEventManager events, SceneList scenes, SceneSystem loading, RoutineScope routineScope, Log log, LoginRefreshControllerSettings settings)

@@ -187,7 +187,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Runs a sync and logs its error. Also catches a cancellation, because a later request for the same profile cancels the earlier one.
+    /// Runs a sync and logs its error. Also catches a cancellation: another account may have signed in, or the profile may have left the list.
     /// </summary>
     private async Task Try(IProfile? profile, Func<Task> work)
     {
@@ -282,7 +282,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     /// <summary>
     /// Replaces the profiles of a server by those that this device has of them. An unknown one keeps its id, unless another profile here has it.
-    /// A local profile joins the account if that was asked for it and lists its name now.
+    /// A local profile joins the account if the account was asked to add it, and now lists its name.
     /// </summary>
     /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. No local profile becomes one of them.</param>
     private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named, string[] departed)
