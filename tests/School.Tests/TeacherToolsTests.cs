@@ -418,6 +418,14 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap("delete pupil-mia");
         Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
         device.SavePictures("school-08-asks-again");
+        device.Tap("close");
+        // The question whether to log out is a teacher's page, too.
+        device.Tap("menu");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.PassGate();
+        Leave(TimeSpan.FromMinutes(11));
+        device.Tap("Pebblecap.Yes");
+        Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
         // A child can't answer, and plays.
         device.Tap("close");
         device.Tap("launch");

@@ -194,9 +194,15 @@ public sealed class StatusMenu : Menu
         Build();
     }
 
+    /// <summary>
+    /// Asks an adult whether to log out. Unlocks the teacher tools meanwhile, so that <see cref="TeacherModeTimeout"/> also locks a question
+    /// that was left open.
+    /// </summary>
     private async Task LogOut()
     {
         if (!await gate.Pass()) return;
+        teacherMode.Active = true;
+        Build();
         await dialogs.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",

@@ -75,6 +75,13 @@ internal static class Drawn
     /// <summary>Scales a label down to a maximum width, because names from the school can be long.</summary>
     public static Row AtMost(this Row paper, float maxWidth) => paper.Scaled(Math.Min(1, maxWidth / Math.Max(paper.Width, 1)));
 
+    /// <summary>Breaks the text of a paper label into lines of a maximum width.</summary>
+    public static Row Wrap(this Row paper, float width)
+    {
+        foreach (var label in paper.Elements.OfType<Label>()) label.Wide(Math.Min(label.PreferredWidth, width));
+        return paper;
+    }
+
     /// <summary>Creates the placeholder of an empty profile list. A tap runs the action, which adds profiles.</summary>
     public static Group MakeEmptyListHint(Action touched)
     {
