@@ -59,7 +59,6 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             try
             {
                 if (prepare is not null) await prepare(child);
-                sync.IsUploading = true;
                 if (MayUpload(child)) await Upload(child);
             }
             catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
@@ -92,6 +91,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname });
             children.Update(child);
         }
+        sync.IsUploading = true;
         using var states = createStateManager(child);
         var state = await states.GetState();
         // The child sees the title with a placeholder, and may still choose another profile.
