@@ -71,6 +71,29 @@ public sealed class VisitorTests : IDisposable
         Assert.All(game.Children, child => Assert.Equal(Visitor, child.Account));
     }
 
+    /// <summary>A parent has added another Tim to the anonymous account without waiting. His cousin Tim is in the account of the visitor.</summary>
+    [Theory]
+    [InlineData(FamilyFault.Down)]
+    [InlineData(FamilyFault.LostResponses)]
+    public void Cousins_of_same_name_keep_their_profiles(FamilyFault fault)
+    {
+        using (var other = Open("other"))
+        {
+            other.LogIn(Visitor);
+            other.AddChild("Tim", "panda");
+            other.Earn(other.Children.Single(child => child.Nickname == "Tim"), 5, "cousin");
+            other.FetchProfiles();
+        }
+        using var game = Open("home");
+        backend.SetFault(fault);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        game.Earn(game.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
+        game.LogIn(Visitor);
+        game.FetchProfiles();
+        Assert.Equal([("Tim", 7), ("cousin", 5)], game.Children.Where(child => child.Nickname == "Tim").Select(game.Read).OrderByDescending(read => read.Crowns));
+    }
+
     /// <summary>The answer counts for all later logins of the same visit to the menu.</summary>
     [Theory]
     [InlineData("the game has begun", true, true)]

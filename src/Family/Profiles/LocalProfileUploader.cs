@@ -88,7 +88,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             // If the account has the child already, it joins as soon as the list names it.
             await creator.RefreshProfiles(isAwaited: false);
             if (!MayUpload(child)) return;
-            child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname });
+            var hasNamesake = children.Any(other => other.Account == account && other.Nickname == child.Nickname);
+            child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname, HasNamesake = hasNamesake });
             children.Update(child);
         }
         sync.IsUploading = true;
@@ -144,7 +145,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     /// </summary>
     private async Task<IProfile> Create(IProfile child, string account, ICommit? state, IProfileStateManager states)
     {
-        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account
+        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account || child.Find<UnansweredRequest>() is { HasNamesake: true }
             ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser)
             : null;
         ThrowIfAccountChanged(account);
