@@ -71,6 +71,24 @@ public sealed class VisitorTests : IDisposable
         Assert.All(game.Children, child => Assert.Equal(Visitor, child.Account));
     }
 
+    /// <summary>
+    /// The visitor has logged out without a network, so no account is signed in when she logs in again. The anonymous one still has Tim.
+    /// </summary>
+    [Fact]
+    public void Children_taken_along_later_are_not_doubled()
+    {
+        using var game = OpenHome();
+        game.LogIn(Visitor, isVisitor: true);
+        backend.SetFault(FamilyFault.Down);
+        game.LogOut();
+        backend.SetFault(FamilyFault.None);
+        game.LogIn(Visitor);
+        ExpectChildren(game, 7);
+        game.LogOut();
+        game.Restart();
+        Assert.DoesNotContain(game.Children, child => game.Read(child).Who.Length > 0);
+    }
+
     /// <summary>A parent has added another Tim to the anonymous account without waiting. His cousin Tim is in the account of the visitor.</summary>
     [Theory]
     [InlineData(FamilyFault.Down)]
@@ -91,7 +109,8 @@ public sealed class VisitorTests : IDisposable
         game.Earn(game.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
         game.LogIn(Visitor);
         game.FetchProfiles();
-        Assert.Equal([("Tim", 7), ("cousin", 5)], game.Children.Where(child => child.Nickname == "Tim").Select(game.Read).OrderByDescending(read => read.Crowns));
+        var tims = game.Children.Where(child => child.Nickname == "Tim").Select(game.Read);
+        Assert.Equal([("Tim", 7), ("cousin", 5)], tims.OrderByDescending(tim => tim.Crowns));
     }
 
     /// <summary>The answer counts for all later logins of the same visit to the menu.</summary>

@@ -83,11 +83,15 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     private async Task Upload(IProfile child)
     {
         var account = service.Account;
-        if (child.Find<UnansweredRequest>() is not null)
+        var request = child.Find<UnansweredRequest>();
+        if (request is not null || child.Find<FromDeletedAccount>() is not null)
         {
             // If the account has the child already, it joins as soon as the list names it.
             await creator.RefreshProfiles(isAwaited: false);
             if (!MayUpload(child)) return;
+        }
+        if (request is not null)
+        {
             var hasNamesake = children.Any(other => other.Account == account && other.Nickname == child.Nickname);
             child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname, HasNamesake = hasNamesake });
             children.Update(child);

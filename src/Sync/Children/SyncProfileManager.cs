@@ -303,7 +303,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         foreach (var created in named.Where(profile => !departed.Contains(profile.IdInAccount) && known.FindInAccount(profile.IdInAccount) is null))
         {
             var local = profiles.FirstOrDefault(profile => profile.Account.Length == 0 && !profile.IsExcludedFrom(service.Account)
-                && profile.Find<UnansweredRequest>() is { HasNamesake: false } request && request.Account == service.Account && request.Name == created.Nickname);
+                && profile.Find<UnansweredRequest>() is { HasNamesake: false } request
+                && request.Account == service.Account && request.Name == created.Nickname);
             if (local is not null) AssignLocal(local, created);
         }
     }
