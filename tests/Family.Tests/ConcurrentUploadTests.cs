@@ -415,6 +415,39 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.All(game.Children, child => Assert.Equal(game.Login.CurrentUserId, child.Account));
     }
 
+    /// <summary>
+    /// A parent has added Tim without waiting, and he has played since. While the account adds him, a list arrives that contains him already.
+    /// </summary>
+    [Theory]
+    [InlineData(FamilyFault.None)]
+    [InlineData(FamilyFault.NoStorage)]
+    public void New_child_survives_list_received_during_upload(FamilyFault fault)
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        game.Earn(game.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
+        backend.SetFault(FamilyFault.None);
+        game.Created += FetchList;
+        game.FetchProfiles();
+        game.Created -= FetchList;
+        backend.SetFault(FamilyFault.None);
+        for (var times = 0; times < 3; times++)
+        {
+            game.FetchProfiles();
+            game.FinishPendingRequests();
+        }
+        var tim = Assert.Single(game.Children, child => child.Nickname == "Tim");
+        Assert.Equal(("Tim", 7, "Eva Lind"), (game.Read(tim).Who, game.Read(tim).Crowns, tim.Account));
+
+        void FetchList()
+        {
+            _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll();
+            backend.SetFault(fault);
+        }
+    }
+
     /// <summary>A parent deletes Tim, and adds him again before the account has confirmed the deletion.</summary>
     [Fact]
     public void Child_added_again_is_not_deleted_with_previous_one()

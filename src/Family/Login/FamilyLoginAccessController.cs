@@ -229,6 +229,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var login = store.Data;
         var previous = login.UserId;
         var (isSame, wasStub) = (previous == user.Uuid, login.IsStubUser);
+        if (!user.IsStub && !isVisitor) await MigrateLeftAccount(user.Uuid);
         if (wasStub && !isSame && !isVisitor) await Migrate(user.Uuid);
         // Replace the token only now, because the migration still needs the old one. If the same account signs in again without a device
         // secret, the previous secret stays valid.
@@ -239,6 +240,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         if (!user.IsStub && !isVisitor) login.MigratingFrom = "";
         // A parent who is signed in already has decided before.
         login.IsVisitor = isVisitor && (!isSame || wasStub || login.IsVisitor);
+        if (wasStub && !isSame && isVisitor) login.LeftAccount = previous;
+        else if (login.LeftAccount == user.Uuid) login.LeftAccount = "";
         login.DeletionPageOpenedAt = 0;
         store.Save();
         log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");
@@ -273,6 +276,31 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // If the server had removed the account by itself, its profiles become local now, and join the new account.
             AccountGone.Raise(new AccountGone(source, MayBeMerged: true));
         }
+    }
+
+    /// <summary>
+    /// Moves the profiles of the anonymous account that a visitor has left, if this game has not signed in to it again since. Otherwise they
+    /// would be uploaded as copies, and come back with that account.
+    /// </summary>
+    private async Task MigrateLeftAccount(string destination)
+    {
+        var source = store.Data.LeftAccount;
+        if (source.Length == 0 || source == CurrentUserId || source == destination) return;
+        if ((await keystore.GetUsers()).StubUsers.Find(user => user.Uuid == source) is { } shared)
+        {
+            try
+            {
+                var token = await keystore.Exchange(shared, default);
+                await service.MigrateStubUser(source, token.AccessToken, destination);
+                AccountGone.Raise(new AccountGone(source, destination));
+            }
+            catch (OAuthException exception) when (exception.IsRefused)
+            {
+                log.Info($"The anonymous account that a visitor has left is gone already: {exception.Message}");
+            }
+            await keystore.Remove(source);
+        }
+        store.Data.LeftAccount = "";
     }
 
     private async Task<bool> IsRefreshRefused()

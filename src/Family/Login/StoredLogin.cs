@@ -37,6 +37,11 @@ public sealed class StoredLogin
     /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
     [Stored("isVisitor")] public bool IsVisitor { get; set; }
 
+    /// <summary>
+    /// The anonymous account that a visitor has left on this computer; empty once it is signed in again, or merged into the account of a parent.
+    /// </summary>
+    [Stored("leftAccount")] public string LeftAccount { get; set; } = "";
+
     /// <summary>When a parent opened the page that deletes this account, in UTC ticks; 0 if that was not since the last login.</summary>
     [Stored("deletionPageOpened")] public long DeletionPageOpenedAt { get; set; }
 

@@ -59,7 +59,6 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             try
             {
                 if (prepare is not null) await prepare(child);
-                sync.IsUploading = true;
                 if (MayUpload(child)) await Upload(child);
             }
             catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
@@ -84,14 +83,20 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     private async Task Upload(IProfile child)
     {
         var account = service.Account;
-        if (child.Find<UnansweredRequest>() is not null)
+        var request = child.Find<UnansweredRequest>();
+        if (request is not null || child.Find<FromDeletedAccount>() is not null)
         {
             // If the account has the child already, it joins as soon as the list names it.
             await creator.RefreshProfiles(isAwaited: false);
             if (!MayUpload(child)) return;
-            child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname });
+        }
+        if (request is not null)
+        {
+            var hasNamesake = children.Any(other => other.Account == account && other.Nickname == child.Nickname);
+            child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname, HasNamesake = hasNamesake });
             children.Update(child);
         }
+        sync.IsUploading = true;
         using var states = createStateManager(child);
         var state = await states.GetState();
         // The child sees the title with a placeholder, and may still choose another profile.
@@ -144,7 +149,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     /// </summary>
     private async Task<IProfile> Create(IProfile child, string account, ICommit? state, IProfileStateManager states)
     {
-        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account
+        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account || child.Find<UnansweredRequest>() is { HasNamesake: true }
             ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser)
             : null;
         ThrowIfAccountChanged(account);

@@ -13,5 +13,11 @@ public sealed record UnansweredRequest : IProfileMetadata
     /// <summary>The name in the request. The profile may have been renamed since.</summary>
     [Stored("nickname")] public string Name { get; init; } = "";
 
+    /// <summary>
+    /// Whether the account may have another child of this name, because it has taken in the account that was asked. Then only a profile without
+    /// avatar and save can be this child.
+    /// </summary>
+    [Stored("hasNamesake")] public bool HasNamesake { get; init; }
+
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as UnansweredRequest);
 }
