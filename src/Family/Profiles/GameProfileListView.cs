@@ -18,10 +18,13 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <summary>Scale of the empty flower that adds a profile.</summary>
     private const float AddButtonScale = 0.62f;
 
-    /// <summary>Largest distance between two flowers.</summary>
+    /// <summary>Largest distance between two flowers, except in a portrait window.</summary>
     private const float MaxSpacing = 300;
 
-    /// <summary>Smallest distance between two flowers, as a multiple of the ring width. It has room for the longest default name.</summary>
+    /// <summary>
+    /// Smallest distance between two flowers, except in a portrait window, as a multiple of the ring width. It has room for the longest
+    /// default name.
+    /// </summary>
     private const float MinSpacing = 1.4f;
 
     private const float SidePadding = 40;
