@@ -65,7 +65,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
         if (children.Get(user.Id) is not { } pupil)
         {
             pupil = Claim(user.Id, user.UserName, user.Id);
-            // Local profiles may fill the list, but a signed-in pupil always gets a place.
+            // Local profiles may fill the list. Raise its limit, because a signed-in pupil must always be able to play.
             children.MakeRoomFor(children.Count + 1);
             children.Add(pupil);
         }
