@@ -155,6 +155,24 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Single(game.Children, child => game.Read(child) == ("Nora", 7));
     }
 
+    /// <summary>The account has the save of Nora, but the response was lost. She plays on another computer before this one tries again.</summary>
+    [Fact]
+    public void Child_is_there_once_after_lost_response_to_upload()
+    {
+        backend.SetFault(FamilyFault.Down);
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.Earn(one.Children.Single(), 7, "Nora");
+        backend.SetFault(FamilyFault.None);
+        one.RunWithInterruptions(() => one.LogIn("Eva Lind"), _ => backend.SetFault(FamilyFault.LostResponses));
+        backend.SetFault(FamilyFault.None);
+        two.LogIn("Eva Lind");
+        two.Earn(two.Children.Single(), 2, "Nora");
+        two.FetchProfiles();
+        one.Restart();
+        Assert.Equal(("Nora", 9), one.Read(Assert.Single(one.Children)));
+    }
+
     /// <summary>The disk has lost the list of profiles, but not the save of Nora, who has played on another computer since.</summary>
     [Fact]
     public void Child_of_account_is_there_once_after_list_is_lost()
@@ -413,6 +431,39 @@ public sealed class ConcurrentUploadTests : IDisposable
         game.FetchProfiles();
         Assert.Empty(added);
         Assert.All(game.Children, child => Assert.Equal(game.Login.CurrentUserId, child.Account));
+    }
+
+    /// <summary>
+    /// A parent has added Tim without waiting, and he has played since. While the account adds him, a list arrives that contains him already.
+    /// </summary>
+    [Theory]
+    [InlineData(FamilyFault.None)]
+    [InlineData(FamilyFault.NoStorage)]
+    public void New_child_survives_list_received_during_upload(FamilyFault fault)
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        game.Earn(game.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
+        backend.SetFault(FamilyFault.None);
+        game.Created += FetchList;
+        game.FetchProfiles();
+        game.Created -= FetchList;
+        backend.SetFault(FamilyFault.None);
+        for (var times = 0; times < 3; times++)
+        {
+            game.FetchProfiles();
+            game.FinishPendingRequests();
+        }
+        var tim = Assert.Single(game.Children, child => child.Nickname == "Tim");
+        Assert.Equal(("Tim", 7, "Eva Lind"), (game.Read(tim).Who, game.Read(tim).Crowns, tim.Account));
+
+        void FetchList()
+        {
+            _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll();
+            backend.SetFault(fault);
+        }
     }
 
     /// <summary>A parent deletes Tim, and adds him again before the account has confirmed the deletion.</summary>

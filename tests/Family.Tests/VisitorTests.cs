@@ -71,7 +71,62 @@ public sealed class VisitorTests : IDisposable
         Assert.All(game.Children, child => Assert.Equal(Visitor, child.Account));
     }
 
-    /// <summary>The answer counts for all later logins of the same visit to the menu.</summary>
+    /// <summary>The sibling has the default name and no save, like a placeholder. The visitor's account has a child.</summary>
+    [Fact]
+    public void Sibling_without_save_stays_when_visitor()
+    {
+        using (var other = Open("other")) other.LogIn(Visitor);
+        using var game = Open("home");
+        game.Earn(game.Children.Single(), 7, "Tim");
+        game.AddChild();
+        var sibling = game.Children.Last().Id;
+        game.LogIn(Visitor, isVisitor: true);
+        Assert.Equal(("", 3), (game.Read(game.Children.Get(sibling)!).Who, game.Children.Count));
+    }
+
+    /// <summary>
+    /// The visitor has logged out without a network, so no account is signed in when she logs in again. The anonymous one still has Tim.
+    /// </summary>
+    [Fact]
+    public void Children_taken_along_later_are_not_doubled()
+    {
+        using var game = OpenHome();
+        game.LogIn(Visitor, isVisitor: true);
+        backend.SetFault(FamilyFault.Down);
+        game.LogOut();
+        backend.SetFault(FamilyFault.None);
+        game.LogIn(Visitor);
+        ExpectChildren(game, 7);
+        game.LogOut();
+        game.Restart();
+        Assert.DoesNotContain(game.Children, child => game.Read(child).Who.Length > 0);
+    }
+
+    /// <summary>A parent has added another Tim to the anonymous account without waiting. His cousin Tim is in the account of the visitor.</summary>
+    [Theory]
+    [InlineData(FamilyFault.Down)]
+    [InlineData(FamilyFault.LostResponses)]
+    public void Cousins_of_same_name_keep_their_profiles(FamilyFault fault)
+    {
+        using (var other = Open("other"))
+        {
+            other.LogIn(Visitor);
+            other.AddChild("Tim", "panda");
+            other.Earn(other.Children.Single(child => child.Nickname == "Tim"), 5, "cousin");
+            other.FetchProfiles();
+        }
+        using var game = Open("home");
+        backend.SetFault(fault);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        game.Earn(game.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
+        game.LogIn(Visitor);
+        game.FetchProfiles();
+        var tims = game.Children.Where(child => child.Nickname == "Tim").Select(game.Read);
+        Assert.Equal([("Tim", 7), ("cousin", 5)], tims.OrderByDescending(tim => tim.Crowns));
+    }
+
+    /// <summary>An answer counts for all later logins of the same visit to the menu. A question that was closed is asked again.</summary>
     [Theory]
     [InlineData("the game has begun", true, true)]
     [InlineData("the parent closes the question", false, false)]

@@ -82,7 +82,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         // The new account may have profiles that the removed one has created although its answer was lost.
         foreach (var child in children.ToArray())
         {
-            if (child.Find<UnansweredRequest>() is { } request && request.Account == gone.Account) child.Keep(request with { Account = gone.MergedInto });
+            if (child.Find<UnansweredRequest>() is { } request && request.Account == gone.Account)
+                child.Keep(request with { Account = gone.MergedInto, HasNamesake = true });
             else if (child.Find<PlaceholderFor>() is { } placeholder && placeholder.RequestedFrom == gone.Account)
                 child.Keep(placeholder with { RequestedFrom = gone.MergedInto });
             else continue;

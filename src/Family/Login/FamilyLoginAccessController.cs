@@ -27,7 +27,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public event Action<IUserInfo?>? CurrentUserChanged;
 
-    /// <summary>Raised when the signed-in account no longer exists, so that nobody can sign in to it again.</summary>
+    /// <summary>
+    /// Raised when an account of this game no longer exists, or when the login of an anonymous one is lost. Nobody can sign in to it again.
+    /// </summary>
     public event Action<AccountGone>? AccountGone;
 
     public IUserInfo? CurrentUser => LoggedIn ? store.Data.UserData.User : null;
@@ -43,7 +45,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public bool HasNamedAccount => store.HasNamedAccount;
 
-    /// <summary>Whether the parent has left the profiles that were here before this login to this computer.</summary>
+    /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
     public bool IsVisitor => store.Data.IsVisitor;
 
     public bool LoggedIn => CurrentUserId.Length > 0;
@@ -227,7 +229,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var login = store.Data;
         var previous = login.UserId;
         var (isSame, wasStub) = (previous == user.Uuid, login.IsStubUser);
+        if (!user.IsStub && !isVisitor) await MigrateLeftAccount(user.Uuid);
         if (wasStub && !isSame && !isVisitor) await Migrate(user.Uuid);
+        // After the visit, this game signs in to the anonymous account again. Refresh its shared login, which may expire before that.
+        if (wasStub && !isSame && isVisitor) await IsRefreshRefused();
         // Replace the token only now, because the migration still needs the old one. If the same account signs in again without a device
         // secret, the previous secret stays valid.
         (login.Token, login.UserData) = (authToken, new UserData { User = user });
@@ -237,6 +242,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         if (!user.IsStub && !isVisitor) login.MigratingFrom = "";
         // A parent who is signed in already has decided before.
         login.IsVisitor = isVisitor && (!isSame || wasStub || login.IsVisitor);
+        if (wasStub && !isSame && isVisitor) login.LeftAccount = previous;
+        else if (login.LeftAccount == user.Uuid) login.LeftAccount = "";
         login.DeletionPageOpenedAt = 0;
         store.Save();
         log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");
@@ -271,6 +278,31 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // If the server had removed the account by itself, its profiles become local now, and join the new account.
             AccountGone.Raise(new AccountGone(source, MayBeMerged: true));
         }
+    }
+
+    /// <summary>
+    /// Moves the profiles of the anonymous account that a visitor has left, if this game has not signed in to it again since. Otherwise they
+    /// would be uploaded as copies, and come back with that account.
+    /// </summary>
+    private async Task MigrateLeftAccount(string destination)
+    {
+        var source = store.Data.LeftAccount;
+        if (source.Length == 0 || source == CurrentUserId || source == destination) return;
+        if ((await keystore.GetUsers()).StubUsers.Find(user => user.Uuid == source) is { } shared)
+        {
+            try
+            {
+                var token = await keystore.Exchange(shared, default);
+                await service.MigrateStubUser(source, token.AccessToken, destination);
+                AccountGone.Raise(new AccountGone(source, destination));
+            }
+            catch (OAuthException exception) when (exception.IsRefused)
+            {
+                log.Info($"The anonymous account that a visitor has left is gone already: {exception.Message}");
+            }
+            await keystore.Remove(source);
+        }
+        store.Data.LeftAccount = "";
     }
 
     private async Task<bool> IsRefreshRefused()

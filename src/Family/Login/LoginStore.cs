@@ -73,6 +73,7 @@ public sealed class LoginStore
             StartCount = Data.StartCount,
             Declined = Data.Declined,
             MigratingFrom = Data.MigratingFrom,
+            LeftAccount = Data.LeftAccount,
         };
         Data.GenerateDefaultUserId();
         // On a full disk, the new file can't replace the old one. The next start would then sign in again after a logout.

@@ -1,6 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A login as it is stored until the next launch. Not a record, because <c>ToString</c> would reveal the secrets.</summary>
+/// <summary>
+/// The signed-in account with its secrets, and what is known of earlier logins and launches, as <see cref="LoginStore"/> stores them. Not a
+/// record, because <c>ToString</c> would reveal the secrets.
+/// </summary>
 [Stored("SessionData")]
 public sealed class StoredLogin
 {
@@ -31,8 +34,13 @@ public sealed class StoredLogin
     /// </summary>
     [Stored("movedFrom")] public string MigratingFrom { get; set; } = "";
 
-    /// <summary>Whether the parent has left the profiles that were here before this login to this computer.</summary>
+    /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
     [Stored("isVisitor")] public bool IsVisitor { get; set; }
+
+    /// <summary>
+    /// The anonymous account that a visitor has left on this computer; empty once it is signed in again, or merged into the account of a parent.
+    /// </summary>
+    [Stored("leftAccount")] public string LeftAccount { get; set; } = "";
 
     /// <summary>When a parent opened the page that deletes this account, in UTC ticks; 0 if that was not since the last login.</summary>
     [Stored("deletionPageOpened")] public long DeletionPageOpenedAt { get; set; }

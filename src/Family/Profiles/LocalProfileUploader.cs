@@ -59,7 +59,6 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             try
             {
                 if (prepare is not null) await prepare(child);
-                sync.IsUploading = true;
                 if (MayUpload(child)) await Upload(child);
             }
             catch (Exception exception) when (DefaultProfiles.IsTemporary(exception))
@@ -84,14 +83,20 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     private async Task Upload(IProfile child)
     {
         var account = service.Account;
-        if (child.Find<UnansweredRequest>() is not null)
+        var request = child.Find<UnansweredRequest>();
+        if (request is not null || child.Find<FromDeletedAccount>() is not null)
         {
             // If the account has the child already, it joins as soon as the list names it.
             await creator.RefreshProfiles(isAwaited: false);
             if (!MayUpload(child)) return;
-            child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname });
+        }
+        if (request is not null)
+        {
+            var hasNamesake = children.Any(other => other.Account == account && other.Nickname == child.Nickname);
+            child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname, HasNamesake = hasNamesake });
             children.Update(child);
         }
+        sync.IsUploading = true;
         using var states = createStateManager(child);
         var state = await states.GetState();
         // The child sees the title with a placeholder, and may still choose another profile.
@@ -144,7 +149,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     /// </summary>
     private async Task<IProfile> Create(IProfile child, string account, ICommit? state, IProfileStateManager states)
     {
-        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account
+        var unused = child.Find<PlaceholderFor>()?.RequestedFrom == account || child.Find<UnansweredRequest>() is { HasNamesake: true }
             ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser)
             : null;
         ThrowIfAccountChanged(account);
@@ -167,36 +172,38 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         }
         catch (CloudStorageExceptionBase) when (unused is null)
         {
-            await DeleteEmpty(there, created);
+            if (await DeleteUnlessFilled(there, created) is { } save && states.Compare(state, new Commit(save.Metadata)) == 0) return there;
             throw;
         }
     }
 
     /// <summary>
-    /// Deletes a new profile that has no save: a sibling could begin to play there on another computer. If that fails, it stays and is not
-    /// used.
+    /// Deletes a new profile whose upload has failed: a sibling could begin to play there on another computer. If that fails, it stays and is
+    /// not used. Returns the metadata of its save if there is one, because only the response got lost, or a sibling has begun already.
     /// </summary>
-    private async Task DeleteEmpty(IProfile there, DateTimeOffset created)
+    private async Task<MetadataResult?> DeleteUnlessFilled(IProfile there, DateTimeOffset created)
     {
         try
         {
+            if (await FindSaveOrNull() is { } save) return save;
             await sync.DeleteHere(there);
-            if (!await HasSave()) await service.Delete(there);
+            await service.Delete(there);
         }
         catch (ServiceException exception)
         {
             game.Log.Info($"Could not delete the unused profile {there} from the account: {exception.GetBaseException().Message}");
         }
+        return null;
 
-        async Task<bool> HasSave()
+        async Task<MetadataResult?> FindSaveOrNull()
         {
             try
             {
-                return await FindSave(there) is not null;
+                return await FindSave(there);
             }
             catch (CloudStorageExceptionBase) when ((game.Calendar.GetUtcNow() - created).TotalSeconds is >= 0 and < SafeAge)
             {
-                return false;
+                return null;
             }
         }
     }

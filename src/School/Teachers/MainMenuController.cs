@@ -87,7 +87,7 @@ public sealed class MainMenuController : Group
         GameObject.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
     }
 
-    /// <summary>Whether the services can't be used because of a mistake in their settings file. Then no profiles can be added.</summary>
+    /// <summary>Whether the services can't be used because their settings file is missing or has a mistake. Then no profiles can be added.</summary>
     private bool IsMissingServices => addresses.Fault is not null;
 
     /// <summary>Distance by which the primary button moves down to stand on the lawn, when few profiles leave it free.</summary>

@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// In-game menu of the school version: change the profile, class code, web pages, log out, quit. Some entries appear only while the teacher
-/// tools are unlocked.
+/// Menu of the school version, in the game and in the main menu: change the profile, class code, web pages, log out, quit. Some entries
+/// appear only while the teacher tools are unlocked.
 /// </summary>
 public sealed class StatusMenu : Menu
 {

@@ -23,8 +23,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var answer = await service.GetProfiles(token);
         // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
-        var named = ToLocal(answer, before);
-        deletions.DeleteMerged(named);
+        deletions.DeleteMerged(answer);
+        if (!IsUploading) JoinRequested(answer, [.. before, .. deletions.Ids]);
+        var named = ToLocal(answer);
         // Copy the profiles: the list may change during the waits below.
         var missing = profiles.Where(profile => own.Contains(profile) && IsOfAccount(profile) && named.IsKnownToLack(profile)).ToArray();
         await All(missing.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
@@ -33,7 +34,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
         // A local profile may have got its id in the account during the waits above.
-        IProfile[] listed = [.. ToLocal(named, departed).Where(profile => !profile.IsExcludedFrom(account)
+        IProfile[] listed = [.. ToLocal(named).Where(profile => !profile.IsExcludedFrom(account)
             && (profiles.Contains(profile) || !IsUploading && !departed.Contains(profile.IdInAccount)))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
@@ -65,7 +66,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var account = service.Account;
         var answer = await service.Create(nickname, token);
         ThrowIfAccountChanged(account);
-        var created = ToLocal([answer], []).Single();
+        JoinRequested([answer], []);
+        var created = ToLocal([answer]).Single();
         AddOrAdopt(created);
         // A synchronisation may have added the profile before this response arrived.
         return profiles.Get(created.Id) ?? created;
@@ -187,7 +189,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Runs a sync and logs its error. Also catches a cancellation, because a later request for the same profile cancels the earlier one.
+    /// Runs a sync and logs its error. Also catches a cancellation: another account may have signed in, or the profile may have left the list.
     /// </summary>
     private async Task Try(IProfile? profile, Func<Task> work)
     {
@@ -282,23 +284,29 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     /// <summary>
     /// Replaces the profiles of a server by those that this device has of them. An unknown one keeps its id, unless another profile here has it.
-    /// A local profile joins the account if that was asked for it and lists its name now.
     /// </summary>
-    /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. No local profile becomes one of them.</param>
-    private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named, string[] departed)
+    private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named)
     {
         IProfile[] known = [.. profiles, .. archive.All];
-        return named.As(profile => known.FindInAccount(profile.IdInAccount) ?? JoinRequested(profile, departed) ?? (!known.Contains(profile) ? profile
+        return named.As(profile => known.FindInAccount(profile.IdInAccount) ?? (!known.Contains(profile) ? profile
             : new Profile($"{profile.Id}-{Guid.NewGuid():N}", profile.Nickname, [.. profile.Metadata, new ProfileAccount { ProfileId = profile.Id }])));
     }
 
-    private IProfile? JoinRequested(IProfile named, string[] departed)
+    /// <summary>
+    /// Lets local profiles join the account if the account was asked to add them, and now lists their names. Don't call it during an upload,
+    /// which deletes the profile that it has created if the save can't follow.
+    /// </summary>
+    /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. No local profile becomes one of them.</param>
+    private void JoinRequested(ReceivedList<IProfile> named, string[] departed)
     {
-        if (departed.Contains(named.IdInAccount)) return null;
-        var local = profiles.FirstOrDefault(profile => profile.Account.Length == 0 && !profile.IsExcludedFrom(service.Account)
-            && profile.Find<UnansweredRequest>() is { } request && request.Account == service.Account && request.Name == named.Nickname);
-        if (local is not null) AssignLocal(local, named);
-        return local;
+        IProfile[] known = [.. profiles, .. archive.All];
+        foreach (var created in named.Where(profile => !departed.Contains(profile.IdInAccount) && known.FindInAccount(profile.IdInAccount) is null))
+        {
+            var local = profiles.FirstOrDefault(profile => profile.Account.Length == 0 && !profile.IsExcludedFrom(service.Account)
+                && profile.Find<UnansweredRequest>() is { HasNamesake: false } request
+                && request.Account == service.Account && request.Name == created.Nickname);
+            if (local is not null) AssignLocal(local, created);
+        }
     }
 
     private void AssignLocal(IProfile local, IProfile created)

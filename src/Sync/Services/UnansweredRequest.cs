@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Marks a local profile that an account was asked to add, but whose answer is unknown. If the account has a profile of this name, that is the
-/// same child, even if it has played on another device.
+/// same child, even if it has played on another device, unless <see cref="HasNamesake"/> is true.
 /// </summary>
 [Stored("UnansweredRequest")]
 public sealed record UnansweredRequest : IProfileMetadata
@@ -12,6 +12,12 @@ public sealed record UnansweredRequest : IProfileMetadata
 
     /// <summary>The name in the request. The profile may have been renamed since.</summary>
     [Stored("nickname")] public string Name { get; init; } = "";
+
+    /// <summary>
+    /// Whether the account may have another child of this name, because it has taken in the account that was asked. Then only a profile without
+    /// avatar and save can be this child.
+    /// </summary>
+    [Stored("hasNamesake")] public bool HasNamesake { get; init; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as UnansweredRequest);
 }

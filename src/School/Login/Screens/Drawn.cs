@@ -8,10 +8,16 @@ namespace Pawnhollow.School;
 /// </summary>
 internal static class Drawn
 {
-    /// <summary>Size of the logo and its vines in the drawing.</summary>
+    /// <summary>Width of the logo and its vines in their picture.</summary>
     private const float NameWide = 764;
+
+    /// <summary>Height of the logo in its picture.</summary>
     private const float NameHigh = 232;
+
+    /// <summary>Height of the vines in their picture.</summary>
     private const float VinesHigh = 166;
+
+    /// <summary>How far the vines overlap what hangs below them.</summary>
     private const float VinesOverlap = 6;
 
     /// <summary>Centres an element on a point of the drawing, measured from the bottom centre of the window, whatever its size.</summary>
