@@ -11,7 +11,7 @@ public static class SchoolProduct
         new SchoolInstaller().Install(game.Services);
     }
 
-    /// <summary>Testers get a short sync interval, so that they need not wait for changes from the school.</summary>
+    /// <summary>For testers, pupils are synced even after a few seconds in the background, so that changes at the school are soon visible.</summary>
     private static SchoolSettings SettingsFor(Game game)
     {
         var settings = new SchoolSettings

@@ -4,8 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Adapts the shared screens of the game to the school version.</summary>
-public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, UserTypeManager userTypes,
-    Lazy<ILoginAccessController> login) : IAppContextServiceLayer
+public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, Lazy<ILoginAccessController> login,
+    Lazy<UserPlaySessionManager> playSessions) : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => false;
 
@@ -24,7 +24,7 @@ public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile cur
     /// no user is signed in, the login.
     /// </summary>
     public string HomeScene =>
-        !mode.IsOffline && (userTypes.UserType == UserType.Student || !login.Value.LoggedIn) ? nameof(Login) : nameof(MainMenu);
+        playSessions.Value.IsForPupils || (!mode.IsOffline && !login.Value.LoggedIn) ? nameof(Login) : nameof(MainMenu);
 
     public void GoToParentArea() => throw new NotSupportedException("The school version has no parent area.");
 

@@ -3,7 +3,7 @@ namespace Pawnhollow.School;
 /// <summary>Settings of the school version, chosen by the publisher.</summary>
 public sealed record SchoolSettings
 {
-    /// <summary>Maximum number of profiles on a device.</summary>
+    /// <summary>Number of profiles on a device from which no more can be added in the menu. Pupils without a class don't count.</summary>
     public int ProfileCapacity { get; init; } = 20;
 
     /// <summary>How a teacher imports the pupils of a class.</summary>

@@ -31,7 +31,7 @@ public static class ServiceFaults
 
     /// <summary>
     /// Whether the service has refused a message for good, so that it is useless to send it again. False if the response was a web page,
-    /// which comes from a filter, or if only the login has ended: the message can be sent with the next one.
+    /// which comes from a filter, or if only the login has ended: the message can be sent after the next login.
     /// </summary>
     public static bool IsPermanent(Exception failure) => SynchronizationException.CauseOf<OAuthException>(failure) is null
         && SynchronizationException.CauseOf<WebRequestException>(failure) is { Failure: WebFailure.Protocol, IsPage: false } response

@@ -13,8 +13,7 @@ public sealed class SaveDurabilityTests
             var path = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
             var confirmed = KillWhileSaving(path, new Random(LongTests.FirstSeed + kill));
             var lines = new List<LogEntry>();
-            var log = new Log();
-            log.Written += lines.Add;
+            var log = CollectWarnings(lines);
             using (var folder = new DataFolder(path, log))
             {
                 var storage = SavingProcess.Storage(folder, log);
@@ -73,8 +72,7 @@ public sealed class SaveDurabilityTests
                 File.WriteAllBytes(Path.Combine(copy, "data", Path.GetFileName(file)),
                     unflushed.Contains(file) ? new byte[100] : File.ReadAllBytes(file));
             var lines = new List<LogEntry>();
-            var log = new Log();
-            log.Written += lines.Add;
+            var log = CollectWarnings(lines);
             using (var folder = new DataFolder(copy, log))
             {
                 var storage = SavingProcess.Storage(folder, log);
@@ -119,6 +117,17 @@ public sealed class SaveDurabilityTests
         }
         Assert.Contains("\"3\"", File.ReadAllText(Path.Combine(path, "data/profile_1.json")));
         Directory.Delete(path, true);
+    }
+
+    /// <summary>Collects all entries except ordinary ones: the next start may report that it has copied an older backup.</summary>
+    private static Log CollectWarnings(List<LogEntry> warnings)
+    {
+        var log = new Log();
+        log.Written += entry =>
+        {
+            if (entry.Kind != LogKind.Log) warnings.Add(entry);
+        };
+        return log;
     }
 
     /// <summary>Returns the number of the last save that the process reported as safe.</summary>

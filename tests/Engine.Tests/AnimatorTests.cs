@@ -106,6 +106,26 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal("Idle", animator.State);
     }
 
+    /// <summary>So a creature that laughs at a touch turns serious as soon as it threatens a piece.</summary>
+    [Fact]
+    public void PlayOnce_yields_to_flag_that_is_set_meanwhile()
+    {
+        var animator = Add(new("Idle", "idle"), new("Angry", "idle") { While = "Angry" });
+        game.RunOnMainThread(() => _ = animator.PlayOnce("lean"));
+        game.Step(2);
+        Assert.Equal("lean", animator.State);
+        animator.Set("Angry", true);
+        game.Step();
+        Assert.Equal("Angry", animator.State);
+        // A flag that is cleared does not interrupt the clip, but counts at its end.
+        game.RunOnMainThread(() => _ = animator.PlayOnce("lean"));
+        animator.Set("Angry", false);
+        game.Step(2);
+        Assert.Equal("lean", animator.State);
+        game.Wait(1.1);
+        Assert.Equal("Idle", animator.State);
+    }
+
     [Fact]
     public void Clip_events_skipped_by_long_frame_run_in_order()
     {

@@ -183,7 +183,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Assert.Contains(Children, child => child.Nickname == name);
     }
 
-    /// <summary>Runs the game until no request is pending, for 600 frames at most.</summary>
+    /// <summary>Runs the game until no deletion of a child is pending, for 600 frames at most.</summary>
     public void FinishPendingRequests()
     {
         var deletions = Services.Get<PendingDeletions>();
@@ -298,7 +298,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
     private static string Of(IReadOnlyProfileStatus status) =>
         status.Save is { } save && save.ContainsSaveEntity("beach/1") ? save.GetSaveEntityData("beach/1") : "";
 
-    /// <summary>Starts work without waiting for it. It fails in the background if no service responds.</summary>
+    /// <summary>
+    /// Does work for which the user does not wait, and returns when it has ended. A failure is only logged, as while the user plays on.
+    /// </summary>
     private void Leave(Func<PendingOperation, Task> work)
     {
         PendingOperation pendingOperation = null!;

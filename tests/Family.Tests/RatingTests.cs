@@ -51,7 +51,7 @@ public sealed class RatingTests(ServicesFixture fixture) : IClassFixture<Service
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>The parent closes the window as soon as the text is sent. It has no network yet, but must not get lost.</summary>
+    /// <summary>The parent sends a text without a network, and closes the window at once. The text must not get lost.</summary>
     [Fact]
     public void Unsent_feedback_is_sent_after_next_start()
     {

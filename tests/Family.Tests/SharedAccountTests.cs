@@ -95,7 +95,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
             two.Tap("Login.TakeAlong.Yes");
         }
         two.WaitForScene("Title", "IslandsOverview");
-        // The parent's account has the child already. Where that is declined, the child must not move into another one.
+        // The parent's account has the child already. If the parent declines that account, the child must not move into another one.
         Assert.Contains((answer == "AccountFound.Next" ? "" : two.Login.CurrentUserId, 9),
             two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
     }

@@ -126,7 +126,7 @@ public sealed class VisitorTests : IDisposable
         Assert.Equal([("Tim", 7), ("cousin", 5)], tims.OrderByDescending(tim => tim.Crowns));
     }
 
-    /// <summary>The answer counts for all later logins of the same visit to the menu.</summary>
+    /// <summary>An answer counts for all later logins of the same visit to the menu. A question that was closed is asked again.</summary>
     [Theory]
     [InlineData("the game has begun", true, true)]
     [InlineData("the parent closes the question", false, false)]

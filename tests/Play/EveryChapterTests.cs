@@ -27,9 +27,11 @@ public sealed class EveryChapterTests
             if (place is { } touched) game.TapWorld(touched);
             game.Wait(0.1);
         }
+        if (child.HasLeftChapter) Assert.Equal(ChapterTestData.Story.SkipWhile(one => one != book).ElementAt(1).Chapter, game.Game.Scenes.Active!.Name);
         game.ExpectNoFailures();
 
-        bool IsDone() => book.IsFinished(child);
+        // A knight can jump through the gate without stopping at the goal.
+        bool IsDone() => child.HasLeftChapter || book.IsFinished(child);
     }
 
     /// <summary>Boards behind a jail need the friend who was freed there. A chapter may have any number of jails, or none.</summary>

@@ -126,13 +126,13 @@ public sealed class WorldMapTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>The view is 16 units wide and 9 high. If the map is smaller, the order in which the sides are limited decides.</summary>
+    /// <summary>The view is 16 units wide and 9 high. A smaller map is centred.</summary>
     [Theory]
     [InlineData(20, 10, 3, -2, 3, -2)]
     [InlineData(20, 10, 15, 9, 12, 5.5)]
     [InlineData(20, 10, -15, -9, -12, -5.5)]
-    [InlineData(2, 2, 0, 0, 6, -2.5)]
-    [InlineData(2, 2, 100, -100, -6, 2.5)]
+    [InlineData(2, 2, 0, 0, 0, 0)]
+    [InlineData(20, 2, 100, -100, 12, 0)]
     public void MapCamera_keeps_view_inside_bounds(float halfWidth, float halfHeight, float x, float y, float seenX, float seenY)
     {
         var map = new MapCamera { CameraBounds = new SKRect(-halfWidth, -halfHeight, halfWidth, halfHeight) };

@@ -71,7 +71,7 @@ public sealed class EndedLoginTests(ServicesFixture fixture) : IClassFixture<Ser
         Assert.Single(device.Children);
     }
 
-    /// <summary>The pupil leaves the list while its game is loading or running. Nobody else's game may start instead.</summary>
+    /// <summary>The pupil leaves the list while its game is loading, or the login ends while it plays. No other pupil's game may start instead.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -141,9 +141,9 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         device.Restart();
-        // Both pictures are there without a connection, too.
         device.WaitFor("play");
         fixture.Services.FaultInjection.FaultMode = faultMode;
+        // The greeting offers another child even without a connection, and explains after the tap why none can log in.
         device.Tap("somebody else");
         device.WaitForText("WelcomeBackMenu.OnlyOne", name);
         device.SavePictures("school-06-offline");

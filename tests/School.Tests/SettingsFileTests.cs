@@ -96,6 +96,33 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.WaitForText("Pebblecap.Profiles.Safe");
     }
 
+    /// <summary>Pupils log in on this computer. Another child must not play the game of the last one.</summary>
+    [Fact]
+    public void Pupil_is_still_greeted_without_services_file()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Student, "Ida");
+        device.Tap("this is me");
+        device.WaitForScene("OpeningFilm");
+        device.ExpireStoredLogin();
+        device.LacksServiceAddresses = true;
+        device.Restart();
+        device.WaitForText("MainMenu.ServicesFileMissing", "services.json");
+        device.WaitFor("play");
+        device.SavePictures("school-services-file-lost-pupil");
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load("BeachChapter");
+        device.Tap("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.OtherChild");
+        device.Tap("somebody else");
+        device.WaitForText("WelcomeBackMenu.OnlyOne", "Ida");
+        device.LacksServiceAddresses = false;
+        device.Restart();
+        device.WaitFor("play");
+        Assert.Equal("pupil-ida", device.Services.Get<ILoginAccessController>().CurrentUser?.Id);
+    }
+
     /// <summary>The school has ended its contract. Its pupils stay, new profiles can be added, and no logout removes them.</summary>
     [Fact]
     public void School_goes_on_without_services_in_offline_mode()

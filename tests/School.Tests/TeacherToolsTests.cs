@@ -182,7 +182,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.OpenTeacherTools();
         device.SavePictures("school-12-many-classes");
         Assert.True(Classes().Range > 0);
-        // The question for which class to show the code scrolls, too. Its close button was outside the window.
+        // The question for which class to show the code must scroll, too. Otherwise its close button would be outside the window.
         device.Game.RunOnMainThread(() => _ = device.Services.Get<Screens>().Ask(new ClassChoice([.. mia.Groups, .. mia.Groups]) { HasCloseButton = true }));
         device.SavePictures("school-15-many-classes");
         Assert.InRange(device.Game.Game.Input.Find("close")!.Value.Y, 0, 720);
@@ -418,6 +418,14 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap("delete pupil-mia");
         Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
         device.SavePictures("school-08-asks-again");
+        device.Tap("close");
+        // The question whether to log out is a teacher's page, too.
+        device.Tap("menu");
+        device.Tap("Pebblecap.Login.LogOut");
+        device.PassGate();
+        Leave(TimeSpan.FromMinutes(11));
+        device.Tap("Pebblecap.Yes");
+        Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
         // A child can't answer, and plays.
         device.Tap("close");
         device.Tap("launch");

@@ -19,7 +19,7 @@ public sealed class InMemoryCloudFamily : IDisposable, IChildrenCloud
     /// <summary>Whether writes arrive, but their responses get lost.</summary>
     public bool LosesResponses { get; set; }
 
-    /// <summary>Whether an account is logged in to which the children can belong.</summary>
+    /// <summary>Whether the account that owns the children is logged in.</summary>
     public bool IsSignedIn { get; set; } = true;
 
     public bool Knows(IProfile profile) => IsSignedIn;

@@ -277,7 +277,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     }
 
     /// <summary>
-    /// A child without a cloud always counts as safe. A child whose cloud becomes unavailable at the last moment does not.
+    /// Without a cloud, a synchroniser always succeeds. That proves nothing for a child whose cloud becomes unavailable at the last moment.
     /// </summary>
     [Fact]
     public void Unsent_save_is_kept_when_user_logs_out_during_removal()

@@ -174,12 +174,12 @@ public sealed class SyncTestDevice : IDisposable
     public static string StoryOf(ProfileStatus? status) =>
         status?.Save is { } save && save.ContainsSaveEntity(Story) ? save.GetSaveEntityData(Story) : "";
 
-    /// <summary>Opens the save file of each profile while it plays.</summary>
     public sealed class PlaySessions(SyncTestDevice syncTestDevice) : ProfileSessionManager(syncTestDevice.Profiles)
     {
         protected override IProfileSession CreateProfileContext(IProfile profile) => new PlaySession(syncTestDevice, profile);
     }
 
+    /// <summary>Opens the save file of the profile while it plays.</summary>
     public sealed class PlaySession(SyncTestDevice syncTestDevice, IProfile profile) : ProfileSession(profile, TimeProvider.System)
     {
         private ProfileDataStorage? storage;

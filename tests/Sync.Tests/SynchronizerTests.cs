@@ -50,9 +50,12 @@ public sealed class SynchronizerTests : IDisposable
         Assert.Equal((null, SynchronizationState.None), (both.Fault, Assert.Single(begun.Distinct())));
     }
 
-    /// <summary>An avatar chosen offline wins over the older one in the cloud, even if the device clocks differ.</summary>
-    [Fact]
-    public void Latest_profile_metadata_reaches_all_devices()
+    /// <summary>A hat that was changed offline wins over the older one in the cloud, even if the clock of the device is slow.</summary>
+    /// <param name="delay">How many seconds the clock of the devices is behind that of the storage.</param>
+    [Theory]
+    [InlineData(20)]
+    [InlineData(3600)]
+    public void Latest_profile_metadata_reaches_all_devices(int delay)
     {
         var cloud = new CloudStorageStub();
         var (here, there) = (new Profile("nora", "Nora", new Hat { Size = 1 }, new Stay()), new Profile("nora", "Nora"));
@@ -71,7 +74,7 @@ public sealed class SynchronizerTests : IDisposable
         Synchronize(here);
         Assert.Equal((2, 1), (here.Metadata.OfType<Hat>().Single().Size, here.Metadata.OfType<Stay>().Count()));
         Assert.Empty(there.Metadata.OfType<Stay>());
-        // A change must also arrive from a device whose clock is an hour slow.
+        // This device has last seen a time of the storage, which is later than its own.
         Change(here, 3);
         Synchronize(here);
         Synchronize(there);
@@ -79,7 +82,7 @@ public sealed class SynchronizerTests : IDisposable
 
         void Synchronize(Profile profile)
         {
-            var storage = new ProfileStorage(new CloudStorageServiceStub("eva", network, cloud) { NowDateTimeOffset = TimeSpan.FromSeconds(20) }, "nora");
+            var storage = new ProfileStorage(new CloudStorageServiceStub("eva", network, cloud) { NowDateTimeOffset = TimeSpan.FromSeconds(delay) }, "nora");
             using var synchronizer = new ProfileMetadataCloudSynchronizer(
                 profile, storage, Serializer, "0.1.0", game.Game.Services.Create<SynchronizerServices>());
             game.RunToEnd(() => ((ISynchronizer)synchronizer).Synchronize());

@@ -15,13 +15,13 @@ public sealed class UnreliableStorage(ICloudStorageServiceWithRefreshableToken s
         HttpStatusCode.ServiceUnavailable, HttpStatusCode.Forbidden, HttpStatusCode.NotFound,
     ];
 
-    /// <summary>Percentage of requests that fail.</summary>
+    /// <summary>Percentage of requests that fail or whose response is late.</summary>
     public int FailureRate { get; set; }
 
     /// <summary>Whether responses to writes get lost.</summary>
     public Func<bool> LosesResponses { get; init; } = () => false;
 
-    /// <summary>Called with the path and content of each uploaded file.</summary>
+    /// <summary>Called with the path and content of each file before its upload, which may still fail.</summary>
     public Action<string, byte[]> OnUpload { get; init; } = (_, _) => { };
 
     public string AuthToken => storage.AuthToken;

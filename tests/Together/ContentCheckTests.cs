@@ -53,6 +53,7 @@ public sealed class ContentCheckTests
                 "Scene Broken: There is no Picture \"beach/nothing\"",
                 "can't play \"fly\"",
                 "Broken/Talker:Talker: there is no picture, sound or text \"Battle.Nothing\"",
+                "Broken/Door:BoardTrader has no trading spot",
                 "Scene Crash: Scenes.Load failed, and no caller awaits it: InvalidDataException: no scene today",
             ];
             var faults = string.Join("\n", check.Faults);
@@ -73,6 +74,7 @@ public sealed class ContentCheckTests
             scene.Add(new GameObject("Picture", new Sprite("beach/nothing")) { Active = false });
             scene.Add(new GameObject("King", new Puppet("pieces/king"), new Animator(new("Idle", "idle"), new("Fly", "fly") { On = "Fly" })));
             scene.Add(new GameObject("Talker", new Talker()));
+            scene.Add(new GameObject("Door", new BoardTrader()));
         }));
         game.Content.Add<SceneTemplate>("Crash", new Broken(_ => throw new InvalidDataException("no scene today")));
     }

@@ -141,6 +141,9 @@ public sealed class ContentCheck : ISurface, IDisposable
                 game.InMainThread(() =>
                 {
                     foreach (var component in game.Scenes.All<Component>(includeInactive: true)) CheckComponent(component);
+                    var payable = game.Scenes.All<BoardTradingSpot>(includeInactive: true).Select(spot => spot.Trader).ToHashSet();
+                    foreach (var trader in game.Scenes.All<BoardTrader>(includeInactive: true).Where(trader => !payable.Contains(trader)))
+                        Add($"{trader} has no trading spot, so the player can't pay.");
                 });
             });
         }

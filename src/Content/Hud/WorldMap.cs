@@ -51,8 +51,7 @@ public sealed class WorldMap
     {
         var bounds = new SKRect(cells.Min(cell => cell.X), cells.Min(cell => cell.Y) * Units.CellDepth,
             cells.Max(cell => cell.X) + 1, (cells.Max(cell => cell.Y) + 1) * Units.CellDepth);
-        // A map that is lower than the window is centred, and must still fill the window.
-        bounds.Inflate(Sea, Math.Max(Sea, Height + MapCamera.SoftEdge - bounds.Height / 2));
+        bounds.Inflate(Sea, Sea);
         bounds.Bottom += Sky;
         return new GameObject("Map camera", new VirtualCamera { OrthographicSize = Height, Cells = cells.ToHashSet() },
             new MapCamera { CameraBounds = bounds });

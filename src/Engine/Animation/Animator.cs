@@ -93,12 +93,12 @@ public sealed class Animator : Component
     public Task<bool> Travel(string name, int cells, Action<float> carry) => Play(Find(name), cells, carry);
 
     /// <summary>
-    /// Plays a clip once, also one that is a loop, then returns to the current state, whichever that is. Completes like <see
-    /// cref="Play(string)"/>.
+    /// Plays a clip once, also one that is a loop, then returns to the current state, whichever that is. A state that a flag asks for
+    /// interrupts it. Completes like <see cref="Play(string)"/>.
     /// </summary>
     public Task<bool> PlayOnce(string clip)
     {
-        var once = new AnimatorState(clip, clip) { Then = state?.Then ?? State };
+        var once = new AnimatorState(clip, clip) { Then = state?.Then ?? State, YieldsToFlags = true };
         return Play(once with { Clip = ClipOf(once) with { Loop = null } }, 1, null);
     }
 
@@ -195,10 +195,12 @@ public sealed class Animator : Component
             Game.Log.Warn($"{this} has no state for the trigger {string.Join(", ", triggers)}.");
             triggers.Clear();
         }
-        // Flags don't interrupt a clip that plays once.
-        if (!mustCheckFlags || main is { HasEnded: false, Clip.Loop: null }) return;
+        // Flags don't interrupt the one-shot clip of a state.
+        if (!mustCheckFlags || main is { HasEnded: false, Clip.Loop: null } && !state!.YieldsToFlags) return;
+        var held = states.Find(one => one.HasCondition && one.Holds(this));
+        if (state!.YieldsToFlags && (held is null || held.Name == state.Then)) return;
         mustCheckFlags = false;
-        var held = states.Find(one => one.HasCondition && one.Holds(this)) ?? (state!.HasCondition ? states[0] : state);
+        held ??= state.HasCondition ? states[0] : state;
         if (held != state) Enter(held);
     }
 

@@ -30,6 +30,9 @@ public sealed record AnimatorState(string Name, string? ClipName = null)
     /// <summary>Name of an animator number by which the speed is multiplied.</summary>
     public string? SpeedBy { get; init; }
 
+    /// <summary>Whether a state that a flag asks for interrupts the clip. Otherwise, that state follows when the clip has ended.</summary>
+    internal bool YieldsToFlags { get; init; }
+
     internal bool HasCondition => While is not null || When is not null;
 
     internal bool Holds(Animator animator) => (While is null || animator.Flag(While)) && (When is null || When(animator));

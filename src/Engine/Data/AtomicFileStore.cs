@@ -296,8 +296,9 @@ internal sealed class AtomicFileStore(string folder, FileSystem fileSystem, Log 
         var backup = BackupNameOf(name);
         if (known.ContainsKey(backup) || !File.Exists(PathOf(backup))) return;
         if (Recall(name) is { } bytes && HasContent(backup, bytes)) known.TryAdd(backup, (bytes, false, default));
-        // Renaming works on a full disk too, where the backup would be deleted to make room.
-        else log.Warn($"{backup} differs from {name}, which was loaded. It was renamed to {Rename(backup)} before it is overwritten.");
+        // Renaming works on a full disk too, where the backup would be deleted to make room. A power failure between the two writes also leaves
+        // such a backup, so this is no warning.
+        else log.Info($"{backup} differs from {name}, which was loaded. It was renamed to {Rename(backup)} before it is overwritten.");
     }
 
     private void ReplaceNow(string name, byte[] bytes)

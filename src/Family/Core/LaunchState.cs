@@ -8,7 +8,7 @@ public enum LaunchState
     /// <summary>Adds a profile for each save whose profile is missing in the list.</summary>
     ApplyPatchesAndFixes,
 
-    /// <summary>Signs in to an account if one is available.</summary>
+    /// <summary>Makes sure that an account is signed in, if necessary a new anonymous one.</summary>
     VerifyLogin,
 
     /// <summary>Refreshes the token if it has expired.</summary>

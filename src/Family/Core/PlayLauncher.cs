@@ -37,7 +37,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
         {
             log.Error(exception, "Could not find or create a profile, so a parent is asked to add one");
             await dialogs.Add("Onboarding next clicked", mayBeSkipped: true);
-            // The parent did not wait for the new profile, which is added to the list later. Make sure that the child can play now.
+            // The parent may have closed the form. Make sure that the child can play all the same.
             if (children.Count == 0) await defaultProfiles.EnsureActiveProfile();
         }
     }

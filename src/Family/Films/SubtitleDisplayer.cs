@@ -10,8 +10,10 @@ public sealed class SubtitleDisplayer : Element
     private const float SmallestSize = 20;
     private const float Corners = 18;
 
-    /// <summary>Line height relative to the font size, and the maximum number of lines.</summary>
+    /// <summary>Line height relative to the font size.</summary>
     private const float LineHeight = 1.25f;
+
+    /// <summary>Maximum number of lines.</summary>
     private const int Lines = 2;
 
     private static readonly SKColor Ground = new(0x4a, 0x26, 0x38, 214);

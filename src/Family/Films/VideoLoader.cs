@@ -8,8 +8,10 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class VideoLoader(Game game, Texts texts, LocaleManager locales, RemoteFileService files, StreamSubtitles streams)
 {
-    /// <summary>Seconds from the start of a scene to its subtitle, and from the end of the subtitle to that of the scene.</summary>
+    /// <summary>Seconds from the start of a scene to its subtitle.</summary>
     private const double BeforeWords = 0.3;
+
+    /// <summary>Seconds from the end of a subtitle to the end of its scene.</summary>
     private const double AfterWords = 0.1;
 
     /// <summary>Language spoken in all external films. Parents who use the game in it get no subtitles.</summary>

@@ -11,8 +11,10 @@ public sealed class AllGames : Sheet
     private const float StripHigh = 106;
     private const float Tile = 154;
 
-    /// <summary>Margins: above the first entry, and at the other sides.</summary>
+    /// <summary>Margin above the first entry.</summary>
     private const float Head = 106;
+
+    /// <summary>Margin to the left and right of the entries.</summary>
     private const float Side = 46;
 
     private static readonly string[] Faces = ["apps/fox", "pieces/king", "apps/robot", "apps/acorn", "pieces/queen", "apps/duckling", "pieces/pawn"];

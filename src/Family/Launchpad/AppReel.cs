@@ -7,8 +7,10 @@ namespace Pawnhollow.Family;
 /// <typeparam name="T">The element shown at each place.</typeparam>
 public abstract class AppReel<T> : Group where T : Element
 {
-    /// <summary>A drag of more than this distance, in canvas units, within this time, in seconds, is a flick to the next place.</summary>
+    /// <summary>Minimum distance of a flick to the next place, in canvas units.</summary>
     private const float MinSwipeDistance = 1;
+
+    /// <summary>Maximum duration of a flick, in seconds. A longer drag moves to the nearest place.</summary>
     private const double SwipeDuration = 0.3;
 
     private const float SplashVolume = 0.35f;

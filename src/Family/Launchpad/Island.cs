@@ -8,8 +8,10 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class Island : Element
 {
-    /// <summary>The middle of the ground and the base of the present, in pixels of the drawing.</summary>
+    /// <summary>The middle of the ground, in pixels of the drawing.</summary>
     private static readonly Vector2 Ground = new(320, 380);
+
+    /// <summary>Where the present stands, in pixels of the drawing.</summary>
     private static readonly Vector2 Foot = new(320, 424);
 
     private const float PresentSize = 1.15f;

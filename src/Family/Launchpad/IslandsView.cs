@@ -15,24 +15,36 @@ public sealed class IslandsView : Group
     /// <summary>Factor by which the other islands have moved apart at the end of the flight.</summary>
     private const float Wider = 3.6f;
 
-    /// <summary>Width of an avatar and the gap between two: large for fewer than <see cref="Many"/> profiles, else small.</summary>
-    private const float Large = 124;
-    private const float LargeGap = 52;
-    private const float Small = 104;
-    private const float SmallGap = 64;
+    /// <summary>Number of profiles from which on the avatars are small.</summary>
     private const int Many = 5;
+
+    /// <summary>Width of a large avatar.</summary>
+    private const float Large = 124;
+
+    /// <summary>Gap between two large avatars.</summary>
+    private const float LargeGap = 52;
+
+    /// <summary>Width of a small avatar.</summary>
+    private const float Small = 104;
+
+    /// <summary>Gap between two small avatars.</summary>
+    private const float SmallGap = 64;
 
     /// <summary>Share of a tall window's spare height that stays above the content.</summary>
     private const float ShareAbove = 0.45f;
 
     /// <summary>
-    /// Island positions: this game, then clockwise, so that its neighbours are on the same sides as on the launchpad. X is a share of the
-    /// width, Y the distance from the top, Z the scale.
+    /// Island positions in a wide window: this game, then clockwise, so that its neighbours are on the same sides as on the launchpad. X is a
+    /// share of the width, Y the distance from the top, Z the scale.
     /// </summary>
     private static readonly SKPoint3[] Wide = [new(0.5f, 384, 0.74f), new(0.697f, 194, 0.34f), new(0.853f, 340, 0.5f), new(0.148f, 340, 0.5f),
         new(0.306f, 196, 0.34f)];
+
+    /// <summary>Like <see cref="Wide"/>, for a window that is about as wide as high.</summary>
     private static readonly SKPoint3[] Square = [new(0.5f, 388, 0.68f), new(0.708f, 188, 0.32f), new(0.86f, 340, 0.42f), new(0.146f, 340, 0.42f),
         new(0.302f, 190, 0.32f)];
+
+    /// <summary>Like <see cref="Wide"/>, for a portrait window.</summary>
     private static readonly SKPoint3[] Upright = [new(0.5f, 800, 0.88f), new(0.75f, 322, 0.4f), new(0.786f, 540, 0.5f), new(0.228f, 530, 0.5f),
         new(0.264f, 330, 0.4f)];
 
@@ -46,8 +58,10 @@ public sealed class IslandsView : Group
     private IReadOnlyList<ProfileListItem> listed = [];
     private IDisposable? subscription;
 
-    /// <summary>Island positions for this window shape, and where the island of this game is at the end of the flight.</summary>
+    /// <summary>Island positions for this window shape.</summary>
     private SKPoint3[] places = Wide;
+
+    /// <summary>Position of this game's island at the end of the flight.</summary>
     private SKPoint3 end = new(0.5f, 322, 0.9f);
 
     [Inject] private readonly NavigationLock navigationLock = null!;

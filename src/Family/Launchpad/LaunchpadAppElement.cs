@@ -5,16 +5,22 @@ namespace Pawnhollow.Family;
 /// <summary>A game on the reel: its island, and its name, which rises once the island is in the middle.</summary>
 public sealed class LaunchpadAppElement : Element
 {
-    /// <summary>The name appears above the first value and disappears below the second: 1 is the middle, 0 a reel's width away.</summary>
+    /// <summary>The name appears if the island is nearer to the middle than this: 1 is the middle, 0 a reel's width away.</summary>
     private const float ShownAbove = 0.99f;
+
+    /// <summary>The name disappears if the island is farther from the middle than this, in the same unit.</summary>
     private const float HiddenBelow = 0.94f;
 
-    /// <summary>Fade-in and fade-out times of the name, in seconds. It is gone before the next name appears.</summary>
+    /// <summary>Fade-in time of the name, in seconds.</summary>
     private const float ComingTime = 1;
+
+    /// <summary>Fade-out time of the name, in seconds. It is gone before the next name appears.</summary>
     private const float GoingTime = 0.3f;
 
-    /// <summary>Distance by which the name rises while it appears, in canvas units, and its scale at the start.</summary>
+    /// <summary>Distance by which the name rises while it appears, in canvas units.</summary>
     private const float Rise = 135;
+
+    /// <summary>Scale of the name when it begins to appear.</summary>
     private const float Smallest = 0.25f;
 
     /// <summary>Width of the shadow and leaves at each side of the logo. The book button beside the logo may overlap them.</summary>

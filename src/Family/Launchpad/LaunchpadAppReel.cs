@@ -9,10 +9,12 @@ public sealed class LaunchpadAppReel() : AppReel<LaunchpadAppElement>("Reel", 0.
     private const float MaxWidth = 650;
 
     /// <summary>
-    /// Entry animation: extra distance between the islands at its start, as a share, and its duration in seconds. Only one island is in the
-    /// window then, as at the end of the flight, even if the window is very wide.
+    /// Extra distance between the islands at the start of the entry animation, as a share. Only one island is in the window then, as at the end
+    /// of the flight, even if the window is very wide.
     /// </summary>
     private const float Apart = 0.8f;
+
+    /// <summary>Duration of the entry animation, in seconds.</summary>
     private const double ComingTime = 0.5;
 
     private float apart = Apart;

@@ -16,8 +16,12 @@ public sealed class LaunchpadView : Group
     /// <summary>Fade-in time of the winter decoration, in seconds.</summary>
     private const double SeasonTime = 1.2;
 
-    /// <summary>Entry animation: clouds and corner buttons move into the window, as a sequel to the flight in the overview.</summary>
+    /// <summary>
+    /// Duration of the entry animation, in seconds: clouds and corner buttons move into the window, as a sequel to the flight in the overview.
+    /// </summary>
     private const double ArrivalTime = 0.5;
+
+    /// <summary>Distance of the corner buttons above their places when the entry animation starts.</summary>
     private const float AboveWindow = 140;
 
     /// <summary>Size of the download button relative to the play button.</summary>

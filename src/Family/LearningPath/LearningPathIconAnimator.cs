@@ -16,8 +16,10 @@ public sealed class LearningPathIconAnimator : Element
     private const double BounceTime = 0.25;
     private const double AfterBounce = 0.09;
 
-    /// <summary>Scale of an inactive icon, and how far its growth is ahead of the ring's progress.</summary>
+    /// <summary>Scale of an inactive icon.</summary>
     private const float InactiveScale = 0.45f;
+
+    /// <summary>How far the growth of the icon is ahead of the ring's progress, as a share.</summary>
     private const float GrowthLead = 0.15f;
 
     private const float Ring = 64;

@@ -50,7 +50,7 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
             }
             catch (ServiceException)
             {
-                // Ignore other errors: the service has answered, so it may still accept the change.
+                // Ignore other errors: there is a connection, so the service may still accept the change.
             }
         }
     }

@@ -52,7 +52,8 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 pendingOperation => login.Login(cancellation => OpenPage(choice, takeAlong.IsVisitor, cancellation), method, pendingOperation,
                     takeAlong.IsVisitor), () => pages.IsOpen);
             if (user is not null) return true;
-            // The parent did not wait for the last step. The login completes in the background.
+            // The parent has cancelled. Don't ask again if the choice was preselected, or if the login completes in the background, because its
+            // last step can't be cancelled.
             if (failure is null && (preselected is not null || login.LoggingIn)) return false;
             if (failure is null) continue;
             log.Info($"The login in the browser failed: {failure.GetBaseException().Message}");

@@ -27,7 +27,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public event Action<IUserInfo?>? CurrentUserChanged;
 
-    /// <summary>Raised when the signed-in account no longer exists, so that nobody can sign in to it again.</summary>
+    /// <summary>
+    /// Raised when an account of this game no longer exists, or when the login of an anonymous one is lost. Nobody can sign in to it again.
+    /// </summary>
     public event Action<AccountGone>? AccountGone;
 
     public IUserInfo? CurrentUser => LoggedIn ? store.Data.UserData.User : null;
@@ -43,7 +45,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public bool HasNamedAccount => store.HasNamedAccount;
 
-    /// <summary>Whether the parent has left the profiles that were here before this login to this computer.</summary>
+    /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
     public bool IsVisitor => store.Data.IsVisitor;
 
     public bool LoggedIn => CurrentUserId.Length > 0;

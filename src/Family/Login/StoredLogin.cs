@@ -1,6 +1,9 @@
 namespace Pawnhollow.Family;
 
-/// <summary>A login as it is stored until the next launch. Not a record, because <c>ToString</c> would reveal the secrets.</summary>
+/// <summary>
+/// The signed-in account with its secrets, and what is known of earlier logins and launches, as <see cref="LoginStore"/> stores them. Not a
+/// record, because <c>ToString</c> would reveal the secrets.
+/// </summary>
 [Stored("SessionData")]
 public sealed class StoredLogin
 {
@@ -31,7 +34,7 @@ public sealed class StoredLogin
     /// </summary>
     [Stored("movedFrom")] public string MigratingFrom { get; set; } = "";
 
-    /// <summary>Whether the parent has left the profiles that were here before this login to this computer.</summary>
+    /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
     [Stored("isVisitor")] public bool IsVisitor { get; set; }
 
     /// <summary>

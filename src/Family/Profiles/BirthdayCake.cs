@@ -7,8 +7,10 @@ public sealed class BirthdayCake : Group
 {
     private const int MaxCandles = 12;
 
-    /// <summary>Height of the candles above the bottom of the cake. Every second one stands a little lower, in the front row.</summary>
+    /// <summary>Distance from the bottom of the cake to the foot of a candle in the back row.</summary>
     private const float CandleHeight = 118;
+
+    /// <summary>How much lower every second candle stands, in the front row.</summary>
     private const float FrontRowOffset = 7;
     private const float MaxRowWidth = 240;
     private const float MaxSpacing = 39;

@@ -5,8 +5,10 @@ namespace Pawnhollow.Family;
 /// <summary>A profile as a flower whose head is the child's face. It has petals if that child played last.</summary>
 public sealed class ChildFlower : Element
 {
-    /// <summary>Width of the ring for which the leaves and petals were drawn, and of their square picture.</summary>
+    /// <summary>Width of the ring for which the leaves and petals were drawn.</summary>
     private const float DrawnRing = 184;
+
+    /// <summary>Width of the square picture of the leaves, and of that of the petals.</summary>
     private const float DrawnLeaves = 340;
 
     /// <summary>Space above the centre of the head for its leaves, as a share of the ring width.</summary>

@@ -21,7 +21,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     private string RandomAvatar => Avatars.Choose(game.Random, []);
 
     /// <summary>
-    /// Returns the profile that plays from now on: the last player, else the first in the list, else a new one with a random avatar.
+    /// Returns the profile that plays from now on: the last player, else the first in the list, else a new one with a random avatar. First
+    /// deletes placeholders that are no longer needed, see <see cref="RemoveIfUnused"/>.
     /// </summary>
     public async Task<IProfile> EnsureActiveProfile()
     {
@@ -66,7 +67,9 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         }
     }
 
-    /// <summary>Deletes the profile if it is a placeholder that was never played or chosen.</summary>
+    /// <summary>
+    /// Deletes the profile if it is a placeholder that was never played or chosen, and the signed-in account has another profile here.
+    /// </summary>
     public async Task RemoveIfUnused(IProfile child)
     {
         var (account, placeholder) = (login.CurrentUserId, child.Find<PlaceholderFor>());

@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Changes and deletes profiles of the family. A change applies on this computer at once and is sent to the account as soon as possible. A
-/// deletion has to succeed in the account first.
+/// deletion has to succeed in the account first, unless the parent stops waiting for it.
 /// </summary>
 public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, PendingDeletions deletions,
     ProfileSynchronizerManager synchronizers, IProfileService service, IChildrenCloud cloud, ProfileFiles files, FamilyLoginAccessController login,
@@ -71,7 +71,10 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// <summary>
     /// Deletes a profile and its progress for good, on all devices. If the account can't be reached, it throws, and nothing has changed.
     /// </summary>
-    /// <param name="pendingOperation">The operation that a parent waits for, if any.</param>
+    /// <param name="pendingOperation">
+    /// The operation that a parent waits for, if any. If the parent stops waiting, the profile disappears at once, and the account is asked again
+    /// until it answers.
+    /// </param>
     public async Task Delete(IProfile child, PendingOperation? pendingOperation = null)
     {
         if (child.Account.Length > 0 || !backend.HasAccounts)

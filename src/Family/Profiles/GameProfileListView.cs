@@ -12,14 +12,16 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 {
     private const int FewChildren = 3;
 
-    /// <summary>Scale of the last player's flower, and of the empty one that adds a profile.</summary>
+    /// <summary>Scale of the last player's flower.</summary>
     private const float LastPlayerScale = 1.07f;
+
+    /// <summary>Scale of the empty flower that adds a profile.</summary>
     private const float AddButtonScale = 0.62f;
 
-    /// <summary>
-    /// Largest distance between two flowers, and the smallest one as a multiple of the ring width. It has room for the longest default name.
-    /// </summary>
+    /// <summary>Largest distance between two flowers.</summary>
     private const float MaxSpacing = 300;
+
+    /// <summary>Smallest distance between two flowers, as a multiple of the ring width. It has room for the longest default name.</summary>
     private const float MinSpacing = 1.4f;
 
     private const float SidePadding = 40;

@@ -14,7 +14,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     /// <summary>Least time for which the laughing avatar is shown, in seconds.</summary>
     private const double MinSmileTime = 0.7;
 
-    /// <summary>Delay before a held button repeats, in seconds, and repetitions per second.</summary>
+    /// <summary>Delay before a held button repeats, in seconds.</summary>
     private const double RepeatDelay = 0.5;
     private const double RepeatsPerSecond = 8;
 

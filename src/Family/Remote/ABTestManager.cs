@@ -9,11 +9,10 @@ public sealed class ABTestManager(
     /// <summary>A key that contains this text, at any position, is an experiment.</summary>
     private const string SplitToolExperimentPrefix = "experiment";
 
-    /// <summary>
-    /// Each analytics event carries the groups of all experiments, so their number and the length of names are limited to what the service
-    /// reads.
-    /// </summary>
+    /// <summary>Maximum number of experiments. Each analytics event carries the groups of all, and the service reads no more.</summary>
     private const int MaxExperiments = 50;
+
+    /// <summary>Maximum length of the name of an experiment or a group. The service does not read longer ones.</summary>
     private const int LongestName = 100;
 
     /// <summary>Fetches the groups whenever an account signs in.</summary>

@@ -11,12 +11,16 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
 {
     private const string RemoteFolderName = "remoteFiles";
 
-    /// <summary>Maximum size in bytes. Nothing that the start waits for is larger.</summary>
+    /// <summary>Maximum size of a file that is no film, in bytes. Nothing that the start waits for is larger.</summary>
     private const int LargestFile = 8 << 20;
+
+    /// <summary>Maximum size of a film, in bytes.</summary>
     private const int LargestFilm = 64 << 20;
 
-    /// <summary>Seconds for a whole download.</summary>
+    /// <summary>Time limit for the download of a file that is no film, in seconds.</summary>
     private const double Timeout = 10;
+
+    /// <summary>Time limit for the download of a film, in seconds.</summary>
     private const double FilmTimeout = 120;
 
     private const int LongestName = 200;

@@ -14,14 +14,20 @@ public sealed class SeasonAnimation : IDisposable
 
     /// <summary>Maximum time for drawing the animation in one frame, in milliseconds.</summary>
     private const double MaxDrawTime = 8;
+
+    /// <summary>Number of attempts to draw a frame within <see cref="MaxDrawTime"/>. After that, the animation is rejected.</summary>
     private const int SampleCount = 20;
 
     /// <summary>Above this many milliseconds, <see cref="QuickSampleCount"/> attempts are enough to reject the animation.</summary>
     private const double RejectionTime = 100;
+
+    /// <summary>Number of attempts for a frame that takes longer than <see cref="RejectionTime"/>.</summary>
     private const int QuickSampleCount = 4;
 
-    /// <summary>The animation is too slow after this many frames that took longer than <see cref="SlowFrameTime"/> milliseconds.</summary>
+    /// <summary>The animation is too slow after this many frames that took longer than <see cref="SlowFrameTime"/>.</summary>
     private const int MaxSlowFrames = 3;
+
+    /// <summary>Drawing time of a frame that blocks the game noticeably, in milliseconds.</summary>
     private const double SlowFrameTime = 100;
 
     private static readonly SKRect TestArea = new(0, 0, 1280, 720);
@@ -31,7 +37,7 @@ public sealed class SeasonAnimation : IDisposable
 
     private SeasonAnimation(Animation animation) => this.animation = animation;
 
-    /// <summary>In the animation's own units.</summary>
+    /// <summary>Size of a frame, in the animation's own units.</summary>
     public SKSize Size => animation.Size;
 
     /// <summary>Duration in seconds.</summary>

@@ -93,8 +93,8 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     }
 
     /// <summary>
-    /// Fetches the configuration if there is none yet. Waits after a failure, so that reading several values does not send a request for
-    /// each.
+    /// Fetches the configuration if there is none yet. Does nothing for a while after a failure, so that reading several values does not send a
+    /// request for each.
     /// </summary>
     private Task FetchOnce() =>
         answer is null && (clock.RealTime >= retryTime || fetching is { IsRunning: true }) ? FetchData() : Task.CompletedTask;

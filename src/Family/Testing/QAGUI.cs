@@ -26,7 +26,7 @@ public sealed class QAGUI : Element
 
     private QAGUI() : base("QA") => GameObject.Active = Touchable = false;
 
-    /// <summary>Whether the overlay is shown. Only a tester can hide it.</summary>
+    /// <summary>Whether the overlay is shown. A link can only show it, the debug menu can also hide it.</summary>
     public bool Active => GameObject.Active;
 
     public string Text => text.Text;

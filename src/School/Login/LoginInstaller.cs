@@ -59,7 +59,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<ExternalAuthorizationProviderService>().AsAll().With(host);
     }
 
-    /// <summary>Keeps the login and the profiles in memory only, so that the next tester starts with an empty device.</summary>
+    /// <summary>Keeps the profiles in memory only, and deletes the login of the last start, so that each tester starts with an empty device.</summary>
     private static void BindSamples(Container container)
     {
         container.Unbind<IAppDataStorage>();

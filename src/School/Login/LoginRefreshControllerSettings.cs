@@ -9,10 +9,10 @@ public sealed record LoginRefreshControllerSettings
     /// <summary>Duration of a simulated refresh.</summary>
     public double SimulateExpiredDelay { get; init; } = 2;
 
-    /// <summary>Minimum time in the background after which the login is refreshed when the game resumes.</summary>
+    /// <summary>Minimum time in the background after which an expired login is refreshed when the game resumes.</summary>
     public int OnResumeIntervalSeconds { get; init; } = 10;
 
-    /// <summary>Scenes that refresh the login when they are loaded.</summary>
+    /// <summary>Scenes that refresh an expired login when they are loaded.</summary>
     public IReadOnlyList<string> RefreshLoginScenes { get; init; } = [];
 
     /// <summary>How long a scene that refreshes the login stays visible before a user whose login was refused is signed out.</summary>

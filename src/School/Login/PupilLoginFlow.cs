@@ -21,6 +21,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     /// </summary>
     private const double SendTimeout = 10;
 
+    [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly LoginToken token = null!;
     [Inject] private readonly LoginRefreshController refresh = null!;
@@ -126,7 +127,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     private async Task<bool> CheckLogin(IProfile pupil)
     {
         var canLogIn = false;
-        if (!await indicator.Run(async operation => canLogIn = !versions.IsOutdated && await connection.CanLogIn(operation))) return false;
+        if (!await indicator.Run(async operation => canLogIn = !mode.IsOffline && !versions.IsOutdated && await connection.CanLogIn(operation))) return false;
         if (!canLogIn)
             await screens.Ask(new Question("WelcomeBackMenu.OnlyOne", pupil.Nickname) { Face = pupil.Avatar, FaceName = pupil.Nickname });
         return canLogIn;

@@ -73,7 +73,10 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
         return pupil;
     }
 
-    /// <summary>Removes all pupils if all their data is in the cloud. Otherwise throws and removes none.</summary>
+    /// <summary>
+    /// Removes all pupils once their data is in the cloud. Pupils whose data it refuses for good are archived. After any other error it throws
+    /// and removes none.
+    /// </summary>
     public Task RemoveAllSynced(CancellationToken token) => sync.SynchronizeAndRemoveAll(Pupils, token, toleratesRefusal: true);
 
     /// <summary>Archives all pupils without asking the cloud. Their data stays on this device until they are back.</summary>
@@ -83,8 +86,8 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>
-    /// Archives a pupil that an adult has removed, with all its files. It comes back when it is imported or signs in, not with the current
-    /// user.
+    /// Archives a pupil that an adult has removed, with all its files. It comes back when it is imported, signs in, or a previous user does,
+    /// but not with the current user.
     /// </summary>
     public void Archive(IProfile pupil)
     {
@@ -114,7 +117,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
         pupil.Keep(new ProfileAccount { Id = user });
     }
 
-    /// <summary>Archives a pupil that the current user has removed, so that previous users get it back when they sign in.</summary>
+    /// <summary>Archives a pupil that has left the list, after a logout too, if it has previous users: they get it back when they sign in.</summary>
     private void ArchiveForPreviousUsers(IProfile pupil)
     {
         if (PreviousUsersOf(pupil) is not [var next, ..] || archive.Find(pupil.Id) is not null) return;

@@ -27,8 +27,8 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     public bool TokenExpired => login.TokenExpired;
 
     /// <summary>
-    /// Whether the login server has refused a login, so that its user is signed out. Stored until the next login; if the user was an adult,
-    /// until an adult logs in, because only that brings the pupils of a class back.
+    /// Whether the login server has refused to refresh a login, so that its user is signed out now or soon. Stored until a login or a refresh
+    /// succeeds; if the user was an adult, until one of an adult does, because only that brings the pupils of a class back.
     /// </summary>
     public bool HasLoginEnded => storage.HasKey(EndedLoginKey);
 
@@ -60,7 +60,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         var user = await login.Login(token);
         ForgetEndedLogin();
         pupils.SwitchTo(user);
-        // A teacher begins with an empty list. If there are profiles, a child may use the computer next.
+        // Unlock the tools for a new teacher, who has to fill an empty list. If there are profiles, a child may use the computer next.
         teacherMode.Active = userTypes.UserType != UserType.Student && pupils.IsEmpty;
         return user;
     }

@@ -36,7 +36,7 @@ public sealed class TeacherStudentLoginFlowController : Group
         // The login is stored elsewhere, so it may survive a disk error that has deleted the user type or restored an earlier one.
         if (login.CurrentUser is UserStudentInfo) userTypes.UserType = UserType.Student;
         else if (login.LoggedIn && userTypes.UserType == UserType.Student) userTypes.UserType = UserType.Teacher;
-        if (mode.IsOffline)
+        if (mode.IsOffline && !playSessions.IsForPupils)
         {
             await playSessions.Start();
         }

@@ -5,14 +5,20 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Opens the scene that fits the signed-in user: the game for a pupil, the main menu for adults, and the login after a logout. Without
-/// services there is no login, so it opens the main menu.
+/// services nobody can log in, so it opens the main menu, unless <see cref="IsForPupils"/> is true.
 /// </summary>
-public sealed class UserPlaySessionManager(LoginAccessMode mode, UserTypeManager userTypes, IProfileManager children,
-    IProfileSessionManager sessions, CurrentProfile current)
+public sealed class UserPlaySessionManager(LoginAccessMode mode, ServiceAddresses addresses, UserTypeManager userTypes, LoginAccessController login,
+    IProfileManager children, IProfileSessionManager sessions, CurrentProfile current)
 {
+    /// <summary>
+    /// Whether pupils sign in on this device by themselves, so that a greeting asks who is playing. A mistake in the services file does not
+    /// change that: without the greeting, every child would play the game of the signed-in pupil.
+    /// </summary>
+    public bool IsForPupils => userTypes.UserType == UserType.Student && (!mode.IsOffline || (addresses.Fault is not null && login.LoggedIn));
+
     public async Task Start()
     {
-        if (!mode.IsOffline && userTypes.UserType == UserType.Student) await sessions.Start(children.Current!);
+        if (IsForPupils) await sessions.Start(children.Current!);
         else await OpenScene(nameof(MainMenu));
     }
 

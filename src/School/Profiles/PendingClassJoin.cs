@@ -11,7 +11,7 @@ internal sealed class PendingClassJoin
 
     [Stored("nickname")] public string Name { get; set; } = "";
 
-    /// <summary>The class code as typed.</summary>
+    /// <summary>The entered class code, in capital letters.</summary>
     [Stored("code")] public string Code { get; set; } = "";
 
     /// <summary>Id of the class if an adult adds the profile to it, else empty.</summary>

@@ -5,8 +5,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Returns the account to which the pupils on this device belong, and sends new names to the school. Pupils are created and deleted on its
-/// website.
+/// The profile service of a school, needed for its <see cref="Account"/>. Pupils are created and deleted on the website of the school, and
+/// <see cref="ProfileUserBackendSynchronizer"/> sends their new names.
 /// </summary>
 public sealed class ProfileUserService(LoginAccessController login, IStudentService students) : IProfileService
 {

@@ -51,7 +51,10 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
         SelectAnother();
     }
 
-    /// <summary>Removes several pupils together, like a logout. If their data can't be sent, throws and changes nothing.</summary>
+    /// <summary>
+    /// Removes several pupils together, like a logout. If their data can't be sent, throws and changes nothing. Pupils whose data the cloud
+    /// refuses for good are archived.
+    /// </summary>
     public async Task Remove(IReadOnlyCollection<IProfile> pupils, CancellationToken token)
     {
         await sync.SynchronizeAndRemoveAll(pupils, token, toleratesRefusal: true);

@@ -76,7 +76,8 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     });
 
     /// <summary>
-    /// Drops all pending imports of the signed-in teacher. Called on logout, so that no pupil arrives without its teacher.
+    /// Drops all pending imports of the signed-in teacher, after a logout has removed all pupils. A forced logout keeps them, and they continue
+    /// when the teacher signs in again.
     /// </summary>
     public void Forget() => outbox.Forget(one => one.Account == Account);
 

@@ -5,9 +5,9 @@ namespace Pawnhollow.School;
 
 /// <summary>Syncs a profile again when the game resumes after a while in the background.</summary>
 /// <param name="profile">The profile.</param>
-/// <param name="children">Report what has changed in it.</param>
-/// <param name="events">Notify when the game resumes.</param>
-/// <param name="services">Run the sync and log it.</param>
+/// <param name="children">The profile list, which is notified if the sync has changed the profile.</param>
+/// <param name="events">Source of the resume event.</param>
+/// <param name="services">Log, and scope in which the sync runs.</param>
 /// <param name="intervalThreshold">Minimum time in the background, in seconds.</param>
 public sealed class SynchronizeOnResumeTrigger(IProfile profile, IProfileManager children, IApplicationEventManager events,
     SynchronizerServices services, int intervalThreshold) : ISynchronizationTrigger, IApplicationResumeHandler

@@ -54,7 +54,8 @@ public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseServic
     });
 
     /// <summary>
-    /// Fetches the minimal version if that is still to be done after an update. Without an answer, the next call tries again.
+    /// Fetches the minimal version once after each update of the game, and once after <see cref="Refresh"/> has found a new one. Without an
+    /// answer, the next call tries again.
     /// </summary>
     public Task RefreshMinimalVersion() => !state.ShouldSynchronizeMinimalVersionOnStartup ? Task.CompletedTask : TryFetch(async () =>
     {

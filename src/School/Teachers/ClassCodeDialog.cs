@@ -8,8 +8,10 @@ public sealed class ClassCodeDialog : Sheet
     /// <summary>Maximum scale of the letters, compared with those of <see cref="CodeInputView"/>.</summary>
     private const float MaxScale = 206f / 134;
 
-    /// <summary>Space around the letters, and around the board.</summary>
+    /// <summary>Space around the letters on the board.</summary>
     private const float Padding = 46;
+
+    /// <summary>Minimum space between the board and the sides of the window.</summary>
     private const float Margin = 28;
 
     /// <summary>How far the paper label overlaps the board.</summary>

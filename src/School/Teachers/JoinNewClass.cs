@@ -2,7 +2,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Sheet on which a profile joins another class during the game.</summary>
+/// <summary>Sheet on which a profile joins another class. It opens from the <see cref="StatusMenu"/>.</summary>
 public sealed class JoinNewClass : Sheet
 {
     private readonly JoinClassMenu menu;

@@ -63,9 +63,9 @@ public sealed class MainMenuController : Group
             friends.Fill().Holding(MakeSide(1, [behind[0], .. before[..2]]), MakeSide(-1, [behind[1], .. before[2..]])),
             invitation.With(touches).For(one => one.On(640, 306), one => one.AtMost(900).On(640, 318), one => one.AtMost(664).AboveLawn(0, 640)),
             servicesMissing.For(
-                one => children.Count == 0 ? Wrap(one, 560).On(640, 306) : Wrap(one, 320).At(Anchor.TopLeft, 28, 176),
-                one => children.Count == 0 ? Wrap(one, 560).On(640, 318) : Wrap(one, 220).At(Anchor.TopLeft, 28, TitleScenery.HangsLow(one) ? 300 : 176),
-                one => children.Count == 0 ? Wrap(one, 560).AboveLawn(0, 640) : Wrap(one, 560).At(Anchor.Top, 0, 300)),
+                one => children.Count == 0 ? one.Wrap(560).On(640, 306) : one.Wrap(320).At(Anchor.TopLeft, 28, 176),
+                one => children.Count == 0 ? one.Wrap(560).On(640, 318) : one.Wrap(220).At(Anchor.TopLeft, 28, TitleScenery.HangsLow(one) ? 300 : 176),
+                one => children.Count == 0 ? one.Wrap(560).AboveLawn(0, 640) : one.Wrap(560).At(Anchor.Top, 0, 300)),
             stalk.For(one => one.At(Anchor.Bottom, 0, 64), portrait: one => one.At(Anchor.Bottom, 0, 307)),
             match.For(one => one.At(Anchor.TopRight, 30, 136), portrait: one => one.At(Anchor.TopRight, 12, 136)),
             Drawn.MakeName().For(one => one.Faded(1).Hang(382, 0, -13), one => one.Faded(TitleScenery.HangsLow(one) ? 1 : 0).Hang(460, 0, 150),
@@ -87,7 +87,7 @@ public sealed class MainMenuController : Group
         GameObject.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
     }
 
-    /// <summary>Whether the services can't be used because of a mistake in their settings file. Then no profiles can be added.</summary>
+    /// <summary>Whether the services can't be used because their settings file is missing or has a mistake. Then no profiles can be added.</summary>
     private bool IsMissingServices => addresses.Fault is not null;
 
     /// <summary>Distance by which the primary button moves down to stand on the lawn, when few profiles leave it free.</summary>
@@ -241,12 +241,6 @@ public sealed class MainMenuController : Group
             UsesEllipsis = true,
             Touchable = false,
         }.High(28).At(Anchor.Bottom).FillWidth(NameMargin, NameMargin));
-
-    private static Row Wrap(Row paper, float width)
-    {
-        foreach (var label in paper.Elements.OfType<Label>()) label.Wide(Math.Min(label.PreferredWidth, width));
-        return paper;
-    }
 
     private void Turn(int by)
     {

@@ -7,8 +7,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// In-game menu of the school version: change the profile, class code, web pages, log out, quit. Some entries appear only while the teacher
-/// tools are unlocked.
+/// Menu of the school version, in the game and in the main menu: change the profile, class code, web pages, log out, quit. Some entries
+/// appear only while the teacher tools are unlocked.
 /// </summary>
 public sealed class StatusMenu : Menu
 {
@@ -194,9 +194,15 @@ public sealed class StatusMenu : Menu
         Build();
     }
 
+    /// <summary>
+    /// Asks an adult whether to log out. Unlocks the teacher tools meanwhile, so that <see cref="TeacherModeTimeout"/> also locks a question
+    /// that was left open.
+    /// </summary>
     private async Task LogOut()
     {
         if (!await gate.Pass()) return;
+        teacherMode.Active = true;
+        Build();
         await dialogs.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",

@@ -60,7 +60,7 @@ public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> 
     /// </summary>
     public bool CheckCode(int code)
     {
-        // An empty keypad reads as 0, which is never a code.
+        // 0 is never a code, even if it is configured: one tap on the keypad would open the lock.
         if (code <= 0 || codes.Count == 0) return false;
         if (code == codes[Current]) return true;
         if (code == codes[^1])

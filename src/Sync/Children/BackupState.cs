@@ -6,10 +6,10 @@ public enum BackupState
     /// <summary>The cloud does not have all of it.</summary>
     NotUploaded,
 
-    /// <summary>There was no request to the cloud since the start of the game.</summary>
+    /// <summary>No request to the cloud has ended since the start of the game.</summary>
     Unknown,
 
-    /// <summary>Progress is being uploaded, or waits for the next upload.</summary>
+    /// <summary>A request to the cloud is running, or new progress waits for the next one.</summary>
     InProgress,
 
     /// <summary>The cloud has all of it, or progress that wins against it.</summary>

@@ -34,7 +34,7 @@ public interface ISyncProfileManager
 
     /// <summary>
     /// Deletes a profile for good, on the server and here. This can't be cancelled once the request is sent. If the user stops waiting, the
-    /// profile disappears at once, and comes back only if the server refuses.
+    /// profile disappears at once, and comes back only if the server refuses or does not answer within a day.
     /// </summary>
     Task<IProfile> SynchronizedDelete(IProfile profile, PendingOperation? pendingOperation = null);
 
@@ -44,7 +44,10 @@ public interface ISyncProfileManager
     /// <summary>Downloads the data of a profile that exists elsewhere, then adds it to the list.</summary>
     Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default);
 
-    /// <summary>Removes a profile from this device. Its files are deleted only if the cloud has everything.</summary>
+    /// <summary>
+    /// Uploads the data of a profile, then removes it from this device. If that fails, it throws, and the profile stays. A profile whose cloud
+    /// is not available with this login is archived instead.
+    /// </summary>
     Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default);
 
     /// <summary>
@@ -52,8 +55,8 @@ public interface ISyncProfileManager
     /// stay. Progress of the last moment is archived here until the profile comes back.
     /// </summary>
     /// <param name="toleratesRefusal">
-    /// Whether a profile leaves although the cloud refuses its data for good, for example because a pupil has left the class. Then that is
-    /// archived too.
+    /// Whether a profile leaves although the cloud refuses its data for good, for example because a pupil has left the class. Then progress
+    /// that exists only here is archived.
     /// </param>
     Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false);
 
@@ -61,19 +64,19 @@ public interface ISyncProfileManager
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);
 
     /// <summary>
-    /// Synchronises the profile list and all profiles in the background. Logs a service error instead of throwing it, because the next sync
-    /// tries again.
+    /// Synchronises the profile list and all profiles in the background. Does not throw service errors, because the next sync tries again: an
+    /// error of the list is logged, that of a profile is the <see cref="ISynchronizer.Fault"/> of its synchroniser.
     /// </summary>
     Task TrySynchronizeAll();
 
-    /// <summary>Synchronises one profile in the background. Logs errors like <see cref="TrySynchronizeAll"/>.</summary>
+    /// <summary>Synchronises one profile in the background. Logs a service error instead of throwing it.</summary>
     Task TrySynchronize(IProfile profile, CancellationToken token = default);
 
     /// <summary>
-    /// Stores changed details of a profile here, then uploads them in the background. Logs errors like <see cref="TrySynchronizeAll"/>.
+    /// Stores changed details of a profile here, then uploads them in the background. Logs a service error instead of throwing it.
     /// </summary>
     Task TryUpdate(IProfile profile);
 
-    /// <summary>Returns whether a child has played with this profile on this device, or plays now.</summary>
+    /// <summary>Returns whether this device has progress of the profile, or the profile is playing.</summary>
     Task<bool> HasProgress(IProfile profile);
 }

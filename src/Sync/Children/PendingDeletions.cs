@@ -68,7 +68,8 @@ public sealed class PendingDeletions : IStartable
     }
 
     /// <summary>
-    /// Like <see cref="Retry"/>, but waits for the result, before a logout. Throws if the account does not accept everything.
+    /// Sends all deletions that the signed-in account has not confirmed, and waits for the result, before a logout. Throws if one of them can't
+    /// be sent. If the account refuses one, this does not throw, and the profile comes back.
     /// </summary>
     public Task Flush(CancellationToken token) => outbox.Flush(token);
 
@@ -131,7 +132,7 @@ public sealed class PendingDeletions : IStartable
         }
     }
 
-    /// <summary>Sends a request. An outdated one is dropped, also without a network.</summary>
+    /// <summary>Sends a request. An outdated one is dropped instead, even without a network, and its profile comes back.</summary>
     private async Task DeleteInAccount(PendingDeletion deletion)
     {
         // The clock may have been corrected in either direction since.

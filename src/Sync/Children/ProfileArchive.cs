@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// The archive of profiles that have left the list without being deleted. It stores their name, avatar and account. Their files stay on the
-/// disk, so a profile that comes back continues where it was.
+/// The archive of profiles that have left the list without being deleted. It stores their name and details, such as the avatar and the
+/// account. Their files stay on the disk, so a profile that comes back continues where it was.
 /// </summary>
 public sealed class ProfileArchive : IDisposable
 {
@@ -32,7 +32,7 @@ public sealed class ProfileArchive : IDisposable
     /// <summary>Returns whether a profile must not come back with its account, because its deletion is pending.</summary>
     internal Predicate<IProfile> IsExcluded { get; set; } = _ => false;
 
-    /// <summary>All archived profiles, as they were when they left the list.</summary>
+    /// <summary>All archived profiles, with the name and the details that they had when they were archived.</summary>
     public List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
 
     private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
@@ -40,8 +40,8 @@ public sealed class ProfileArchive : IDisposable
     public void Dispose() => profiles.Added -= OnAdded;
 
     /// <summary>
-    /// Whether an account has stopped naming some of its profiles less than a day ago. The server may have lost them for a moment and name
-    /// them again soon.
+    /// Whether an account has stopped naming some of its profiles on the day of its last response. The server may have lost them for a moment
+    /// and name them again soon.
     /// </summary>
     public bool HasNewlyMissing(string account) =>
         All.Exists(profile => profile.Account == account && profile.Find<MissingFromAccount>() is { Days: 0 });
@@ -65,7 +65,7 @@ public sealed class ProfileArchive : IDisposable
     /// <summary>The archived profile with this id, or null.</summary>
     public Profile? Find(string id) => All.Find(profile => profile.Id == id);
 
-    /// <summary>Moves the profiles of an account back to the list, except those that the account no longer names.</summary>
+    /// <summary>Moves the profiles of an account back to the list, except those that the account no longer names or is about to delete.</summary>
     public void Restore(string account)
     {
         var returning = All.FindAll(profile => profile.Account == account && profile.Find<MissingFromAccount>() is null

@@ -1,16 +1,16 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>
-/// When the details of a profile were last changed on this device. It is stored, so that the cloud does not undo the change after a
-/// restart.
+/// When the details of a profile were last changed, by the clock of this device until they are uploaded, then by that of the cloud. It is
+/// stored, so that the cloud does not undo a change after a restart.
 /// </summary>
 [Stored("CloudStamp")]
 public sealed record ProfileEditTime : IProfileMetadata
 {
-    /// <summary>Time of the last change, as text in the format of the storage.</summary>
+    /// <summary>Time of the last change in UTC, in the format of the invariant culture. It has whole seconds.</summary>
     [Stored("lastModified")] public string LastModified { get; set; } = "";
 
-    /// <summary>Whether the last change has been uploaded. Always false in data of older versions, which did not store it.</summary>
+    /// <summary>Whether the cloud has the last change. Always false in data of older versions, which did not store it.</summary>
     [Stored("isSent")] public bool IsSent { get; set; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileEditTime);

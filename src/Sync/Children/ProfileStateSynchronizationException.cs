@@ -9,7 +9,8 @@ public sealed class ProfileStateSynchronizationException(IProfile profile, strin
     public IProfile Profile => profile;
 
     /// <summary>
-    /// Whether a request has failed only because the cloud has better progress, which can't be applied before the player leaves the game.
+    /// Whether a request has failed only because better progress from the cloud, or items of a replaced save, can't be applied while the
+    /// profile is in use. A later request applies them.
     /// </summary>
     public static bool IsCauseOf(Exception? failure) => CauseOf<ProfileStateSynchronizationException>(failure) is not null;
 }

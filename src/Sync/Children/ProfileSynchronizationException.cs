@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Tells which profile could not be synchronised. Its data is unchanged.</summary>
+/// <summary>Tells which profile could not be synchronised. None of its data is lost.</summary>
 public sealed class ProfileSynchronizationException(IProfile profile, SynchronizationException fault)
     : SynchronizationException(fault.State, fault)
 {

@@ -189,7 +189,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Runs a sync and logs its error. Also catches a cancellation, because a later request for the same profile cancels the earlier one.
+    /// Runs a sync and logs its error. Also catches a cancellation: another account may have signed in, or the profile may have left the list.
     /// </summary>
     private async Task Try(IProfile? profile, Func<Task> work)
     {
@@ -293,8 +293,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Lets local profiles join the account if that was asked for them and lists their names now. Don't call it during an upload, which
-    /// deletes the profile that it has created if the save can't follow.
+    /// Lets local profiles join the account if the account was asked to add them, and now lists their names. Don't call it during an upload,
+    /// which deletes the profile that it has created if the save can't follow.
     /// </summary>
     /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. No local profile becomes one of them.</param>
     private void JoinRequested(ReceivedList<IProfile> named, string[] departed)

@@ -138,7 +138,7 @@ public sealed class Outbox<T> where T : class
 
     /// <summary>
     /// Sends all due messages and waits for the result, for example before a logout. Throws an <see cref="UnsentException"/> if any of them
-    /// does not arrive.
+    /// still waits then. A message that the service has refused for good does not.
     /// </summary>
     public async Task Flush(CancellationToken token = default)
     {

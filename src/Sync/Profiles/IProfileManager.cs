@@ -35,7 +35,8 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
     IProfile? Get(string id);
 
     /// <summary>
-    /// Raises <see cref="Capacity"/> to at least <paramref name="count"/>, so that there is always room for profiles that exist already.
+    /// Raises <see cref="Capacity"/> to at least <paramref name="count"/>, for profiles that must always find room, such as those that an
+    /// account has already.
     /// </summary>
     void MakeRoomFor(int count);
 

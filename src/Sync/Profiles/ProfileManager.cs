@@ -28,7 +28,7 @@ public sealed class ProfileManager : IProfileManager
 
     public event Action<ProfileManagerState>? Changed;
 
-    /// <summary>Grows only for profiles that exist already, by <see cref="MakeRoomFor"/>.</summary>
+    /// <summary>Grows only by <see cref="MakeRoomFor"/>. Otherwise <see cref="Add"/> throws when the list is full.</summary>
     public int Capacity { get; private set; }
 
     public int Count => profiles.Count;

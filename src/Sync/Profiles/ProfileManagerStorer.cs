@@ -11,7 +11,7 @@ public sealed class ProfileManagerStorer(
 
     public void Start()
     {
-        // Keep a copy of an unreadable list, since the next change overwrites it.
+        // Keep a copy of an unreadable list, since Subscribe overwrites it at once.
         manager.SetState(storage.GetOrCreateSafe<ProfileManagerState>(storageKey,
             (key, _) => storage.Set($"{key}.unreadable", storage.Get(key))));
         subscription = manager.Subscribe(state => storage.Set(storageKey, state));

@@ -10,7 +10,10 @@ public static class ProfileMetadataExtensions
         /// <summary>The id of the account that owns the profile; empty for a local profile.</summary>
         public string Account => profile.Find<ProfileAccount>()?.Id ?? "";
 
-        /// <summary>The id of the profile in its account, for requests to servers. Differs from the id here if the profile was local at first.</summary>
+        /// <summary>
+        /// The id of the profile in its account, for requests to servers. Differs from the id here if the profile was local at first, or if
+        /// another profile here had the same id already.
+        /// </summary>
         public string IdInAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 } account ? account.ProfileId : profile.Id;
 
         public T? Find<T>() where T : class, IProfileMetadata => profile.Metadata.OfType<T>().FirstOrDefault();

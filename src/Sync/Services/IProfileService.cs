@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>The profile list on a server.</summary>
 public interface IProfileService
 {
-    /// <summary>The id of the signed-in user, who owns the profiles. Empty where there are no accounts.</summary>
+    /// <summary>The id of the signed-in user, who owns the profiles. Empty if no user is signed in or there are no accounts.</summary>
     string Account { get; }
 
     Task<IProfile> Create(string nickname, CancellationToken token = default);

@@ -6,7 +6,7 @@ namespace Pawnhollow.Sync;
 [Stored("ProfileAccount")]
 public sealed record ProfileAccount : IProfileMetadata
 {
-    /// <summary>Id of the account; empty if it no longer exists.</summary>
+    /// <summary>Id of the account; empty for a local profile, also if its account no longer exists.</summary>
     [Stored("id")] public string Id { get; set; } = "";
 
     /// <summary>

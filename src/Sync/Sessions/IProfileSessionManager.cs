@@ -4,7 +4,7 @@ public interface IProfileSessionManager : IDisposable
 {
     IEnumerable<IProfileSession> Sessions { get; }
 
-    /// <summary>The session of the profile that is playing, or null.</summary>
+    /// <summary>The session of the profile that is playing. Null if there is none, also during a pause.</summary>
     IProfileSession? Current => Sessions.FirstOrDefault(session => session.IsPlaying);
 
     IProfileSession Create(IProfile profile);

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Creates sessions that only measure the play time, for games without accounts and cloud.</summary>
+/// <summary>Creates sessions that only measure the play time and load no scenes, for tests.</summary>
 public sealed class ProfileSessionManagerStub(IProfileManager profileManager, TimeProvider calendar) : ProfileSessionManager(profileManager)
 {
     protected override IProfileSession CreateProfileContext(IProfile profile) => new Session(profile, calendar);

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>The storage has sent an error response.</summary>
+/// <summary>The storage has sent an error response, or would do so: some requests fail before they are sent.</summary>
 public sealed class CloudStorageBackendException(HttpStatusCode statusCode, string message, Exception? inner = null)
     : CloudStorageExceptionBase(message, inner)
 {

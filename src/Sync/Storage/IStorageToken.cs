@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>The access token for the storage of a profile. Schools and families get it in different ways.</summary>
 public interface IStorageToken
 {
-    /// <summary>Sent with every request. Empty until <see cref="RefreshToken"/> has fetched one.</summary>
+    /// <summary>Sent with every request. Empty if there is none yet: then call <see cref="RefreshToken"/> first.</summary>
     string AuthToken { get; }
 
     /// <summary>Whether no new token is available until the user signs in again, so that it is useless to request one.</summary>

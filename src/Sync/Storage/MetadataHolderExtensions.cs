@@ -22,7 +22,7 @@ public static class MetadataHolderExtensions
     public static DateTime GetLastModifiedDateTime(this IMetadataHolder holder) =>
         CloudStorageUtility.DeserializeDateTime(holder.Get(MetadataField.LastModified));
 
-    /// <summary>The fields that the storage does not write itself, ready to be sent.</summary>
+    /// <summary>The fields to upload: all except the two times that the storage sets itself.</summary>
     public static IReadOnlyDictionary<string, string> GetUnmanagedMetadata(this IMetadataHolder holder) =>
         ManagedMetadataFields.Any(holder.Metadata.ContainsKey)
             ? holder.Metadata.Where(field => !ManagedMetadataFields.Contains(field.Key)).ToDictionary()

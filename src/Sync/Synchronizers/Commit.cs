@@ -1,6 +1,6 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>A snapshot from the cloud. The one that was changed last wins.</summary>
+/// <summary>A snapshot with the metadata that its cloud file has. Of two, the one that was changed last wins.</summary>
 public sealed class Commit(byte[] data, IReadOnlyDictionary<string, string> metadata) : ICommit
 {
     public Commit(IReadOnlyDictionary<string, string> metadata) : this([], metadata)

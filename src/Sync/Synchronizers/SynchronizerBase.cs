@@ -69,8 +69,8 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
     public override string ToString() => GetType().Name;
 
     /// <summary>
-    /// Does the work. Any exception becomes the <see cref="Fault"/>. After a fault, <paramref name="state"/> is the one from which the
-    /// failed request started.
+    /// Does the work. Any exception except a cancellation becomes the <see cref="Fault"/>. After a fault, <paramref name="state"/> is the one
+    /// from which the failed request started.
     /// </summary>
     protected abstract Task SynchronizeState(SynchronizationState state);
 

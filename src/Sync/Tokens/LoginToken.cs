@@ -3,7 +3,7 @@ using Pawnhollow.Backend;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>The storage token of the signed-in user, which all profiles of the account share.</summary>
+/// <summary>The access token of the signed-in user, for requests to all services. In a family, it also opens the storage of all profiles.</summary>
 public sealed class LoginToken(ILoginAccessController login, IAuthorizationTokenProvider provider) : IStorageToken
 {
     private (string, string)? refused;

@@ -78,7 +78,7 @@ public sealed class ProfileSyncStorageOnResume(IProfile profile, IProfileStateMa
         }
         finally
         {
-            // Always resume: new progress is uploaded only during a running play session.
+            // Always resume: during a pause, a save from the cloud could replace the progress of the running game.
             if (session.PlaySession == play) play.Resume();
         }
     }

@@ -119,7 +119,8 @@ public sealed class ChapterStateSearch : IBoard
     }
 
     /// <summary>The cell on which a door or a jail is paid.</summary>
-    public Cell PaymentCellOf(BoardDoor door) => CellOf(scene.All<BoardTradingSpot>(includeInactive: true).Single(spot => spot.Trader == door));
+    public Cell PaymentCellOf(BoardDoor door) => CellOf(scene.All<BoardTradingSpot>(includeInactive: true).SingleOrDefault(spot => spot.Trader == door)
+        ?? throw new InvalidOperationException($"{door} needs one trading spot, on which the player pays."));
 
     /// <summary>The pieces that provide an item: the item itself, or a creature that drops it when captured.</summary>
     public IEnumerable<BoardPiece> SourcesOf(Item item) => scene.All<BoardPieceItem>()

@@ -5,8 +5,10 @@ namespace Pawnhollow.Family;
 /// <summary>A small planet at dusk, the background of the apps hub. Its waves turn with it.</summary>
 public sealed class Planet() : Backdrop("Planet")
 {
-    /// <summary>Surf along the edge: the angle between its points, in degrees, and how far they reach in and out.</summary>
+    /// <summary>Angle between two points of the surf along the edge, in degrees.</summary>
     private const float Surf = 2.25f;
+
+    /// <summary>How far every second point of the surf reaches out, and the others in.</summary>
     private const float SurfHeight = 4;
 
     private const float Halo = 26;

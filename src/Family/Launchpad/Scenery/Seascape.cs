@@ -5,12 +5,16 @@ namespace Pawnhollow.Family;
 /// <summary>The sea under a wide sky. Only the waves are animated.</summary>
 public sealed class Seascape() : Backdrop("Sea")
 {
-    /// <summary>Number of wave pictures, from far to near, and the distance after which each repeats.</summary>
+    /// <summary>Number of wave pictures, from far to near.</summary>
     private const int Waves = 12;
+
+    /// <summary>Distance after which the picture of a row of waves repeats.</summary>
     private const float Around = 1280;
 
-    /// <summary>Distance between two rows of waves at the horizon, and how much it grows towards the lower edge.</summary>
+    /// <summary>Distance between two rows of waves at the horizon.</summary>
     private const float FarGap = 20;
+
+    /// <summary>How much the distance between two rows has grown at the lower edge.</summary>
     private const float NearGap = 46;
 
     /// <summary>Amplitude of the waves' sway. No wave moves more than a pixel per ambient frame, so a low frame rate will do.</summary>
@@ -19,8 +23,10 @@ public sealed class Seascape() : Backdrop("Sea")
     private static readonly SKColor[] Air = [new(0xa9, 0xdc, 0xd6), new(0xf7, 0xec, 0xc9)];
     private static readonly SKColor Blue = new(0x57, 0xb0, 0xb4);
 
-    /// <summary>The distant coast at both sides, normally and under snow.</summary>
+    /// <summary>Colour of the distant coast at both sides.</summary>
     private static readonly SKColor Coast = new(0x8f, 0xc0, 0xb4, 0xbf);
+
+    /// <summary>Colour of the coast under snow.</summary>
     private static readonly SKColor WhiteCoast = new(0xdf, 0xe9, 0xf0, 0xbf);
 
     private static readonly SKColor[] Depth = [new(0x14, 0x50, 0x5f, 0x47), new(0x7f, 0xd0, 0xc4, 0x33), new(0xc9, 0xf2, 0xe2, 0x9e)];

@@ -10,8 +10,10 @@ public sealed class SharedLoginStorage(SharedLoginSettings settings, TimeProvide
 {
     private const string FileName = "accounts.json";
 
-    /// <summary>Number of attempts to lock the file, and the delay between them.</summary>
+    /// <summary>Maximum number of attempts to lock the file.</summary>
     private const int MaxTries = 500;
+
+    /// <summary>Delay between two attempts to lock the file.</summary>
     private const int RetryDelayInMilliseconds = 20;
 
     private readonly FileSystem fileSystem = new();

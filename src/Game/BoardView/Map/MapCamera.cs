@@ -9,9 +9,6 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class MapCamera : VirtualCameraTrigger
 {
-    /// <summary>Default inset of the soft bounds, in units.</summary>
-    public const float SoftEdge = 2;
-
     [Inject] private readonly MapView map = null!;
     [Self] private readonly VirtualCamera camera = null!;
 
@@ -21,8 +18,8 @@ public sealed class MapCamera : VirtualCameraTrigger
     /// <summary>Bounds of the visible area. <c>Top</c> is the smaller number, since y grows upwards.</summary>
     public required SKRect CameraBounds { get; init; }
 
-    /// <summary>Inset of the soft bounds, inside which the view settles after a drag.</summary>
-    public Vector2 CameraSoftBoundsOffset { get; init; } = new(SoftEdge);
+    /// <summary>Inset of the soft bounds, in units. The view settles inside them after a drag.</summary>
+    public Vector2 CameraSoftBoundsOffset { get; init; } = new(2);
 
     /// <summary>Whether the map can be dragged horizontally.</summary>
     public bool DragX { get; init; } = true;
@@ -48,7 +45,7 @@ public sealed class MapCamera : VirtualCameraTrigger
         return isActive;
     }
 
-    /// <summary>Returns the nearest camera position that shows nothing outside the bounds.</summary>
+    /// <summary>Returns the nearest camera position that shows nothing outside the bounds, or their centre if they are smaller than the view.</summary>
     public Vector2 ClampInBounds(Vector2 target) => Clamp(target, CameraBounds);
 
     public Vector2 ClampInSoftBounds(Vector2 target) => Clamp(target, SoftBounds);
@@ -63,17 +60,15 @@ public sealed class MapCamera : VirtualCameraTrigger
 
     protected override void OnDisabled() => map.IfAlive()?.Unregister(this);
 
-    /// <summary>Keeps the view inside a box. If the view is larger than that, the left and the upper edge have priority.</summary>
+    /// <summary>Keeps the view inside a box. On an axis on which the box is smaller than the view, it is centred.</summary>
     private Vector2 Clamp(Vector2 target, SKRect box)
     {
         var high = camera.Rig.Size;
         var wide = high * Game.Display.Size.Width / Game.Display.Size.Height;
         return new Vector2(
-            !DragX ? originalPosition.X
-            : box.Left > target.X - wide ? box.Left + wide
-            : box.Right < target.X + wide ? box.Right - wide : target.X,
-            !DragY ? originalPosition.Y
-            : box.Bottom < target.Y + high ? box.Bottom - high
-            : box.Top > target.Y - high ? box.Top + high : target.Y);
+            DragX ? Limit(target.X, box.Left + wide, box.Right - wide) : originalPosition.X,
+            DragY ? Limit(target.Y, box.Top + high, box.Bottom - high) : originalPosition.Y);
+
+        static float Limit(float value, float min, float max) => min < max ? Math.Clamp(value, min, max) : (min + max) / 2;
     }
 }

@@ -46,7 +46,7 @@ public sealed class AvatarSelectionMenu : ScreenController<string>
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Preselect a random avatar, for pupils that confirm without choosing.
+        // Preselect a random avatar, but never the last one, for pupils that confirm without choosing.
         chosen = Game.Random.Int(0, faces.Count - 1);
         Show();
     }

@@ -1,6 +1,6 @@
 namespace Pawnhollow.School;
 
-/// <summary>Shows the characters of a code, each on its own tile. A golden ring marks the tile of the next one.</summary>
+/// <summary>Shows the characters of a code, each on its own tile.</summary>
 /// <param name="count">Number of tiles.</param>
 /// <param name="gap">Space between two tiles.</param>
 public sealed class CodeTiles(int count, float gap = 16) : Element("Places")
@@ -21,7 +21,7 @@ public sealed class CodeTiles(int count, float gap = 16) : Element("Places")
         }
     } = "";
 
-    /// <summary>Whether to mark the tile of the next character.</summary>
+    /// <summary>Whether a golden ring marks the tile of the next character.</summary>
     public bool HasCursor { get; init; }
 
     public bool IsWrong

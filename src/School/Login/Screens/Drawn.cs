@@ -8,10 +8,16 @@ namespace Pawnhollow.School;
 /// </summary>
 internal static class Drawn
 {
-    /// <summary>Size of the logo and its vines in the drawing.</summary>
+    /// <summary>Width of the logo and its vines in their picture.</summary>
     private const float NameWide = 764;
+
+    /// <summary>Height of the logo in its picture.</summary>
     private const float NameHigh = 232;
+
+    /// <summary>Height of the vines in their picture.</summary>
     private const float VinesHigh = 166;
+
+    /// <summary>How far the vines overlap what hangs below them.</summary>
     private const float VinesOverlap = 6;
 
     /// <summary>Centres an element on a point of the drawing, measured from the bottom centre of the window, whatever its size.</summary>
@@ -68,6 +74,13 @@ internal static class Drawn
 
     /// <summary>Scales a label down to a maximum width, because names from the school can be long.</summary>
     public static Row AtMost(this Row paper, float maxWidth) => paper.Scaled(Math.Min(1, maxWidth / Math.Max(paper.Width, 1)));
+
+    /// <summary>Breaks the text of a paper label into lines of a maximum width.</summary>
+    public static Row Wrap(this Row paper, float width)
+    {
+        foreach (var label in paper.Elements.OfType<Label>()) label.Wide(Math.Min(label.PreferredWidth, width));
+        return paper;
+    }
 
     /// <summary>Creates the placeholder of an empty profile list. A tap runs the action, which adds profiles.</summary>
     public static Group MakeEmptyListHint(Action touched)

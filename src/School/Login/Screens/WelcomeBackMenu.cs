@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
@@ -17,6 +18,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     private readonly Label nickname = new(fontSize: 38) { SmallestSize = 22, UsesEllipsis = true };
 
     [Inject] private readonly NextPlayMode next = null!;
+    [Inject] private readonly ServiceAddresses addresses = null!;
 
     public WelcomeBackMenu(IProfile profile) : base("WelcomeBackMenu")
     {
@@ -49,6 +51,15 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     {
         ShowPupil();
         primaryButton.IsClosed = match.Locked = false;
+    }
+
+    /// <summary>Tells adults about a mistake in the services file, as the main menu does on other devices.</summary>
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (addresses.Fault is null) return;
+        Add(Drawn.Paper(ServicesFileCheck.MessageOf(addresses), 24, ServiceAddresses.FileName).For(
+            one => one.Wrap(320).At(Anchor.TopLeft, 28, 118), portrait: one => one.Wrap(320).At(Anchor.TopLeft, 146, 27)));
     }
 
     private void StartPlaying(bool isMatch)
