@@ -155,6 +155,24 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Single(game.Children, child => game.Read(child) == ("Nora", 7));
     }
 
+    /// <summary>The account has the save of Nora, but the response was lost. She plays on another computer before this one tries again.</summary>
+    [Fact]
+    public void Child_is_there_once_after_lost_response_to_upload()
+    {
+        backend.SetFault(FamilyFault.Down);
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.Earn(one.Children.Single(), 7, "Nora");
+        backend.SetFault(FamilyFault.None);
+        one.RunWithInterruptions(() => one.LogIn("Eva Lind"), _ => backend.SetFault(FamilyFault.LostResponses));
+        backend.SetFault(FamilyFault.None);
+        two.LogIn("Eva Lind");
+        two.Earn(two.Children.Single(), 2, "Nora");
+        two.FetchProfiles();
+        one.Restart();
+        Assert.Equal(("Nora", 9), one.Read(Assert.Single(one.Children)));
+    }
+
     /// <summary>The disk has lost the list of profiles, but not the save of Nora, who has played on another computer since.</summary>
     [Fact]
     public void Child_of_account_is_there_once_after_list_is_lost()

@@ -71,6 +71,19 @@ public sealed class VisitorTests : IDisposable
         Assert.All(game.Children, child => Assert.Equal(Visitor, child.Account));
     }
 
+    /// <summary>The sibling has the default name and no save, like a placeholder. The visitor's account has a child.</summary>
+    [Fact]
+    public void Sibling_without_save_stays_when_visitor()
+    {
+        using (var other = Open("other")) other.LogIn(Visitor);
+        using var game = Open("home");
+        game.Earn(game.Children.Single(), 7, "Tim");
+        game.AddChild();
+        var sibling = game.Children.Last().Id;
+        game.LogIn(Visitor, isVisitor: true);
+        Assert.Equal(("", 3), (game.Read(game.Children.Get(sibling)!).Who, game.Children.Count));
+    }
+
     /// <summary>
     /// The visitor has logged out without a network, so no account is signed in when she logs in again. The anonymous one still has Tim.
     /// </summary>

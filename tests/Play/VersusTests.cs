@@ -163,6 +163,28 @@ public sealed class VersusTests
     }
 
     /// <summary>The end screen of the old match must not appear over the new one.</summary>
+    /// <summary>Afterwards, the cells still receive touches.</summary>
+    [Theory]
+    [InlineData(1280, 720, "beach", "rival-pawn", "crab", "urchin")]
+    [InlineData(1280, 720, "meadow", "friend", "snail", "bee")]
+    [InlineData(960, 720, "castle", "rival-pawn", "mouse", "guard")]
+    [InlineData(720, 1280, "snow", "friend", "snowman", "penguin")]
+    public void Touched_creature_beside_board_reacts(int width, int height, string arena, string against, params string[] creatures)
+    {
+        using var player = new MatchPlayer(width, height);
+        player.Begin(against, $"arena-{arena}");
+        player.Game.Wait(1);
+        foreach (var creature in creatures)
+        {
+            var animator = player.Game.Game.Scenes.Active!.All<Puppet>().Single(puppet => puppet.Drawing == $"{arena}/{creature}").GameObject.Get<Animator>();
+            Assert.Equal("Idle", animator.State);
+            player.Game.Tap(creature);
+            Assert.NotEqual("Idle", animator.State);
+            player.Game.Until(() => animator.State == "Idle", 4);
+        }
+        player.Move("e2e4");
+    }
+
     [Fact]
     public void Retry_before_end_screen_keeps_it_from_appearing()
     {

@@ -27,7 +27,7 @@ internal sealed class ArenaView : Group
 
     public ArenaView() : base("Arena")
     {
-        Touchable = false;
+        dimLayer.Touchable = false;
         this.Holding(behind, inFront, dimLayer.Faded(0));
         inFront.GameObject.Active = false;
     }

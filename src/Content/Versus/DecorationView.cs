@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pawnhollow.Content;
 
-/// <summary>Shows an object or a creature beside the board of a match, with its feet at its position.</summary>
+/// <summary>Shows an object or a creature beside the board of a match, with its feet at its position. A creature answers a touch.</summary>
 internal sealed class DecorationView : Element
 {
     /// <summary>Objects that never move. Each is drawn as a single picture, which is much faster.</summary>
@@ -13,6 +13,9 @@ internal sealed class DecorationView : Element
     ];
 
     private const double AppearingTime = 0.4;
+
+    /// <summary>Touchable width and height of a creature, in pixels of its drawing.</summary>
+    private const float TouchableSize = 90;
 
     private readonly Decoration decoration;
     private readonly Animator animator = new();
@@ -27,9 +30,14 @@ internal sealed class DecorationView : Element
         if (decoration.Sheet is not null) body.Add(new Sprite($"{landscape}/{decoration.Sheet}#{decoration.Name}"));
         else if (StaticObjects.Contains(decoration.Name)) body.Add(new Sprite($"{landscape}/things/{decoration.Name}"));
         else body.Add(new Puppet(isCreature ? $"{landscape}/{decoration.Name}" : $"{landscape}/things/{decoration.Name}"));
-        if (isCreature) body.Add(new Blinking());
         body.Add(animator);
         Add(body);
+        if (!isCreature) return;
+        body.Add(new Blinking());
+        this.Sized(TouchableSize, TouchableSize);
+        var touch = new TouchArea();
+        touch.Clicked += _ => Answer();
+        GameObject.Add(touch);
     }
 
     public bool IsCreature => decoration.IdleClip is not null;
@@ -48,6 +56,12 @@ internal sealed class DecorationView : Element
     public void PlayIdle()
     {
         if (decoration.IdleClip is { } habit) _ = animator.Play(habit);
+    }
+
+    /// <summary>Ignored while the creature moves, so that a second touch does not start the animation again.</summary>
+    private void Answer()
+    {
+        if (animator.State == "Idle") PlayIdle();
     }
 
     /// <summary>Plays the joyful animation at the end of a match, no matter who has won.</summary>

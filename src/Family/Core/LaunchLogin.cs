@@ -25,7 +25,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         store.Save();
     }
 
-    /// <summary>Signs in to an account if one is available.</summary>
+    /// <summary>Makes sure that an account is signed in, if necessary a new anonymous one. Without a server, none may be signed in afterwards.</summary>
     public async Task Verify()
     {
         var sharedUsers = await keystore.GetUsers();

@@ -231,6 +231,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         var (isSame, wasStub) = (previous == user.Uuid, login.IsStubUser);
         if (!user.IsStub && !isVisitor) await MigrateLeftAccount(user.Uuid);
         if (wasStub && !isSame && !isVisitor) await Migrate(user.Uuid);
+        // After the visit, this game signs in to the anonymous account again. Refresh its shared login, which may expire before that.
+        if (wasStub && !isSame && isVisitor) await IsRefreshRefused();
         // Replace the token only now, because the migration still needs the old one. If the same account signs in again without a device
         // secret, the previous secret stays valid.
         (login.Token, login.UserData) = (authToken, new UserData { User = user });

@@ -172,36 +172,38 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         }
         catch (CloudStorageExceptionBase) when (unused is null)
         {
-            await DeleteEmpty(there, created);
+            if (await DeleteUnlessFilled(there, created) is { } save && states.Compare(state, new Commit(save.Metadata)) == 0) return there;
             throw;
         }
     }
 
     /// <summary>
-    /// Deletes a new profile that has no save: a sibling could begin to play there on another computer. If that fails, it stays and is not
-    /// used.
+    /// Deletes a new profile whose upload has failed: a sibling could begin to play there on another computer. If that fails, it stays and is
+    /// not used. Returns the metadata of its save if there is one, because only the response got lost, or a sibling has begun already.
     /// </summary>
-    private async Task DeleteEmpty(IProfile there, DateTimeOffset created)
+    private async Task<MetadataResult?> DeleteUnlessFilled(IProfile there, DateTimeOffset created)
     {
         try
         {
+            if (await FindSaveOrNull() is { } save) return save;
             await sync.DeleteHere(there);
-            if (!await HasSave()) await service.Delete(there);
+            await service.Delete(there);
         }
         catch (ServiceException exception)
         {
             game.Log.Info($"Could not delete the unused profile {there} from the account: {exception.GetBaseException().Message}");
         }
+        return null;
 
-        async Task<bool> HasSave()
+        async Task<MetadataResult?> FindSaveOrNull()
         {
             try
             {
-                return await FindSave(there) is not null;
+                return await FindSave(there);
             }
             catch (CloudStorageExceptionBase) when ((game.Calendar.GetUtcNow() - created).TotalSeconds is >= 0 and < SafeAge)
             {
-                return false;
+                return null;
             }
         }
     }

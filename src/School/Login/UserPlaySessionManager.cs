@@ -5,7 +5,7 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Opens the scene that fits the signed-in user: the game for a pupil, the main menu for adults, and the login after a logout. Without
-/// services there is no login, so it opens the main menu.
+/// services nobody can log in, so it opens the main menu, unless <see cref="IsForPupils"/> is true.
 /// </summary>
 public sealed class UserPlaySessionManager(LoginAccessMode mode, ServiceAddresses addresses, UserTypeManager userTypes, LoginAccessController login,
     IProfileManager children, IProfileSessionManager sessions, CurrentProfile current)

@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Marks a local profile that an account was asked to add, but whose answer is unknown. If the account has a profile of this name, that is the
-/// same child, even if it has played on another device.
+/// same child, even if it has played on another device, unless <see cref="HasNamesake"/> is true.
 /// </summary>
 [Stored("UnansweredRequest")]
 public sealed record UnansweredRequest : IProfileMetadata
