@@ -7,7 +7,9 @@ public class SynchronizationException(SynchronizationState state, Exception? inn
     /// <summary>The state from which the failed request started.</summary>
     public SynchronizationState State => state;
 
-    /// <summary>Whether the cloud had all local data when it last answered, so that the failure can't cost anything.</summary>
+    /// <summary>
+    /// Whether the cloud had all local data when it last answered, so that the failure can't cost anything. False if that is unknown.
+    /// </summary>
     public bool IsAllSent { get; set; }
 
     /// <summary>Number of retries since the first failure.</summary>
