@@ -96,8 +96,8 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>
-    /// Call this after an adult has removed a pupil in another way. If it was archived because its data is not all in the cloud, it no longer
-    /// comes back with the current user.
+    /// Call this after an adult has removed a pupil, unless by <see cref="Archive"/>. If the pupil was archived because its data is not all in the
+    /// cloud, it no longer comes back with the current user.
     /// </summary>
     public void Release(IProfile pupil)
     {
