@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Finds local profiles that have a save, but are missing in the list.</summary>
+/// <summary>Restores local profiles that have a save, but are missing in the list.</summary>
 public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator, ProfileFiles files,
     BackendSettings backend, DataFolder folder)
 {
