@@ -13,7 +13,7 @@ public sealed class TeacherModeTimeout(TeacherMode teacherMode, AdultGate gate, 
 
     private DateTimeOffset lastUse;
 
-    /// <summary>Whether a teacher's page is open that ignores all input.</summary>
+    /// <summary>Whether the timeout has locked a page that a teacher has left open. The next touch only asks for an adult.</summary>
     private bool isPageLocked;
 
     public void Start() => game.Input.Handling += LockAfterTimeout;
