@@ -146,6 +146,20 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(game.Children, child => child.Nickname == "Tim");
     }
 
+    [Fact]
+    public void Pending_child_can_be_deleted_after_end_of_account()
+    {
+        using var game = Open("game");
+        backend.SetFault(FamilyFault.Down);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        game.RevokeLogin();
+        game.Game.RunToEnd(() => Assert.ThrowsAsync<LoginAccessException>(() => game.Login.RefreshToken()));
+        Assert.False(game.Login.LoggedIn);
+        game.Delete(game.Children.Single(child => child.Nickname == "Tim"));
+        Assert.DoesNotContain(game.Children, child => child.Nickname == "Tim");
+    }
+
     /// <summary>
     /// Two games share an anonymous account. The parent logs in through the other one, which merges that account into the parent's, and perhaps logs
     /// out again. Or the answer to the merge gets lost, so the other game does not know about it either.

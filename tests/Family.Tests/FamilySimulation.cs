@@ -473,7 +473,8 @@ internal sealed class FamilySimulation : IDisposable
                     game.LogIn(parent);
                     game.FinishPendingRequests();
                     AddToStory($"at last {parent} -> {Describe(game)}");
-                    there.UnionWith(game.Children.Select(child => (child.IdInAccount, child.Nickname)));
+                    // A game that has lost its anonymous account may keep a local profile without a save. No account has that.
+                    there.UnionWith(game.Children.Where(child => child.Account.Length > 0).Select(child => (child.IdInAccount, child.Nickname)));
                     foreach (var child in game.Children) RaiseBest(found, game.Read(child).Who, ReadReached(game, child));
                     if (round == 0) continue;
                     foreach (var child in game.OwnProfiles)

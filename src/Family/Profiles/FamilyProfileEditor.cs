@@ -83,7 +83,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             await sync.SynchronizedDelete(child, pendingOperation);
             return;
         }
-        if (child.Find<UnansweredRequest>() is { } request && request.Account == service.Account) await DeleteRequested(request);
+        if (child.Find<UnansweredRequest>() is { Account.Length: > 0 } request && request.Account == service.Account) await DeleteRequested(request);
         await deletions.DeleteWithoutAccount(child);
     }
 
