@@ -9,7 +9,7 @@ namespace Pawnhollow.School;
 /// Refreshes an expired login when the game resumes and when a scene for adults is loaded. Signs the user out if the login server refuses
 /// the same login twice, but never during a game. Without a connection nothing changes.
 /// </summary>
-public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, IProfileSessionManager sessions, WaitIndicator indicator,
+public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, WaitIndicator indicator,
     IApplicationEventManager events, SceneList scenes, SceneSystem loading, RoutineScope routineScope, Log log, LoginRefreshControllerSettings settings)
     : IApplicationResumeHandler, IStartable, IDisposable
 {
@@ -17,6 +17,9 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
     private const double MaxIndicatorTime = 5;
 
     private Routine? check;
+
+    /// <summary>Whether a profile plays, also while its play session is paused to load a better save.</summary>
+    private bool IsPlaying => scenes.Find(nameof(ProfileContext)) is not null;
 
     /// <summary>Whether the login server has refused the current login before.</summary>
     private bool IsRefused => settings.SimulateExpired ? login.Value.LoggedIn : token.Value.IsRefused;
@@ -49,9 +52,9 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
         while (true)
         {
             await Until(() => loading.LoadingQueue.Count == 0);
-            if (sessions.Current is not null || !IsRefused || !await IsRefusedNow()) return false;
+            if (IsPlaying || !IsRefused || !await IsRefusedNow()) return false;
             // A child may have begun to play during the request.
-            if (loading.LoadingQueue.Count > 0 || sessions.Current is not null) continue;
+            if (loading.LoadingQueue.Count > 0 || IsPlaying) continue;
             log.Info($"The login of the user {login.Value.CurrentUser?.Id} was refused twice; signing out.");
             await login.Value.ForceLogout();
             return true;
@@ -76,7 +79,7 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
     private async Task RefreshOrLogOut(double logoutDelay)
     {
         // Show no indicator during a play session, which needs no login.
-        var indicatorRoutine = (login.Value.TokenExpired || settings.SimulateExpired) && sessions.Current is null ? routineScope.Run(ShowIndicator) : null;
+        var indicatorRoutine = (login.Value.TokenExpired || settings.SimulateExpired) && !IsPlaying ? routineScope.Run(ShowIndicator) : null;
         try
         {
             if (!IsRefused && (!login.Value.TokenExpired || !await IsRefusedNow())) return;
