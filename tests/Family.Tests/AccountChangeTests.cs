@@ -147,17 +147,21 @@ public sealed class AccountChangeTests : IDisposable
     }
 
     /// <summary>
-    /// Two games share an anonymous account. The parent logs in through the other one, which merges that account into the parent's, and logs out again.
+    /// Two games share an anonymous account. The parent logs in through the other one, which merges that account into the parent's, and perhaps logs
+    /// out again. Or the answer to the merge gets lost, so the other game does not know about it either.
     /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Children_of_merged_account_are_not_added_twice(bool hasLoggedOut)
+    [InlineData(false, FamilyFault.None)]
+    [InlineData(true, FamilyFault.None)]
+    [InlineData(false, FamilyFault.LostResponses)]
+    public void Children_of_merged_account_are_not_added_twice(bool hasLoggedOut, FamilyFault fault)
     {
         using var other = Open("other");
         using var game = Open("game");
         game.Earn(game.Children.Single(), 7, "Nora");
+        backend.SetFault(fault);
         other.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.None);
         if (hasLoggedOut) other.LogOut();
         for (var start = 0; start < 2; start++)
         {

@@ -423,8 +423,13 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap("menu");
         device.Tap("Pebblecap.Login.LogOut");
         device.PassGate();
-        Leave(TimeSpan.FromMinutes(11));
-        device.Tap("Pebblecap.Yes");
+        device.WaitFor("Pebblecap.Yes");
+        // The computer sleeps, and reports the tap that wakes it in its first frame.
+        var yes = device.Game.Game.Input.Find("Pebblecap.Yes")!.Value;
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(11));
+        device.Game.Game.Input.Press(yes);
+        device.Game.Game.Input.Release(yes);
+        device.Game.Wait(1);
         Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
         // A child can't answer, and plays.
         device.Tap("close");

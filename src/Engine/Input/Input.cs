@@ -51,6 +51,9 @@ public sealed class Input
     /// </summary>
     public event Action<string>? SoundRequested;
 
+    /// <summary>Raised before the events of a frame are processed. A handler can still set <see cref="Enabled"/>.</summary>
+    public event Action? Handling;
+
     internal HitTester HitTester { get; }
 
     public void Press(Vector2 point, int finger = 0) => Enqueue(() =>
@@ -137,6 +140,7 @@ public sealed class Input
     /// <summary>Processes the events received since the last frame.</summary>
     internal void Handle()
     {
+        Handling.Raise();
         WasUsed = false;
         wentUp.Clear();
         pointerTracker.BeginFrame();

@@ -10,8 +10,8 @@ namespace Pawnhollow.Family;
 public sealed class FamilyRequests(WebRequests web, Tracking tracking)
 {
     /// <summary>
-    /// Time limit for creating an account or a token, in seconds. The launch does not wait that long: the request then goes on in the
-    /// background.
+    /// Time limit in seconds for login requests: creating an account, fetching a token, moving profiles to another account. The launch does
+    /// not wait that long: the request then goes on in the background.
     /// </summary>
     public const double LoginTimeout = 20;
 

@@ -11,7 +11,7 @@ public sealed record LaunchSettings
     /// <summary>How long a child waits for a profile in the account before it plays with a local one, in seconds.</summary>
     public double ChildTimeout { get; init; } = 4;
 
-    /// <summary>Whether a launch may lead to the islands with all games.</summary>
+    /// <summary>Whether a launch with profiles may lead to the islands with all games. One without profiles always does.</summary>
     public bool ShowAppsHubAtStart { get; init; } = true;
 
     /// <summary>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The island of a game with its characters, anchored at the middle of its ground. While the game is not installed, a present replaces
-/// the characters.
+/// The island of a game with its characters and buildings, anchored at the middle of its ground. While the game is not installed, a present
+/// replaces them.
 /// </summary>
 public sealed class Island : Element
 {
@@ -37,7 +37,7 @@ public sealed class Island : Element
         IsInstalled = true;
     }
 
-    /// <summary>Whether the game is installed: shows the characters, else the present.</summary>
+    /// <summary>Whether the game is installed: shows the characters and buildings, else the present.</summary>
     public bool IsInstalled
     {
         get => inhabited.GameObject.Active;

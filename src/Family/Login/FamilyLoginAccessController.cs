@@ -267,6 +267,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         try
         {
             if (TokenExpired) await tokenRefresh.Join(store.Data.Token, FetchToken, default);
+            // If the answer gets lost, other games must know that the account may be merged. The next refresh of the token shares it again.
+            await keystore.Remove(source);
             await service.MigrateStubUser(source, store.Data.Token.AccessToken, destination);
             AccountGone.Raise(new AccountGone(source, destination));
         }

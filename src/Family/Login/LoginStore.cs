@@ -55,7 +55,7 @@ public sealed class LoginStore
         UserIdChanged.Raise(lastRaisedId);
     }
 
-    /// <summary>Returns whether a parent has declined to use this account of another game here.</summary>
+    /// <summary>Returns whether a parent has declined this shared account, or signed out of it here.</summary>
     public bool HasDeclined(string userId) => Data.Declined.Contains(userId);
 
     public void Decline(string userId)

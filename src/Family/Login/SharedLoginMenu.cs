@@ -6,9 +6,7 @@ namespace Pawnhollow.Family;
 public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, IProfileManager children,
     LoginErrorDialog errorDialog, Screens screens, Log log, IAnalytics analytics)
 {
-    /// <summary>
-    /// Offers all shared accounts except the signed-in one. Returns whether the parent now uses one of them; null if the parent has given up.
-    /// </summary>
+    /// <summary>Offers all shared accounts except the signed-in one, and returns the same as <see cref="Open"/>.</summary>
     public async Task<bool?> OpenOthers(TakeAlongQuestion takeAlong, WaitIndicator indicator)
     {
         var others = (await keystore.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
@@ -16,8 +14,8 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
     }
 
     /// <summary>
-    /// Offers accounts one after the other. Returns whether the parent now uses one; null if the parent has given up. A declined account is not
-    /// offered again at a launch.
+    /// Offers accounts one after the other. Returns true if the parent now uses one, false if not, and null if the parent has cancelled the
+    /// login: then don't offer another way to log in. A declined account is not offered again at a launch.
     /// </summary>
     /// <param name="ask">
     /// Asks the parent, also whether to try again after an error. Returns null if the game has begun meanwhile; then a notice reports the

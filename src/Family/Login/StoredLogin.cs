@@ -26,7 +26,7 @@ public sealed class StoredLogin
 
     [Stored("userData")] public UserData UserData { get; set; } = new();
 
-    /// <summary>Accounts of other games that a parent does not want to use here. A launch does not offer them again.</summary>
+    /// <summary>Shared accounts that a parent has declined or signed out of here. A launch does not offer them again.</summary>
     [Stored("declined")] public List<string> Declined { get; set; } = [];
 
     /// <summary>

@@ -2,7 +2,9 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Buttons with which a parent logs out or deletes the account. Both leave this screen.</summary>
+/// <summary>
+/// Buttons with which a parent logs out, or opens the web page that deletes the account. Both leave this screen; the second quits the game.
+/// </summary>
 public sealed class AccountManagementView : Group
 {
     [Inject] private readonly AccountNavigator navigator = null!;

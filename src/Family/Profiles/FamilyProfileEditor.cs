@@ -23,7 +23,8 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     }
 
     /// <summary>
-    /// Returns the crowns of a profile in this game, or null while they are unknown, because the cloud has not answered since the launch.
+    /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may
+    /// have more.
     /// </summary>
     public int? FindCrowns(IProfile child) =>
         synchronizers.IsInCloud(child) && synchronizers.GetOrCreate(child).State != SynchronizationState.Synchronized ? null

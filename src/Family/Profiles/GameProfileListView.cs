@@ -18,10 +18,13 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     /// <summary>Scale of the empty flower that adds a profile.</summary>
     private const float AddButtonScale = 0.62f;
 
-    /// <summary>Largest distance between two flowers.</summary>
+    /// <summary>Largest distance between two flowers, except in a portrait window.</summary>
     private const float MaxSpacing = 300;
 
-    /// <summary>Smallest distance between two flowers, as a multiple of the ring width. It has room for the longest default name.</summary>
+    /// <summary>
+    /// Smallest distance between two flowers, except in a portrait window, as a multiple of the ring width. It has room for the longest
+    /// default name.
+    /// </summary>
     private const float MinSpacing = 1.4f;
 
     private const float SidePadding = 40;
@@ -119,8 +122,8 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
     }
 
     /// <summary>
-    /// Returns the number of flowers in each row of a portrait window, from back to front. Long and short rows alternate, so that the stems
-    /// behind are between the heads in front.
+    /// Returns the number of flowers in each row of a portrait window, from back to front. Long and short rows alternate, so that the stems behind
+    /// are between the heads in front; only the front row gets what is left.
     /// </summary>
     private static int[] FindRows(int count)
     {
@@ -139,14 +142,14 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         var x = (index - (rows[row] - 1) / 2f) * spacing;
         var front = Canvas!.Shape == ScreenShape.Portrait ? RoomBelow + 10 : 10;
         if (rows.Length == 1) return (x, front, Math.Min(Height - 30, MaxHeight));
-        // Stems behind must be between the heads in front. Rows of different lengths ensure that; shift two rows of the same length.
+        // Stems behind should be between the heads in front. Alternating rows ensure that; two rows of two have to be shifted.
         if (rows is [2, 2]) x += (row - 0.5f) * spacing / 2;
         var foot = float.Lerp(BackRow, front, row / (rows.Length - 1f));
         var betweenHeads = rows.Length switch { 2 => 250, 3 => 215, _ => 188 };
         return (x, foot, front + FrontHeight + (rows.Length - 1 - row) * betweenHeads - foot);
     }
 
-    /// <summary>Scrolls to the last player, who should be visible at once.</summary>
+    /// <summary>Scrolls to the child who played last, so that it is visible at once.</summary>
     private static async Task ScrollTo(ScrollArea area, float offset)
     {
         await EndOfFrame();

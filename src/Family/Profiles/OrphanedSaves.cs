@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Finds saves whose profile is missing in the list.</summary>
+/// <summary>Restores local profiles that have a save, but are missing in the list.</summary>
 public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator, ProfileFiles files,
     BackendSettings backend, DataFolder folder)
 {
@@ -10,8 +10,8 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
     private static readonly string[] OldIds = [Profile.FallbackId, "default_t_family_user"];
 
     /// <summary>
-    /// Adds a profile for each save without one, for example after the disk has lost the list of profiles. A deleted profile has no save
-    /// any more, so it stays deleted.
+    /// Adds each profile that was local at first and has a save, but is missing in the list, for example after the disk has lost the list.
+    /// A deleted profile has no save any more, so it stays deleted. All other profiles come back with their account.
     /// </summary>
     public void Find()
     {

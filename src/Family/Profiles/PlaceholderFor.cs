@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Marks a placeholder profile of <see cref="DefaultProfiles"/>, and names the profile that played before it. That one is selected again
-/// as soon as it is available.
+/// Marks a placeholder profile of <see cref="DefaultProfiles"/>, and stores the id of the profile that played before it. That one is
+/// selected again as soon as it is available, unless the placeholder was played, chosen or renamed.
 /// </summary>
 [Stored("StandsFor")]
 public sealed record PlaceholderFor : IProfileMetadata

@@ -22,7 +22,10 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string DefaultName => texts.Get("default_child_profile_name");
 
-    /// <summary>Ids of local profiles begin with this.</summary>
+    /// <summary>
+    /// The id of a profile that was local at first begins with this. The profile keeps its id when it joins an account, so the id does not
+    /// tell whether it is still local.
+    /// </summary>
     internal string LocalIdPrefix => $"{backend.KeyOf(Profile.FallbackId)}-";
 
     /// <summary>A random id, because an archived profile may come back.</summary>

@@ -15,13 +15,15 @@ public sealed class ABTestManager(
     /// <summary>Maximum length of the name of an experiment or a group. The service does not read longer ones.</summary>
     private const int LongestName = 100;
 
-    /// <summary>Fetches the groups whenever an account signs in.</summary>
+    /// <summary>Reports the groups whenever an account signs in.</summary>
     public void Start() => login.CurrentUserChanged += user =>
     {
         if (user is not null) _ = routineScope.Run(() => FetchExperiments());
     };
 
-    /// <summary>Fetches the groups and reports them to analytics. Without a connection, those of an earlier session stay valid.</summary>
+    /// <summary>
+    /// Reports the groups to analytics. Fetches them first if there are none yet; without a connection, those of an earlier session are reported.
+    /// </summary>
     public async Task FetchExperiments(bool forceRefresh = false)
     {
         if (await splitTool.GetSplitToolData(forceRefresh: forceRefresh) is { } answer) UpdateUserAnalyticsBasedOnExperiments(answer);

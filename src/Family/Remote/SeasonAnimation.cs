@@ -12,7 +12,7 @@ public sealed class SeasonAnimation : IDisposable
     /// <summary>Maximum size in bytes.</summary>
     private const int LargestFile = 2 << 20;
 
-    /// <summary>Maximum time for drawing the animation in one frame, in milliseconds.</summary>
+    /// <summary>Maximum time for drawing a frame, in milliseconds. Tested when the animation is loaded; a slower one is rejected.</summary>
     private const double MaxDrawTime = 8;
 
     /// <summary>Number of attempts to draw a frame within <see cref="MaxDrawTime"/>. After that, the animation is rejected.</summary>

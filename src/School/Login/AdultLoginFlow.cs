@@ -4,7 +4,9 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Second part of the login flow for teachers and parents: opens the main menu. Users without a class create one first.</summary>
+/// <summary>
+/// Second part of the login flow for teachers and parents: opens the main menu. Where pupils can sign in too, users without a class create one first.
+/// </summary>
 public sealed class AdultLoginFlow() : Group("Way of grown-ups")
 {
     [Inject] private readonly LoginAccessMode mode = null!;

@@ -65,7 +65,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
         if (children.Get(user.Id) is not { } pupil)
         {
             pupil = Claim(user.Id, user.UserName, user.Id);
-            // Local profiles may fill the list, but a signed-in pupil always gets a place.
+            // Local profiles may fill the list. Raise its limit, because a signed-in pupil must always be able to play.
             children.MakeRoomFor(children.Count + 1);
             children.Add(pupil);
         }
@@ -96,8 +96,8 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>
-    /// Call this after an adult has removed a pupil in another way. If it was archived because its data is not all in the cloud, it no longer
-    /// comes back with the current user.
+    /// Call this after an adult has removed a pupil, unless by <see cref="Archive"/>. If the pupil was archived because its data is not all in the
+    /// cloud, it no longer comes back with the current user.
     /// </summary>
     public void Release(IProfile pupil)
     {

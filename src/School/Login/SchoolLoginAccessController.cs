@@ -4,7 +4,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Signs users in and out on a shared computer. Their pupils are added to the list and removed with them.</summary>
+/// <summary>
+/// Signs users in and out on a shared computer. A login brings back the pupils that this user had here before, and a logout removes all
+/// pupils of the school from the list.
+/// </summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
     TeacherMode teacherMode, DataStorageManager storages, PupilRoster pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
     Lazy<UserPlaySessionManager> playSessions, IAppDataStorage storage, Game game, RoutineScope routineScope) : ILoginAccessController

@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
 
-/// <summary>Sheet that edits the name and the avatar of a profile. Returns null if nothing was changed.</summary>
+/// <summary>Sheet that edits the name and the avatar of a profile. Returns null if it is closed or nothing was changed.</summary>
 public sealed class ProfileEditorView : Sheet<ProfileEdit?>
 {
     private const int LongestName = 40;

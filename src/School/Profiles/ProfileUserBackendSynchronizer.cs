@@ -42,7 +42,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
         try
         {
             var localName = profile.Nickname;
-            // The name was changed by a teacher. A signed-in pupil has no right to send it.
+            // The name was changed on this device. Only adults may rename a pupil, so don't send it with the login of a pupil.
             if (localName != KnownName && userTypes.UserType != UserType.Student) await Push(localName);
             await Pull(localName);
         }

@@ -15,7 +15,9 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
 
     private Outbox<PendingImport> outbox = null!;
 
-    /// <summary>Raised when <see cref="Pending"/> or <see cref="IsImporting"/> may have changed.</summary>
+    /// <summary>
+    /// Raised when <see cref="Pending"/> may have changed, but not for every change of <see cref="IsImporting"/>: check that in each frame.
+    /// </summary>
     public event Action? Changed;
 
     /// <summary>Pupils that the signed-in teacher has asked for and no longer waits for, sorted by name.</summary>

@@ -1,6 +1,9 @@
 namespace Pawnhollow.School;
 
-/// <summary>A scrolling list that activates only the visible elements, so that it costs the same for 5 and for 500 profiles.</summary>
+/// <summary>
+/// A scrolling list that activates only the visible elements, so that a frame costs the same with 5 and with 500 profiles. All elements are
+/// created at once.
+/// </summary>
 public sealed class VirtualizedList : Group
 {
     private readonly Element[] elements;

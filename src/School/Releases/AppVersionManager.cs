@@ -34,7 +34,7 @@ public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseServic
         state = storage.GetOrCreateSafe<AppVersionState>(Key);
         var current = CurrentVersion.ToString();
         if (state.CurrentVersion == current) return;
-        // Leave the minimal version to the server: after a newer version has run here, this one must still let users log in.
+        // Don't set the minimal version too: if an older version is installed again, it must still let users log in.
         if (state.CurrentVersion.Length == 0) state.LatestVersion = current;
         else NewVersionStartup = Parse(state.CurrentVersion) < CurrentVersion;
         state.CurrentVersion = current;

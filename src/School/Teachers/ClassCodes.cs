@@ -28,8 +28,8 @@ public sealed class ClassCodes(IProfileManager children, IGroupService groups, L
     }
 
     /// <summary>
-    /// Returns the text key for a class that the school no longer shows, or null for other errors. Null for pupils, to whom the school
-    /// never shows a class.
+    /// Returns the text key of the message that the class is gone or belongs to other teachers, or null for other errors. Always null for
+    /// pupils: the school refuses them any request for a single class, even their own.
     /// </summary>
     private string? FindMissingClassText(Exception failure) =>
         ServiceFaults.Of(failure) != ServiceFault.Refused || userTypes.UserType == UserType.Student ? null

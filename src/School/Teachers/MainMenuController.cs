@@ -90,7 +90,9 @@ public sealed class MainMenuController : Group
     /// <summary>Whether the services can't be used because their settings file is missing or has a mistake. Then no profiles can be added.</summary>
     private bool IsMissingServices => addresses.Fault is not null;
 
-    /// <summary>Distance by which the primary button moves down to stand on the lawn, when few profiles leave it free.</summary>
+    /// <summary>
+    /// Distance by which the primary button, the name and the arrow buttons move down to stand on the lawn; 0 if the profiles cover it.
+    /// </summary>
     private float LawnOffset => children.Count > 0 && children.Count <= MaxOnLawn ? 72 : 0;
 
     /// <summary>A long name takes all the space between the arrow buttons.</summary>

@@ -6,30 +6,38 @@ namespace Pawnhollow.School;
 /// Locks the teacher tools after ten minutes without a touch, also while the computer sleeps or the teacher uses another window. A page that
 /// is still open stays as it is, but the next touch only asks for an adult.
 /// </summary>
-public sealed class TeacherModeTimeout(TeacherMode teacherMode, AdultGate gate, Screens screens, Game game, RoutineScope routineScope) : IUpdatable
+public sealed class TeacherModeTimeout(TeacherMode teacherMode, AdultGate gate, Screens screens, Game game, RoutineScope routineScope)
+    : IStartable, IUpdatable, IDisposable
 {
     private static readonly TimeSpan Timeout = TimeSpan.FromMinutes(10);
 
     private DateTimeOffset lastUse;
 
-    /// <summary>Whether a teacher's page is open that ignores all input.</summary>
+    /// <summary>Whether the timeout has locked a page that a teacher has left open. The next touch only asks for an adult.</summary>
     private bool isPageLocked;
+
+    public void Start() => game.Input.Handling += LockAfterTimeout;
+
+    public void Dispose() => game.Input.Handling -= LockAfterTimeout;
 
     public void Update()
     {
-        var now = game.Calendar.GetUtcNow();
-        // The clock may also have been set back.
-        if (teacherMode.Active && (now - lastUse).Duration() >= Timeout)
-        {
-            teacherMode.Active = false;
-            isPageLocked = true;
-        }
-        if (!teacherMode.Active || game.Input.WasUsed) lastUse = now;
+        if (!teacherMode.Active || game.Input.WasUsed) lastUse = game.Calendar.GetUtcNow();
         if (!isPageLocked) return;
         var hasPage = screens.Open.Count > 0;
         isPageLocked = hasPage && !game.Input.WasUsed;
         game.Input.Enabled = !isPageLocked;
         if (hasPage && !isPageLocked) _ = routineScope.Run(AskForAdult);
+    }
+
+    /// <summary>Runs before the input of a frame, because a computer that wakes up reports the taps that woke it at once.</summary>
+    private void LockAfterTimeout()
+    {
+        // The clock may also have been set back.
+        if (!teacherMode.Active || (game.Calendar.GetUtcNow() - lastUse).Duration() < Timeout) return;
+        teacherMode.Active = false;
+        isPageLocked = true;
+        game.Input.Enabled = false;
     }
 
     /// <summary>Unlocks the tools for an adult. Otherwise closes the teacher's pages, because a child needs a way back to the game.</summary>

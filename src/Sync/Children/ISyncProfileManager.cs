@@ -38,7 +38,7 @@ public interface ISyncProfileManager
     /// </summary>
     Task<IProfile> SynchronizedDelete(IProfile profile, PendingOperation? pendingOperation = null);
 
-    /// <summary>Deletes the local data of a profile that no server knows (any more).</summary>
+    /// <summary>Deletes a profile and its data on this device. Asks no server, so progress that exists only here is lost.</summary>
     Task DeleteHere(IProfile profile);
 
     /// <summary>Downloads the data of a profile that exists elsewhere, then adds it to the list.</summary>

@@ -109,7 +109,7 @@ public sealed class PendingDeletions : IStartable
         outbox.Send();
     }
 
-    /// <summary>Deletes the local data of a profile that no server knows (any more).</summary>
+    /// <summary>Deletes a profile and its data on this device. Asks no server, so progress that exists only here is lost.</summary>
     public async Task DeleteLocally(IProfile profile)
     {
         using (var states = createStateManager(profile)) await states.SetState(null);

@@ -81,7 +81,8 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     }
 
     /// <summary>
-    /// Stores the version and the modification time that the storage has set. From now on its clock counts, not that of this device.
+    /// Takes over the version and the modification time from the storage, whose clock counts from now on. If the details have changed meanwhile, the
+    /// time of that change stays.
     /// </summary>
     protected override void MarkSynced(ICommit local, IMetadataHolder remote)
     {
@@ -102,8 +103,8 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
     private void SetLastModified(DateTime time, bool isSent) => profile.Keep(new ProfileEditTime { LastModified = TextOf(time), IsSent = isSent });
 
     /// <summary>
-    /// The local details with the last known version of the cloud file. Times of changes are whole seconds, so if the times are equal but
-    /// the versions differ, the cloud has a newer change.
+    /// The local details with the last known version of the cloud file. Times of changes are whole seconds, so if they are equal but the versions
+    /// differ, the cloud may have a newer change.
     /// </summary>
     private sealed class VersionedCommit(Commit commit, string identifier) : ICommit
     {

@@ -293,8 +293,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Lets local profiles join the account if the account was asked to add them, and now lists their names. Don't call it during an upload,
-    /// which deletes the profile that it has created if the save can't follow.
+    /// Lets local profiles join the account if the account was asked to add them, and now lists their names. Don't pass a list that was
+    /// received during an upload: it may contain the profile that the upload has created, and deletes again if the save can't follow.
     /// </summary>
     /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. No local profile becomes one of them.</param>
     private void JoinRequested(ReceivedList<IProfile> named, string[] departed)

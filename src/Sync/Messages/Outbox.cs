@@ -186,7 +186,7 @@ public sealed class Outbox<T> where T : class
         }
         catch (OperationCanceledException exception) when (exception is not RoutineStoppedException)
         {
-            // Another user has signed in. Don't stop the routine: it may have to send the messages of this user.
+            // Another user has signed in. Don't rethrow: that would end the routine, which may have to send the messages of that user next.
             return !waiting.Contains(message);
         }
     }

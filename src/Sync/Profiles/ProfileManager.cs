@@ -59,7 +59,10 @@ public sealed class ProfileManager : IProfileManager
         RaiseChanged();
     }
 
-    /// <summary>Does not change <see cref="CurrentId"/>, so that no profile is current until another one is chosen.</summary>
+    /// <summary>
+    /// Throws if the profile is not in the list. Does not change <see cref="CurrentId"/>: after the current profile was removed, none is
+    /// current until another one is chosen or this one comes back.
+    /// </summary>
     public bool Remove(IProfile profile)
     {
         ThrowIfMissing(profile, "{0} has not been added");

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Pawnhollow.Sync;
 
-/// <summary>An in-memory profile server with simulated delays, for offline play and for tests.</summary>
+/// <summary>An in-memory profile server with simulated delays, for sample accounts and for tests.</summary>
 public sealed class ProfileServiceStub(IEnumerable<Profile> known, double delay = 0.1) : IProfileService
 {
     private readonly List<Profile> profiles = [.. known];

@@ -14,8 +14,8 @@ public sealed record UnansweredRequest : IProfileMetadata
     [Stored("nickname")] public string Name { get; init; } = "";
 
     /// <summary>
-    /// Whether the account may have another child of this name, because it has taken in the account that was asked. Then only a profile without
-    /// avatar and save can be this child.
+    /// Whether the account may have another child of this name: it had one at the last request, or has taken in the account that was asked.
+    /// Then only a profile without a save can be this child, and in the account of a parent only one without an avatar.
     /// </summary>
     [Stored("hasNamesake")] public bool HasNamesake { get; init; }
 

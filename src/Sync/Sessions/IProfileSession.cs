@@ -1,6 +1,8 @@
 namespace Pawnhollow.Sync;
 
-/// <summary>Starts, reloads and ends the game of one profile. Each product has its own implementation.</summary>
+/// <summary>
+/// Starts, reloads and ends the game of one profile. Each method returns the play session that it has begun or removed, or null if there is none.
+/// </summary>
 public interface IProfileSession
 {
     IProfile Profile { get; }

@@ -4,7 +4,10 @@ public interface IProfileSessionManager : IDisposable
 {
     IEnumerable<IProfileSession> Sessions { get; }
 
-    /// <summary>The session of the profile that is playing. Null if there is none, also during a pause.</summary>
+    /// <summary>
+    /// The session of the profile that is playing. Null if there is none, or while its play session is paused, for example to replace the
+    /// progress. An open sheet pauses only the game time, not the play session.
+    /// </summary>
     IProfileSession? Current => Sessions.FirstOrDefault(session => session.IsPlaying);
 
     IProfileSession Create(IProfile profile);

@@ -14,7 +14,7 @@ public interface ICloudStorageService
     Task<UpdateResult> Update(
         UpdateRequest update, string resourcePath, IProgress<float>? progress = null, CancellationToken token = default);
 
-    /// <summary>Deletes the file if <paramref name="identifier"/> is still its version.</summary>
+    /// <summary>Deletes the file. Throws if <paramref name="identifier"/> is no longer its version.</summary>
     Task Delete(string resourcePath, string identifier, IProgress<float>? progress = null, CancellationToken token = default);
 
     /// <summary>Reads the metadata without the file.</summary>

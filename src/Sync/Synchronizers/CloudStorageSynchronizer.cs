@@ -17,8 +17,8 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private Commit? fetched;
 
     /// <summary>
-    /// True while no requests are sent: during a pause after an error of the storage, or after a fault while the login is refused. A
-    /// refused login alone is not enough: without a fault, the profile would be shown as backed up for ever.
+    /// True while no requests are sent: in the pause after an error of the storage, or if the login is refused and a request has failed. Without a
+    /// failed request, the profile would still be shown as backed up.
     /// </summary>
     public bool IsPaused => Services.Clock.RealTime < pausedUntil || (storage.IsRefused && Fault is not null);
 

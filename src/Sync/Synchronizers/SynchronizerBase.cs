@@ -74,7 +74,7 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
     /// </summary>
     protected abstract Task SynchronizeState(SynchronizationState state);
 
-    /// <summary>Whether the cloud had all local data when it last answered.</summary>
+    /// <summary>Whether the cloud had all local data when it last answered. False if that is unknown.</summary>
     protected virtual Task<bool> HasSentAll() => Task.FromResult(false);
 
     protected void Debug(string message, [CallerMemberName] string method = "")

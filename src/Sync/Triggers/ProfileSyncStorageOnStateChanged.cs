@@ -2,8 +2,8 @@ namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Uploads saved progress: at intervals while the profile is playing, and at once when the player leaves the game or the app goes to the
-/// background or ends. Progress that is saved during an upload is sent after it, and failed uploads are repeated, so that the last progress
-/// always arrives.
+/// background or ends. Progress that is saved during an upload is sent after it, so that the last progress arrives too. A failed upload is
+/// repeated if the error may be temporary.
 /// </summary>
 public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileStateManager states, IProfileSessionManager sessions,
     IChildrenCloud cloud, IApplicationEventManager events, SynchronizerServices services, ProfileSyncStorageOnStateChangedSettings? settings = null)

@@ -27,7 +27,7 @@ public sealed class SharedLoginUser
 
     public bool IsStubUser => new ServiceUser { UserName = UserName }.IsStub;
 
-    /// <summary>Returns whether a parent can still sign in to the account.</summary>
+    /// <summary>Returns whether the login data is complete and has not expired. The server may still refuse it.</summary>
     public bool IsValid(TimeProvider calendar) => !string.IsNullOrWhiteSpace(Uuid) && !string.IsNullOrWhiteSpace(UserName)
         && Oauth is { } oauth && !string.IsNullOrWhiteSpace(oauth.IdToken) && !string.IsNullOrWhiteSpace(oauth.DeviceSecret)
         && (oauth.Expires <= 0 || oauth.Expires >= calendar.UnixMilliseconds);

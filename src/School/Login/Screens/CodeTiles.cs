@@ -10,7 +10,7 @@ public sealed class CodeTiles(int count, float gap = 16) : Element("Places")
 
     private readonly List<(Image Ground, Label Letter)> places = [];
 
-    /// <summary>The characters. Those that don't fit are left out.</summary>
+    /// <summary>The characters. Those without a tile are not shown.</summary>
     public string Text
     {
         get;

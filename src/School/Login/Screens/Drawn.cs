@@ -72,7 +72,7 @@ internal static class Drawn
             one => one.Wide(Math.Min(one.PreferredWidth, maxWidth)), portrait: one => one.Wide(Math.Min(one.PreferredWidth, maxPortraitWidth))),
     }.Padded(16, 6);
 
-    /// <summary>Scales a label down to a maximum width, because names from the school can be long.</summary>
+    /// <summary>Scales a paper label down to a maximum width, because names and translations can be long.</summary>
     public static Row AtMost(this Row paper, float maxWidth) => paper.Scaled(Math.Min(1, maxWidth / Math.Max(paper.Width, 1)));
 
     /// <summary>Breaks the text of a paper label into lines of a maximum width.</summary>
