@@ -331,6 +331,22 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(Math.Max(3, crownsElsewhere), game.Read(tim).Crowns);
     }
 
+    /// <summary>Both parents have added Tim. He has played on one computer before the list of the other one names him.</summary>
+    [Fact]
+    public void Child_added_on_two_computers_keeps_one_save()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        two.LogIn("Eva Lind");
+        two.AddChild("Tim", "panda");
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
+        two.FetchProfiles();
+        one.FetchProfiles(() => one.AddWithoutWaiting("Tim"));
+        one.FetchProfiles();
+        Assert.Single(one.Children, child => one.Read(child) == ("Tim", 4));
+    }
+
     /// <summary>The account has added Tim, but its answer was lost. His parent deletes him while he perhaps plays on another computer.</summary>
     [Theory]
     [InlineData("nowhere", false)]

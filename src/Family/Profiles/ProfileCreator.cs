@@ -53,8 +53,8 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
             var created = await CreateProfile(input.Name, details.EmoteId, details.Birthday, wasAsked);
             unanswered.Remove(input.Name);
             if (local is null || created.Equals(local)) return created;
-            if (children.Contains(local)) await sync.Join(local, created);
-            // The parent has deleted the local profile before the answer.
+            if (children.Contains(local) && local.Account.Length == 0) await sync.Join(local, created);
+            // Before the answer, the parent has deleted the local profile, or a list has named the same child from another computer.
             else if (!await HasProgressAnywhere(created)) await editor.Delete(created);
             return local;
         }
