@@ -147,6 +147,23 @@ public sealed class VisitorTests : IDisposable
         Assert.Equal(why switch { "the game has begun" => 1, "nobody has played" => 0, _ => 2 }, asked);
     }
 
+    /// <summary>Tim has played in another game of this computer, with the same anonymous account. This game has no save of him.</summary>
+    [Fact]
+    public void TakeAlongQuestion_names_child_who_plays_another_game()
+    {
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "other")), Path.Combine(folder, "home-accounts"),
+            new FamilyGameKind("other"));
+        other.Earn(other.Children.Single(), 7, "Tim");
+        using var game = Open("home");
+        foreach (var visitor in new[] { Visitor, "Mia Berg" })
+        {
+            Assert.Single(game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find));
+            game.LogIn(visitor, isVisitor: true);
+        }
+        other.Restart();
+        Assert.Equal(("Tim", 7), other.Read(other.Children.Single(child => child.Account == other.Login.CurrentUserId)));
+    }
+
     /// <summary>An earlier login has moved Tim into the account of the visitor, but its answer was lost.</summary>
     [Fact]
     public void Child_whom_account_of_visitor_lists_already_stays()

@@ -113,7 +113,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // From here on the login can't be cancelled, because half a login would be useless. It runs in its own scope: the caller may be
             // destroyed with its screen.
             commit?.Invoke();
-            var change = routineScope.Run(() => SetTokenAndUser(authToken, user, isVisitor));
+            var change = routineScope.Run(() => SetTokenAndUser(authToken, user, method, isVisitor));
             game.FinishBeforeExit(change);
             await change;
             // Remove the notice of an earlier login that failed in the background.
@@ -223,7 +223,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     private async Task FindNamedAccounts(ServiceUser user) => hasNamedAccountHere = !user.IsStub || await keystore.HasNamedAccount();
 
-    private async Task SetTokenAndUser(AuthorizationToken authToken, ServiceUser user, bool isVisitor)
+    private async Task SetTokenAndUser(AuthorizationToken authToken, ServiceUser user, LoginMethod method, bool isVisitor)
     {
         await FindNamedAccounts(user);
         var login = store.Data;
@@ -244,6 +244,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         login.IsVisitor = isVisitor && (!isSame || wasStub || login.IsVisitor);
         if (wasStub && !isSame && isVisitor) login.LeftAccount = previous;
         else if (login.LeftAccount == user.Uuid) login.LeftAccount = "";
+        // During a visit, this still describes the anonymous account that the visitor has left.
+        if (!isVisitor) login.IsFromOtherGame = user.IsStub && method == LoginMethod.SharedLogin;
         login.DeletionPageOpenedAt = 0;
         store.Save();
         log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");

@@ -4,18 +4,25 @@ namespace Pawnhollow.Family;
 /// Finds the children who have played here without a parent's account. Their profiles join the next parent's account, unless that parent only
 /// visits.
 /// </summary>
-public sealed class LocalPlayers(AccountSwitcher accounts, ProfileFiles files)
+public sealed class LocalPlayers(AccountSwitcher accounts, LoginStore store, ProfileFiles files)
 {
-    /// <summary>Returns their profiles with the crowns. A profile without a save is left out, even if its title is shown.</summary>
+    /// <summary>
+    /// Returns their profiles with the crowns. A profile without a save is left out, even if its title is shown, unless the child may have played
+    /// in another game.
+    /// </summary>
     public async Task<IReadOnlyList<ProfileListItem>> Find()
     {
         var found = new List<ProfileListItem>();
         foreach (var child in accounts.WithoutParent.ToArray())
         {
             await files.WaitFor(child);
-            if (files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null) is { } crowns)
-                found.Add(child.ToListItem() with { Crowns = crowns });
+            var crowns = files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
+            if (crowns is not null || MayHavePlayedElsewhere(child)) found.Add(child.ToListItem() with { Crowns = crowns });
         }
         return found;
     }
+
+    /// <summary>Returns whether the profile belongs to an anonymous account of another game, or did until a visitor has signed in.</summary>
+    private bool MayHavePlayedElsewhere(IProfile child) =>
+        store.Data.IsFromOtherGame && (child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null);
 }

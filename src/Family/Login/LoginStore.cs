@@ -74,6 +74,7 @@ public sealed class LoginStore
             Declined = Data.Declined,
             MigratingFrom = Data.MigratingFrom,
             LeftAccount = Data.LeftAccount,
+            IsFromOtherGame = Data.IsFromOtherGame,
         };
         Data.GenerateDefaultUserId();
         // On a full disk, the new file can't replace the old one. The next start would then sign in again after a logout.

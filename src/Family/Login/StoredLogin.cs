@@ -42,6 +42,12 @@ public sealed class StoredLogin
     /// </summary>
     [Stored("leftAccount")] public string LeftAccount { get; set; } = "";
 
+    /// <summary>
+    /// Whether the anonymous account of this computer, signed in or left by a visitor, was shared by another game. Its children may have played
+    /// there.
+    /// </summary>
+    [Stored("isFromOtherGame")] public bool IsFromOtherGame { get; set; }
+
     /// <summary>When a parent opened the page that deletes this account, in UTC ticks; 0 if that was not since the last login.</summary>
     [Stored("deletionPageOpened")] public long DeletionPageOpenedAt { get; set; }
 
