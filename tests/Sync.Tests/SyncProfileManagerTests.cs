@@ -219,6 +219,24 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal(["emil", "bo"], syncTestDevice.Profiles.Select(child => child.Id));
     }
 
+    /// <summary>The account has created Tim, but the upload of his save fails, and deletes that profile before its list arrives.</summary>
+    [Fact]
+    public void Local_profile_does_not_join_one_deleted_after_upload()
+    {
+        var (sync, profiles) = (syncTestDevice.Sync, syncTestDevice.Profiles);
+        profiles.MakeRoomFor(profiles.Count + 1);
+        profiles.Add(new Profile("tim", "Tim", new UnansweredRequest { Account = "eva", Name = "Tim" }));
+        var created = Game.RunToEnd(() => home.Children.Create("Tim"));
+        sync.IsUploading = true;
+        home.Children.Responding = () =>
+        {
+            if (sync.IsUploading) sync.IsUploading = false;
+            else home.Children.MissingId = created.Id;
+        };
+        Game.RunToEnd(() => sync.Synchronize());
+        Assert.Equal("", profiles.Get("tim")!.Account);
+    }
+
     /// <summary>
     /// The mother's list is still being processed when the grandmother signs in. Her storage knows none of these children.
     /// </summary>

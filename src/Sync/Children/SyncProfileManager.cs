@@ -8,9 +8,20 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     IProfileSessionManager sessions, ProfileArchive archive, PendingDeletions deletions, Func<IProfile, IProfileStateManager> createStateManager, Log log)
     : ISyncProfileManager
 {
+    /// <summary>How often an upload has begun or ended.</summary>
+    private int uploadChanges;
+
     public event Action<IProfile>? Deleted { add => deletions.Deleted += value; remove => deletions.Deleted -= value; }
 
-    public bool IsUploading { get; set; }
+    public bool IsUploading
+    {
+        get;
+        set
+        {
+            if (value != field) uploadChanges++;
+            field = value;
+        }
+    }
 
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
@@ -20,9 +31,17 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         deletions.Retry();
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in own) synchronizers.GetOrCreate(profile);
-        var answer = await service.GetProfiles(token);
-        // The list says nothing about the profiles of another account.
-        ThrowIfAccountChanged(account);
+        ReceivedList<IProfile> answer;
+        int changes;
+        do
+        {
+            changes = uploadChanges;
+            answer = await service.GetProfiles(token);
+            // The list says nothing about the profiles of another account.
+            ThrowIfAccountChanged(account);
+        }
+        // An upload that has failed since the request has deleted its profile again, so the list is outdated.
+        while (!IsUploading && uploadChanges != changes);
         deletions.DeleteMerged(answer);
         if (!IsUploading) JoinRequested(answer, [.. before, .. deletions.Ids]);
         var named = ToLocal(answer);
