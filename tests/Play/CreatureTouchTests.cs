@@ -54,6 +54,22 @@ public sealed class CreatureTouchTests
         game.ExpectNoFailures();
     }
 
+    /// <summary>The drawing of the hidden mole below is as large as if it stood there.</summary>
+    [Fact]
+    public void Touch_on_paws_of_mole_above_hidden_one_counts()
+    {
+        using var child = ChapterTestData.Meadow.Open();
+        child.PlacePieceAt("21,21");
+        child.Game.RunOnMainThread(() => child.Scene.Find<BoardPiecePlayer>()!.ValidatedPosition = child.PlayerPiece.Cell.Centre);
+        child.Game.Wait(2);
+        var moles = child.Scene.All<Puppet>().Where(puppet => puppet is { Drawing: "meadow/mole", Opacity: > 0 })
+            .ToLookup(puppet => puppet.GameObject.FindAbove<BoardPiece>()!.Cell, puppet => puppet.GameObject.FindAbove<Animator>()!);
+        var (cell, mole) = moles.Where(mole => mole.First().State == "Idle" && moles[mole.Key - new Cell(0, 1)].FirstOrDefault()?.State == "Hidden")
+            .Select(mole => (mole.Key, mole.First())).First();
+        child.Game.TapWorld(cell.Centre - new Vector2(0, 0.25f));
+        Assert.Equal("giggle", mole.State);
+    }
+
     [Fact]
     public void Touched_swimmer_dives_and_comes_up_again()
     {

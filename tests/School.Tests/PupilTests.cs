@@ -132,6 +132,7 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
     [Theory]
     [InlineData(FaultMode.ConnectionDropped)]
     [InlineData(FaultMode.ServerError)]
+    [InlineData(FaultMode.LoginPortal)]
     public void Pupil_stays_logged_in_while_no_other_can_log_in(FaultMode faultMode)
     {
         var name = $"Per{faultMode}";

@@ -79,16 +79,14 @@ public sealed class TouchFeedback : Component
         && ChessUtils.CanMove(piece, board, Cell.At(ChessUtils.Aim(board, point, piece.Team, piece)));
 
     /// <summary>
-    /// Returns the touched creature. Null if there is none, or if that one is in no quiet state. Pieces in a battle never react.
+    /// Returns the touched creature, or null. Leaves out those in no quiet state: a mole in its hole must not take the touch of the one above.
+    /// Pieces in a battle never react.
     /// </summary>
-    private Puppet? FindCreature(Vector2 point)
-    {
-        var touched = GameObject.Scene.All<Puppet>()
-            .Where(puppet => puppet.Opacity > 0 && Reactions.ContainsKey(puppet.Drawing) && IsTouched(puppet.WorldBounds, point)
-                && puppet.GameObject.FindAbove<Canvas>() is null && puppet.GameObject.FindAbove<Board>()?.Ruler is not BattleRuler { IsRunning: true })
-            .MinBy(puppet => Vector2.DistanceSquared(new(puppet.WorldBounds.MidX, puppet.WorldBounds.MidY), point));
-        return touched?.GameObject.FindAbove<Animator>() is { } animator && QuietStates.Contains(animator.State) ? touched : null;
-    }
+    private Puppet? FindCreature(Vector2 point) => GameObject.Scene.All<Puppet>()
+        .Where(puppet => puppet.Opacity > 0 && Reactions.ContainsKey(puppet.Drawing) && IsTouched(puppet.WorldBounds, point)
+            && puppet.GameObject.FindAbove<Canvas>() is null && puppet.GameObject.FindAbove<Board>()?.Ruler is not BattleRuler { IsRunning: true }
+            && puppet.GameObject.FindAbove<Animator>() is { } animator && QuietStates.Contains(animator.State))
+        .MinBy(puppet => Vector2.DistanceSquared(new(puppet.WorldBounds.MidX, puppet.WorldBounds.MidY), point));
 
     private static bool IsTouched(SKRect bounds, Vector2 point) =>
         MathF.Abs(point.X - bounds.MidX) < TouchableShare / 2 * bounds.Width && MathF.Abs(point.Y - bounds.MidY) < TouchableShare / 2 * bounds.Height;

@@ -142,8 +142,9 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
         var x = (index - (rows[row] - 1) / 2f) * spacing;
         var front = Canvas!.Shape == ScreenShape.Portrait ? RoomBelow + 10 : 10;
         if (rows.Length == 1) return (x, front, Math.Min(Height - 30, MaxHeight));
-        // Stems behind should be between the heads in front. Alternating rows ensure that; two rows of two have to be shifted.
+        // Stems behind should be between the heads in front. Alternating rows ensure that, but the last one may have the wrong length.
         if (rows is [2, 2]) x += (row - 0.5f) * spacing / 2;
+        else if (row == rows.Length - 1 && (rows[row] - rows[row - 1]) % 2 == 0) x -= spacing / 2;
         var foot = float.Lerp(BackRow, front, row / (rows.Length - 1f));
         var betweenHeads = rows.Length switch { 2 => 250, 3 => 215, _ => 188 };
         return (x, foot, front + FrontHeight + (rows.Length - 1 - row) * betweenHeads - foot);

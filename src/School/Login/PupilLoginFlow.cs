@@ -127,10 +127,28 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     private async Task<bool> CheckLogin(IProfile pupil)
     {
         var canLogIn = false;
-        if (!await indicator.Run(async operation => canLogIn = !mode.IsOffline && !versions.IsOutdated && await connection.CanLogIn(operation))) return false;
+        if (!await indicator.Run(async operation => canLogIn = !mode.IsOffline && !versions.IsOutdated
+            && await Task.WhenAll(connection.CanLogIn(operation), IsLoginAnswered(operation)) is [true, true])) return false;
         if (!canLogIn)
             await screens.Ask(new Question("WelcomeBackMenu.OnlyOne", pupil.Nickname) { Face = pupil.Avatar, FaceName = pupil.Nickname });
         return canLogIn;
+    }
+
+    /// <summary>
+    /// Returns whether the login server itself responds to the login of this pupil, even with a refusal. Web pages prove nothing: a network
+    /// that needs a login of its own answers every request with its login page.
+    /// </summary>
+    private async Task<bool> IsLoginAnswered(CancellationToken cancellation)
+    {
+        try
+        {
+            await token.RefreshToken(cancellation);
+            return true;
+        }
+        catch (ServiceException exception)
+        {
+            return exception is LoginAccessException { IsRefused: true };
+        }
     }
 
     /// <summary>Sends the unsent progress, details and class codes of a pupil, with a timeout. Does not wait if there are none.</summary>
