@@ -440,7 +440,10 @@ internal sealed class FamilySimulation : IDisposable
             return;
         }
         // If the storage is unavailable, a child of the account starts a new save but is still the same child.
-        var (who, crowns) = game.Earn(child, random.Next(1, 4), known.GetValueOrDefault((game.Kind, child.IdInAccount)) ?? $"child {++childCount}", isLast);
+        // An added child may play on two computers before both know that it is the same one.
+        var player = known.GetValueOrDefault((game.Kind, child.IdInAccount))
+            ?? (added.ContainsKey(child.Nickname) ? child.Nickname : $"child {++childCount}");
+        var (who, crowns) = game.Earn(child, random.Next(1, 4), player, isLast);
         RememberChild(game, child, who);
         played.Add(child.Nickname);
         RaiseBest(best, who, (game.GenerationOf(child), crowns));

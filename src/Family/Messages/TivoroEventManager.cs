@@ -74,7 +74,8 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
 
     private Task Send(TivoroUserEvent one)
     {
-        if (children.FirstOrDefault(child => IsOf(child, one)) is { } child) (one.UserId, one.EventProperties[ChildId]) = (login.CurrentUserId, child.IdInAccount);
+        if (children.FirstOrDefault(child => IsOf(child, one)) is { } child)
+            (one.UserId, one.EventProperties[ChildId]) = (login.CurrentUserId, child.IdInAccount);
         return requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Untyped.Serialize(one), timeout: Timeout);
     }
 }

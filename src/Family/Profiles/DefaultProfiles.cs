@@ -73,8 +73,10 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     public async Task RemoveIfUnused(IProfile child)
     {
         var (account, placeholder) = (login.CurrentUserId, child.Find<PlaceholderFor>());
-        // A placeholder that was renamed stays, and so does one that a visitor has found here.
-        if (child.Account.Length > 0 || child.IsExcludedFrom(account) || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return;
+        // A visitor leaves all profiles here.
+        if (child.IsExcludedFrom(account)) return;
+        // A placeholder that was renamed stays.
+        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return;
         if (account.Length == 0 || children.All(other => other.Account != account)) return;
         // Check the choice last, because the child may choose while the file is read.
         if (await sync.HasProgress(child) || child.Equals(Chosen)) return;

@@ -22,7 +22,8 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
         foreach (var set in FindDuplicates().Where(set => set.All(child => editor.FindCrowns(child) is not null)))
         {
             // With equal crowns the longer play time decides, and then the id, so that every computer selects the same profile.
-            var sorted = set.OrderByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime).ThenBy(child => child.IdInAccount, StringComparer.Ordinal).ToArray();
+            var sorted = set.OrderByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime)
+                .ThenBy(child => child.IdInAccount, StringComparer.Ordinal).ToArray();
             changed.AddRange(sorted);
             foreach (var child in sorted.Skip(1))
             {

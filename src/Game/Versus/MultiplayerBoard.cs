@@ -9,7 +9,7 @@ public sealed class MultiplayerBoard : Component
     /// <summary>Delay between the first and the last piece when they fold before the board turns, in seconds.</summary>
     private const double FoldingDelay = 0.09;
 
-    /// <summary>Delay between the first and the last piece when they pop up again after that, in seconds.</summary>
+    /// <summary>Delay between the first and the last piece when they pop up after the board has turned, in seconds.</summary>
     private const double RisingDelay = 0.24;
 
     /// <summary>Delay between the first and the last piece when they leave the board at the end, in seconds.</summary>

@@ -13,7 +13,7 @@ public static class ChessUtils
     /// </summary>
     private const float HeadHeight = 0.24f;
 
-    /// <summary>Width of that part of a head, in units.</summary>
+    /// <summary>Width of the part of a head that overlaps the cell behind, in units.</summary>
     private const float HeadWidth = 0.6f;
 
     /// <summary>

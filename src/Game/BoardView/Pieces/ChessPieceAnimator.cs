@@ -11,7 +11,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     /// <summary>Sorting order of a piece that captures another, until it lands: in front of all boards.</summary>
     private const int AttackOrder = 60;
 
-    /// <summary>Sorting order of the same piece after it has landed, until its clips end.</summary>
+    /// <summary>Sorting order of a piece that has captured another, from its landing until its clips end.</summary>
     private const int AfterAttackOrder = 50;
 
     private static readonly Dictionary<Mood, string> Flags = new()

@@ -19,7 +19,7 @@ internal sealed class ArrowPlacement
     /// <summary>Offset from the centre of a cell to the part that is visible above a piece in front of it.</summary>
     private static readonly Vector2 UpperHalf = new(0, 0.36f);
 
-    /// <summary>Width of that visible part, in units.</summary>
+    /// <summary>Width of the visible part of a cell behind a piece, in units.</summary>
     private const float SeenWidth = 0.76f;
 
     private static readonly BoardBeaconOrientation[] FromAbove =

@@ -11,7 +11,7 @@ public sealed class InventorySlotView : Control
     /// <summary>Growth of an item with <see cref="Emphasis"/> = 1.</summary>
     private const float Growth = 0.2f;
 
-    /// <summary>Largest rotation of such an item, in degrees.</summary>
+    /// <summary>Largest rotation of an item with <see cref="Emphasis"/> = 1, in degrees.</summary>
     private const float Wag = 5;
 
     private float chosen;
