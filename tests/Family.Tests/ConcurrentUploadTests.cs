@@ -499,6 +499,74 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal("Eva Lind", Assert.Single(game.Children, child => child.Nickname == "Tim").Account);
     }
 
+    /// <summary>A parent adds Tim, deletes him and adds him again. Only then does the answer to the first request arrive.</summary>
+    [Fact]
+    public void Child_added_again_survives_late_first_answer()
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        var (answers, allowed) = (0, 0);
+        game.Delaying = isDone =>
+        {
+            var number = isDone ? ++answers : 0;
+            return Until(() => number <= allowed);
+        };
+        BeginToAddTim(game);
+        game.Delete(game.Children.Single(child => child.Nickname == "Tim"));
+        BeginToAddTim(game);
+        game.Earn(game.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
+        for (allowed = 1; allowed <= 2; allowed++) game.Game.Step(30);
+        game.FetchProfiles();
+        game.FetchProfiles();
+        Assert.Contains(game.Children, child => game.Read(child) == ("Tim", 7));
+    }
+
+    /// <summary>
+    /// Both parents add Tim. He plays on the second computer with the profile that the first one has requested, but does not need any more.
+    /// </summary>
+    [Fact]
+    public void Late_answer_deletes_nobody_who_plays_elsewhere()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        two.LogIn("Eva Lind");
+        var (isReceived, isAnswered) = (false, false);
+        one.Delaying = isDone => Until(() => isDone ? isAnswered : isReceived);
+        BeginToAddTim(one);
+        two.AddChild("Tim", "panda");
+        one.Game.RunToEnd(() => one.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
+        isReceived = true;
+        one.Game.Step(10);
+        two.FetchProfiles();
+        two.Earn(two.Children.Last(child => child.Nickname == "Tim"), 5, "Tim");
+        isAnswered = true;
+        one.Game.Step(40);
+        two.FetchProfiles();
+        Assert.Contains(two.Children, child => two.Read(child) == ("Tim", 5));
+    }
+
+    /// <summary>The account has not answered yet, so the parent can't know that Tim has played on another computer.</summary>
+    [Fact]
+    public void Reset_of_new_child_keeps_progress_of_other_computer()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        two.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        one.AddWithoutWaiting("Tim");
+        var tim = one.Children.Single(child => child.Nickname == "Tim");
+        one.Earn(tim, 3, "Tim");
+        one.BeginAgain(tim);
+        backend.SetFault(FamilyFault.None);
+        two.AddChild("Tim", "panda");
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 50, "Tim");
+        two.FetchProfiles();
+        one.FetchProfiles();
+        Assert.Equal(("Tim", 50), one.Read(tim));
+    }
+
     /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
     [Theory]
     [InlineData(7, 3)]
@@ -554,6 +622,14 @@ public sealed class ConcurrentUploadTests : IDisposable
         games[beginner].Earn(games[beginner].Children.Single(), 0, "beginner");
         foreach (var game in games) game.LogIn("Eva Lind");
         Assert.Equal("beginner", two.Read(two.Children.Single(child => child.Nickname == "Emil")).Who);
+    }
+
+    /// <summary>Asks the account to add Tim, and does not wait for the answer.</summary>
+    private static void BeginToAddTim(HeadlessFamilyGame game)
+    {
+        game.Game.RunOnMainThread(() => game.Services.Get<Screens>()
+            .Begin(operation => game.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "panda"), operation)).StopWaiting());
+        game.Game.Step(5);
     }
 
     /// <summary>Opens a game in which Nora and Tim have played without an account. One is signed in now, but does not have them yet.</summary>

@@ -36,6 +36,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>Raised when an account has created a profile, before the game knows it.</summary>
     public event Action? Created;
 
+    /// <summary>Delays requests for a new profile: first until the account gets them (false), then until the game gets the response (true).</summary>
+    public Func<bool, ValueTask>? Delaying { get; set; }
+
     /// <summary>Date and time of this computer.</summary>
     public TestTimeProvider TestTimeProvider { get; } = new();
 
@@ -339,7 +342,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         {
             var service = game.Services.Get<IProfileService>();
             game.Services.Unbind<IProfileService>();
-            game.Services.Bind<IProfileService>().From(new ObservedProfileService(service, () => Created?.Invoke()));
+            game.Services.Bind<IProfileService>().From(new ObservedProfileService(service, () => Created?.Invoke(), isDone => Delaying?.Invoke(isDone) ?? default));
         }], TestTimeProvider);
         Children.Updated += child =>
         {
@@ -350,15 +353,17 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Game.RunToEnd(() => Services.Get<DefaultProfiles>().EnsureActiveProfile());
     }
 
-    /// <summary>Reports when the account has created a profile.</summary>
-    private sealed class ObservedProfileService(IProfileService service, Action created) : IProfileService
+    /// <summary>Reports when the account has created a profile, and can delay that.</summary>
+    private sealed class ObservedProfileService(IProfileService service, Action created, Func<bool, ValueTask> delay) : IProfileService
     {
         public string Account => service.Account;
 
         public async Task<IProfile> Create(string nickname, CancellationToken token = default)
         {
+            await delay(false);
             var child = await service.Create(nickname, token);
             created();
+            await delay(true);
             return child;
         }
 

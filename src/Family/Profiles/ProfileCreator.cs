@@ -50,12 +50,13 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
             pendingOperation?.Commit();
             var wasAsked = !unanswered.Add(input.Name);
             if (wasAsked) await RefreshProfiles(isAwaited: true);
-            var created = await CreateProfile(input.Name, details.EmoteId, details.Birthday, wasAsked);
+            var created = await CreateProfile(input.Name, details.EmoteId, details.Birthday, wasAsked, () => local is null ? null : children.Get(local.Id));
             unanswered.Remove(input.Name);
             if (local is null || created.Equals(local)) return created;
             if (children.Contains(local) && local.Account.Length == 0) await sync.Join(local, created);
-            // Before the answer, the parent has deleted the local profile, or a list has named the same child from another computer.
-            else if (!await HasProgressAnywhere(created)) await editor.Delete(created);
+            // The parent has deleted the local profile before the answer. If that has joined another one instead, keep both: a child may have
+            // begun to play with the new one on another computer.
+            else if (!children.Contains(local) && !await HasProgressAnywhere(created)) await editor.Delete(created);
             return local;
         }
         catch (ServiceException exception) when (local is not null && ServiceFaults.IsPermanent(exception))
@@ -95,11 +96,11 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     /// there.
     /// </param>
     public async Task<IProfile> CreateProfile(
-        string nickname, string face, IReadOnlyList<int>? birthday = null, bool wasAsked = false, CancellationToken token = default)
+        string nickname, string face, IReadOnlyList<int>? birthday = null, bool wasAsked = false, Func<IProfile?>? findLocal = null)
     {
         var unplayed = await FindUnused(nickname);
         var played = unplayed is null && wasAsked ? FindByName(nickname) : null;
-        var child = unplayed ?? played ?? await sync.SynchronizedCreate(nickname, token);
+        var child = unplayed ?? played ?? await sync.SynchronizedCreate(nickname, findLocal);
         // Keep avatar and birthday of a profile that was played or edited before, or that a local one stands for.
         var known = played is null && child.Find<ProfileEditTime>() is null && child.Find<UnsentChange>() is null ? new ProfileMetadata() : child.Family;
         // The account has the profile, so the parent need not wait for the rest.

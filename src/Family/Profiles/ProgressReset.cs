@@ -16,7 +16,9 @@ public sealed class ProgressReset(
         await Until(() => !work.IsRunning || game.IsEnding, settings.Timeout, token);
         cancellation.Cancel();
         if (!game.IsEnding) await work.Completed();
-        files.Use(child, file => file.Progress.Reset());
+        // The account may have the same child from another computer, whose progress the parent has not seen.
+        var isEverywhere = child.Find<UnansweredRequest>() is null;
+        files.Use(child, file => file.Progress.Reset(isEverywhere));
         _ = routineScope.Run(() => sync.TrySynchronize(child));
     }
 }

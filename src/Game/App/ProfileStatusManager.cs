@@ -22,14 +22,18 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateabl
         SetState(status);
     }
 
-    /// <summary>Deletes all progress. Returns when the file is on the disk; its backups no longer hold the old progress either.</summary>
-    public void Reset()
+    /// <summary>Deletes all progress, on all devices. Returns when the file is on the disk; its backups no longer hold the old progress either.</summary>
+    public void Reset() => Reset(isEverywhere: true);
+
+    /// <inheritdoc cref="Reset()"/>
+    /// <param name="isEverywhere">Whether the reset also replaces the progress that other devices have.</param>
+    public void Reset(bool isEverywhere)
     {
         storage.ForgetCopies();
         SetState(new ProfileStatus
         {
-            Generation = status.Generation + 1,
-            Version = status.Version + 1,
+            Generation = status.Generation + (isEverywhere ? 1 : 0),
+            Version = status.Version + (isEverywhere ? 1 : 0),
             Crowns = 0,
             Save = new Save(),
             CurrentOutfit = "",

@@ -27,7 +27,8 @@ public interface ISyncProfileManager
     Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default);
 
     /// <summary>Creates a profile, first on the server.</summary>
-    Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token = default);
+    /// <param name="findLocal">Returns the local profile that was added while the response was missing, or null.</param>
+    Task<IProfile> SynchronizedCreate(string nickname, Func<IProfile?>? findLocal = null, CancellationToken token = default);
 
     /// <summary>Makes a local profile stand for one that the signed-in account has created for it.</summary>
     Task Join(IProfile local, IProfile created);

@@ -77,7 +77,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             : throw new ProfileSynchronizationException(profile, fault ?? new SynchronizationException(state));
     }
 
-    public async Task<IProfile> SynchronizedCreate(string nickname, CancellationToken token = default)
+    public async Task<IProfile> SynchronizedCreate(string nickname, Func<IProfile?>? findLocal = null, CancellationToken token = default)
     {
         // With a full list, each request would leave another unused profile on the server.
         if (profiles.Count >= profiles.Capacity)
@@ -85,7 +85,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var account = service.Account;
         var answer = await service.Create(nickname, token);
         ThrowIfAccountChanged(account);
-        JoinRequested([answer], []);
+        // Don't search by name: the parent may have deleted the child and added it again, with another request.
+        if (findLocal?.Invoke() is { } local && local.Account.Length == 0 && profiles.Concat(archive.All).FindInAccount(answer.IdInAccount) is null)
+            AssignLocal(local, answer);
         var created = ToLocal([answer]).Single();
         AddOrAdopt(created);
         // A synchronisation may have added the profile before this response arrived.
