@@ -342,7 +342,8 @@ internal sealed class HeadlessFamilyGame : IDisposable
         {
             var service = game.Services.Get<IProfileService>();
             game.Services.Unbind<IProfileService>();
-            game.Services.Bind<IProfileService>().From(new ObservedProfileService(service, () => Created?.Invoke(), isDone => Delaying?.Invoke(isDone) ?? default));
+            game.Services.Bind<IProfileService>().From(new ObservedProfileService(
+                service, () => Created?.Invoke(), isDone => Delaying?.Invoke(isDone) ?? default));
         }], TestTimeProvider);
         Children.Updated += child =>
         {
