@@ -216,8 +216,8 @@ internal sealed class FamilySimulation : IDisposable
     }
 
     /// <summary>
-    /// A parent logs in, but leaves the children here who have no parent's account. They must all be here during the visit and after it, however
-    /// it ends.
+    /// A parent logs in and answers that the children of this computer stay here. Checks that none of them disappears during the visit or
+    /// after it, however it ends.
     /// </summary>
     private void Visit(string name, HeadlessFamilyGame game)
     {

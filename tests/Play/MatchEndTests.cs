@@ -55,7 +55,7 @@ public sealed class MatchEndTests
         Assert.Equal(2, player.Match.Board.AllGameMoves.Count);
     }
 
-    /// <summary>A tap right after the last move was meant for the board, so it does not hide the final position.</summary>
+    /// <summary>A tap within 1.6 seconds after the last move does not close the final position: it was meant for the board.</summary>
     [Theory]
     [InlineData(true, 2.2, 4.5)]
     [InlineData(false, 5.5, 9)]

@@ -96,7 +96,7 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.WaitForText("Pebblecap.Profiles.Safe");
     }
 
-    /// <summary>Pupils log in on this computer. Another child must not play the game of the last one.</summary>
+    /// <summary>The greeting must offer "Somebody else" without the file, too. Otherwise, the next child would play the game of the last pupil.</summary>
     [Fact]
     public void Pupil_is_still_greeted_without_services_file()
     {

@@ -39,7 +39,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
     private static ProfileListItem[] ListOf(IEnumerable<IProfile> leaving) => [.. leaving.Select(child => child.ToListItem())];
 
-    /// <summary>Returns whether the account gets this local profile before the logout.</summary>
+    /// <summary>Returns whether a logout first adds this local profile to the account. Those that a visitor has left out stay here.</summary>
     private static bool IsJoining(IProfile child, string account) => child.Account.Length == 0 && !child.IsExcludedFrom(account);
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];

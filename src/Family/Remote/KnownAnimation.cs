@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Reads a Lottie animation and keeps only the parts that <see cref="AnimationWeight"/> can weigh. Removes fonts, effects and dashed lines:
-/// a few characters of them could block a computer for minutes. Pictures are not removed, but never drawn: the animation has no resource
+/// a few characters of these could block a computer for minutes. Pictures are not removed, but never drawn: the animation has no resource
 /// provider.
 /// </summary>
 internal static class KnownAnimation

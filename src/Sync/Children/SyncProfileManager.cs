@@ -317,7 +317,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// Lets local profiles join the account if the account was asked to add them, and now lists their names. Don't pass a list that was
     /// received during an upload: it may contain the profile that the upload has created, and deletes again if the save can't follow.
     /// </summary>
-    /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. No local profile becomes one of them.</param>
+    /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. A local profile must not join one of these.</param>
     private void JoinRequested(ReceivedList<IProfile> named, string[] departed)
     {
         IProfile[] known = [.. profiles, .. archive.All];

@@ -79,8 +79,8 @@ internal sealed class GroundHorizonFade(SKPath shape, SKColor colour, SKPath? si
     }
 
     /// <summary>
-    /// Removes the parts over the sea, above which some cells and their front sides hang. Runs before the first use, because the shorelines
-    /// are created later than the fades.
+    /// Clips the fade at the coast, because some cells and their front sides hang over the sea. Must run before the first use and not at the
+    /// creation: the shorelines do not exist yet then.
     /// </summary>
     private void EndAtCoast()
     {

@@ -81,8 +81,8 @@ public sealed class ChessPieceBubble : Component
     /// </summary>
     /// <param name="piece">The piece that speaks. If it is upside down, so is the bubble.</param>
     /// <param name="king">The king that it is about. The paper lies on the other side of the piece if possible.</param>
-    /// <param name="visible">The part of the world in which the paper is visible.</param>
-    /// <param name="controls">The parts of it that are covered by controls.</param>
+    /// <param name="visible">Bounds in which the bubble should stay, in world units.</param>
+    /// <param name="controls">Bounds of the HUD controls, which the bubble should not cover, in world units.</param>
     public void PointAt(BoardPiece piece, BoardPiece king, SKRect visible, IReadOnlyList<SKRect> controls)
     {
         GameObject.Rotation = piece.GameObject.Rotation;
