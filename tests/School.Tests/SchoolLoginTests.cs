@@ -200,6 +200,32 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.True(device.Services.Get<TeacherMode>().Active);
     }
 
+    /// <summary>After a logout, not even the same user could log in again.</summary>
+    [Theory]
+    [InlineData(UserType.Teacher, "Ada Berg")]
+    [InlineData(UserType.Student, "Ida")]
+    public void Outdated_game_tells_why_nobody_can_log_in_before_logout(UserType type, string name)
+    {
+        using var server = new TestServer { Answer = _ => (200, """{"version":"0.1.0"}""") };
+        using var device = new SchoolTestDevice(fixture.Services, more: game => UseReleaseService(game, server));
+        device.LogIn(type, name);
+        device.Game.WaitForExternal(() => device.Services.Get<ILoginAccessController>().LoggedIn);
+        server.Answer = _ => (200, """{"version":"9.0.0"}""");
+        device.Restart();
+        device.Game.WaitForExternal(() => device.Services.Get<AppVersionManager>().IsOutdated);
+        if (type == UserType.Student)
+        {
+            device.WaitFor("play");
+            device.Tap("somebody else");
+            device.WaitForText("Pebblecap.OutdatedApp.Title");
+            return;
+        }
+        device.OpenTeacherTools();
+        device.Tap("Pebblecap.Login.LogOut");
+        device.WaitForText("Pebblecap.Login.LogoutOutdated");
+        device.SavePictures("school-logout-too-old");
+    }
+
     [Fact]
     public void Version_check_is_repeated_until_it_succeeds()
     {

@@ -38,6 +38,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly AdultGate gate = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly LoginDialogs dialogs = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly WebPages pages = null!;
@@ -206,6 +207,7 @@ public sealed class StatusMenu : Menu
         await dialogs.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",
+            MoreParagraphs = versions.IsOutdated ? [("Pebblecap.Login.LogoutOutdated", "")] : [],
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
             HasCloseButton = true,
