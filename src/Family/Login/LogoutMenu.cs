@@ -89,7 +89,9 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             failure = exception;
         }
-        if (failure is not null || children.Any(child => IsJoining(child, login.CurrentUserId))) throw new UnsentException("the profile list", failure);
+        // A profile that was deleted elsewhere today is archived, and added again after the next login.
+        if (failure is not null || children.Any(child => IsJoining(child, login.CurrentUserId) && child.Find<DeletedElsewhere>() is null))
+            throw new UnsentException("the profile list", failure);
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>
