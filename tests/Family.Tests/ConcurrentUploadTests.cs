@@ -447,20 +447,31 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Login_after_lost_first_answer_leaves_no_empty_profile()
     {
-        backend.SetFault(FamilyFault.Down);
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        backend.SetFault(FamilyFault.None);
-        game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
-        game.Game.RunOnMainThread(() => game.Children.Remove(game.Children.Single()));
-        backend.SetFault(FamilyFault.LostResponses);
-        // Every second response gets lost. After this one, the next is that of the list, and then that of the new profile.
-        game.FetchProfiles();
-        game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
-        backend.SetFault(FamilyFault.None);
-        game.Earn(game.Children.Single(), 7, "Nora");
+        using var game = OpenWithLostFirstAnswer("one");
         game.LogIn("Eva Lind");
         game.FetchProfiles();
         Assert.Equal(("Nora", 7), game.Read(Assert.Single(game.Children)));
+    }
+
+    /// <summary>The next list shows the empty profile of that answer. Emil plays with it while Nora's save is being uploaded there.</summary>
+    [Fact]
+    public void Sibling_keeps_profile_that_upload_was_about_to_use()
+    {
+        for (var frames = 0; frames < 12; frames++)
+        {
+            using var game = OpenWithLostFirstAnswer($"{frames}");
+            game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
+            IProfile? emil = null;
+            game.FetchProfiles(() =>
+            {
+                game.Game.Step(frames);
+                emil = game.Children.FirstOrDefault(child => game.Read(child).Who.Length == 0);
+                if (emil is not null) game.Earn(emil, 4, "Emil");
+            });
+            game.FetchProfiles();
+            game.FetchProfiles();
+            Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+        }
     }
 
     /// <summary>The list contains the profile that an upload has just created. A second face would appear until the upload is complete.</summary>
@@ -730,6 +741,23 @@ public sealed class ConcurrentUploadTests : IDisposable
         game.AddWithoutWaiting("Tim", age: 7, face: "panda");
         backend.SetFault(FamilyFault.None);
         tim = game.Children.Single(child => child.Nickname == "Tim");
+        return game;
+    }
+
+    /// <summary>Opens a game whose anonymous account has created the first profile. The answer was lost, so Nora has played with a placeholder.</summary>
+    private HeadlessFamilyGame OpenWithLostFirstAnswer(string name)
+    {
+        backend.SetFault(FamilyFault.Down);
+        var game = Open(name, new NetworkHome(Path.Combine(folder, name)));
+        backend.SetFault(FamilyFault.None);
+        game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
+        game.Game.RunOnMainThread(() => game.Children.Remove(game.Children.Single()));
+        backend.SetFault(FamilyFault.LostResponses);
+        // Every second response gets lost. After this one, the next is that of the list, and then that of the new profile.
+        game.FetchProfiles();
+        game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
+        backend.SetFault(FamilyFault.None);
+        game.Earn(game.Children.Single(), 7, "Nora");
         return game;
     }
 

@@ -158,6 +158,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
             ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser)
             : null;
         ThrowIfAccountChanged(account);
+        // A sibling must not begin to play with it during the upload. If that fails, the next list brings it back.
+        if (unused is not null) await sync.DeleteHere(unused);
         // Use the calendar: the game clock stops while the computer sleeps.
         var created = game.Calendar.GetUtcNow();
         var there = unused ?? await service.Create(child.Nickname);

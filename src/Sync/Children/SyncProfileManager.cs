@@ -207,8 +207,17 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<bool> HasProgress(IProfile profile)
     {
         using var states = createStateManager(profile);
-        // Check the play session last: the child may begin to play while the file is read.
-        return await states.GetState() is not null || sessions.IsPlaying(profile);
+        if (await states.GetState() is not null) return true;
+        try
+        {
+            // The child may have begun to play while the file was read.
+            states.ThrowIfInUse();
+            return false;
+        }
+        catch (ProfileStateSynchronizationException)
+        {
+            return true;
+        }
     }
 
     /// <summary>
