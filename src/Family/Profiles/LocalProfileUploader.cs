@@ -153,6 +153,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser)
             : null;
         ThrowIfAccountChanged(account);
+        // Hide it during the upload: a sibling could begin to play there.
+        if (unused is not null) await sync.DeleteHere(unused);
         // Use the calendar: the game clock stops while the computer sleeps.
         var created = game.Calendar.GetUtcNow();
         var there = unused ?? await service.Create(child.Nickname);
@@ -170,7 +172,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             states.MarkSynced(state, await storage.Service.Create(request, storage.PathOfState));
             return there;
         }
-        catch (CloudStorageExceptionBase) when (unused is null)
+        // A profile that was requested by name stays: the next list connects it with this child, who may play there on another computer already.
+        catch (CloudStorageExceptionBase) when (unused is null && child.Find<UnansweredRequest>() is not { HasNamesake: false })
         {
             if (await DeleteUnlessFilled(there, created) is { } save && states.Compare(state, new Commit(save.Metadata)) == 0) return there;
             throw;
