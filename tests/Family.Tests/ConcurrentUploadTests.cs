@@ -441,9 +441,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// The anonymous account has created the first profile, but the answer was lost. The child plays with a placeholder when a parent logs in.
-    /// </summary>
+    /// <summary>A parent logs in while the child plays with the placeholder.</summary>
     [Fact]
     public void Login_after_lost_first_answer_leaves_no_empty_profile()
     {
@@ -453,24 +451,26 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(("Nora", 7), game.Read(Assert.Single(game.Children)));
     }
 
-    /// <summary>The next list shows the empty profile of that answer. Emil plays with it while Nora's save is being uploaded there.</summary>
+    /// <summary>The profile that the account has created for Nora is a second face. Emil taps it at any moment while her save is sent there.</summary>
     [Fact]
-    public void Sibling_keeps_profile_that_upload_was_about_to_use()
+    public void Sibling_keeps_own_save_during_upload_on_same_device()
     {
-        for (var frames = 0; frames < 12; frames++)
+        for (var frames = 0; frames < 16; frames++)
         {
             using var game = OpenWithLostFirstAnswer($"{frames}");
-            game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
+            var nora = game.Children.Single();
             IProfile? emil = null;
             game.FetchProfiles(() =>
             {
                 game.Game.Step(frames);
-                emil = game.Children.FirstOrDefault(child => game.Read(child).Who.Length == 0);
-                if (emil is not null) game.Earn(emil, 4, "Emil");
+                emil = game.Children.FirstOrDefault(child => !child.Equals(nora));
+                if (emil is null) return;
+                game.BeginToPlay(emil);
+                game.Earn(emil, 4, "Emil");
             });
+            game.Restart();
             game.FetchProfiles();
-            game.FetchProfiles();
-            Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+            Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], game.Children.Select(game.Read).Order());
         }
     }
 
@@ -518,6 +518,32 @@ public sealed class ConcurrentUploadTests : IDisposable
             _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll();
             backend.SetFault(fault);
         }
+    }
+
+    /// <summary>Tim was added on the first computer without waiting. The second one lists him, and he plays there, but the upload of his save fails.</summary>
+    [Fact]
+    public void New_child_keeps_crowns_of_other_device_after_failed_upload()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        two.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        one.AddWithoutWaiting("Tim");
+        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
+        backend.SetFault(FamilyFault.None);
+        one.Created += () =>
+        {
+            two.FetchProfiles();
+            backend.SetFault(FamilyFault.NoStorage);
+        };
+        one.FetchProfiles();
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 20, "Tim");
+        backend.SetFault(FamilyFault.None);
+        two.FetchProfiles();
+        one.Restart();
+        two.FetchProfiles();
+        Assert.All([one, two], game => Assert.Equal(("Tim", 20), game.Read(Assert.Single(game.Children, child => child.Nickname == "Tim"))));
     }
 
     /// <summary>A parent deletes Tim, and adds him again before the account has confirmed the deletion.</summary>
@@ -732,19 +758,9 @@ public sealed class ConcurrentUploadTests : IDisposable
         return game;
     }
 
-    /// <summary>Opens a game in which a parent has added Tim without waiting. The account has him, but its answer was lost.</summary>
-    private HeadlessFamilyGame OpenWithLostAnswer(out IProfile tim)
-    {
-        var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        game.LogIn("Eva Lind");
-        backend.SetFault(FamilyFault.LostResponses);
-        game.AddWithoutWaiting("Tim", age: 7, face: "panda");
-        backend.SetFault(FamilyFault.None);
-        tim = game.Children.Single(child => child.Nickname == "Tim");
-        return game;
-    }
-
-    /// <summary>Opens a game whose anonymous account has created the first profile. The answer was lost, so Nora has played with a placeholder.</summary>
+    /// <summary>
+    /// Opens a game whose anonymous account has created the first profile, but the answer was lost. Nora has played with the placeholder.
+    /// </summary>
     private HeadlessFamilyGame OpenWithLostFirstAnswer(string name)
     {
         backend.SetFault(FamilyFault.Down);
@@ -760,6 +776,19 @@ public sealed class ConcurrentUploadTests : IDisposable
         game.Earn(game.Children.Single(), 7, "Nora");
         return game;
     }
+
+    /// <summary>Opens a game in which a parent has added Tim without waiting. The account has him, but its answer was lost.</summary>
+    private HeadlessFamilyGame OpenWithLostAnswer(out IProfile tim)
+    {
+        var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.LostResponses);
+        game.AddWithoutWaiting("Tim", age: 7, face: "panda");
+        backend.SetFault(FamilyFault.None);
+        tim = game.Children.Single(child => child.Nickname == "Tim");
+        return game;
+    }
+
 
     private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
 }

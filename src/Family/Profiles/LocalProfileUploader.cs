@@ -177,7 +177,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
             states.MarkSynced(state, await storage.Service.Create(request, storage.PathOfState));
             return there;
         }
-        catch (CloudStorageExceptionBase) when (unused is null)
+        // A profile that was requested by name stays: the next list connects it with this child, who may play there on another computer already.
+        catch (CloudStorageExceptionBase) when (unused is null && child.Find<UnansweredRequest>() is not { HasNamesake: false })
         {
             if (await DeleteUnlessFilled(there, created) is { } save && states.Compare(state, new Commit(save.Metadata)) == 0) return there;
             throw;
