@@ -322,13 +322,40 @@ public sealed class ConcurrentUploadTests : IDisposable
         if (crownsElsewhere > 0) other.Earn(other.Children.Single(child => child.Nickname == "Tim"), crownsElsewhere, "Tim");
         other.FetchProfiles();
         game.Earn(tim, 3, "Tim");
-        game.Rename(tim, "Timo");
         game.FetchProfiles();
         other.FetchProfiles();
         foreach (var one in new[] { game, other })
-            Assert.Equal(("Timo", "panda", 7), Assert.Single(one.Children.Where(child => child.Nickname.StartsWith("Tim", StringComparison.Ordinal))
-                .Select(child => (child.Nickname, child.Family.EmoteId, child.AgeOn(one.TestTimeProvider.Today)))));
+            Assert.Equal(("panda", 7), Assert.Single(one.Children.Where(child => child.Nickname == "Tim")
+                .Select(child => (child.Family.EmoteId, child.AgeOn(one.TestTimeProvider.Today)))));
         Assert.Equal(Math.Max(3, crownsElsewhere), game.Read(tim).Crowns);
+    }
+
+    /// <summary>Lea was added as "Mia" by mistake, while the account did not answer. Her sister Mia is added on another computer.</summary>
+    [Theory]
+    [InlineData(FamilyFault.Down)]
+    [InlineData(FamilyFault.LostResponses)]
+    public void Renamed_child_does_not_join_sister_of_first_name(FamilyFault fault)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        two.LogIn("Eva Lind");
+        backend.SetFault(fault);
+        one.AddWithoutWaiting("Mia");
+        var lea = one.Children.Single(child => child.Nickname == "Mia");
+        one.Earn(lea, 3, "Lea");
+        one.Rename(lea, "Lea");
+        backend.SetFault(FamilyFault.None);
+        two.AddChild("Mia", "panda");
+        two.Earn(two.Children.Single(child => child.Nickname == "Mia"), 5, "Mia");
+        two.FetchProfiles();
+        one.FetchProfiles();
+        two.FetchProfiles();
+        foreach (var game in new[] { one, two })
+        {
+            Assert.Contains(game.Children, child => (child.Nickname, game.Read(child)) == ("Mia", ("Mia", 5)));
+            Assert.Contains(game.Children, child => (child.Nickname, game.Read(child)) == ("Lea", ("Lea", 3)));
+        }
     }
 
     /// <summary>Both parents have added Tim. He has played on one computer before the list of the other one names him.</summary>
@@ -511,14 +538,35 @@ public sealed class ConcurrentUploadTests : IDisposable
             var number = isDone ? ++answers : 0;
             return Until(() => number <= allowed);
         };
-        BeginToAddTim(game);
+        BeginToAdd(game, "Tim");
         game.Delete(game.Children.Single(child => child.Nickname == "Tim"));
-        BeginToAddTim(game);
+        BeginToAdd(game, "Tim");
         game.Earn(game.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
         for (allowed = 1; allowed <= 2; allowed++) game.Game.Step(30);
         game.FetchProfiles();
         game.FetchProfiles();
         Assert.Contains(game.Children, child => game.Read(child) == ("Tim", 7));
+    }
+
+    /// <summary>Tim was added as "Mia" by mistake, and renamed. Before the answer arrives, his sister Mia is added and plays.</summary>
+    [Fact]
+    public void Sibling_of_first_name_survives_late_answer()
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        var isAnswered = false;
+        game.Delaying = isDone => Until(() => !isDone || isAnswered);
+        BeginToAdd(game, "Mia");
+        var tim = game.Children.Single(child => child.Nickname == "Mia");
+        game.Rename(tim, "Tim");
+        game.Earn(tim, 3, "Tim");
+        game.AddChild("Mia", "panda");
+        game.Earn(game.Children.Single(child => child.Nickname == "Mia"), 5, "Mia");
+        isAnswered = true;
+        game.Game.Step(40);
+        game.FetchProfiles();
+        game.FetchProfiles();
+        Assert.Equal([("Mia", 5), ("Tim", 3)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
     }
 
     /// <summary>
@@ -533,7 +581,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         two.LogIn("Eva Lind");
         var (isReceived, isAnswered) = (false, false);
         one.Delaying = isDone => Until(() => isDone ? isAnswered : isReceived);
-        BeginToAddTim(one);
+        BeginToAdd(one, "Tim");
         two.AddChild("Tim", "panda");
         one.Game.RunToEnd(() => one.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
         isReceived = true;
@@ -624,11 +672,11 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal("beginner", two.Read(two.Children.Single(child => child.Nickname == "Emil")).Who);
     }
 
-    /// <summary>Asks the account to add Tim, and does not wait for the answer.</summary>
-    private static void BeginToAddTim(HeadlessFamilyGame game)
+    /// <summary>Asks the account to add a child, and does not wait for the answer.</summary>
+    private static void BeginToAdd(HeadlessFamilyGame game, string name)
     {
         game.Game.RunOnMainThread(() => game.Services.Get<Screens>()
-            .Begin(operation => game.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "panda"), operation)).StopWaiting());
+            .Begin(operation => game.Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, "panda"), operation)).StopWaiting());
         game.Game.Step(5);
     }
 

@@ -139,20 +139,6 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal(face, tim.Family.EmoteId);
     }
 
-    /// <summary>Until the account has answered, a Tim in its list is taken for this child, so no other one may get his name.</summary>
-    [Fact]
-    public void Requested_name_cannot_be_reused_after_renaming()
-    {
-        home.LogIn("Eva Lind");
-        AddTim();
-        var tim = home.Children.Single(one => one.Nickname == "Tim");
-        home.Game.RunToEnd(() => home.Services.Get<FamilyProfileEditor>().Change(tim, new ProfileInput("Timo", 7, "")));
-        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Change(home.Children.First()));
-        EnterName("Tim");
-        home.Game.Wait(0.5);
-        Assert.True(home.Game.Game.Scenes.All<Button>().Single(button => button.GameObject.Name == "save").Locked);
-    }
-
     /// <summary>
     /// The response was lost, and then the server temporarily returns an empty list. The child may exist already, so it must not be added
     /// again.
@@ -405,13 +391,6 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     }
 
     private int CrownsOf(IProfile child) => home.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns);
-
-    private void EnterName(string name)
-    {
-        home.WaitFor("save");
-        home.Game.Wait(0.7);
-        home.Game.Game.Input.Type(name);
-    }
 
     private string[] NamesOf(string parent) =>
         fixture.Services.TestUserStore.Read(all => all.Children.Where(child => child.Parent == parent).Select(child => child.Nickname).ToArray());

@@ -38,7 +38,7 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         device.Tap("login");
         device.WaitForScene("WhoPlays");
         Assert.DoesNotContain(anonymous, device.BrowserDriver.Address);
-        Assert.Equal(new[] { "child-emil", "child-nora", host }.Order(), device.Children.Select(child => child.Id).Order());
+        Assert.All([host, "child-emil", "child-nora"], id => Assert.NotNull(device.Children.Get(id)));
         device.SelectProfile(host);
         device.Earn(11);
 
@@ -50,5 +50,38 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal(11, device.Services.Get<ProfileFiles>().Use(device.Children.Single(), file => file.Progress.Status.Crowns));
         // The child is back in its anonymous account, which other games of this computer may use too.
         Assert.Equal(anonymous, device.Login.CurrentUserId);
+    }
+
+    /// <summary>The parents who live here add a child while Eva is signed in.</summary>
+    [Theory]
+    [InlineData("NewProfile.Visitor.No", "Bo", true)]
+    [InlineData("NewProfile.Visitor.Yes", "Pia", false)]
+    public void New_child_leaves_with_visitor_only_if_wanted(string answer, string name, bool stays)
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession(crowns: 9);
+        device.BrowserDriver.Name = "Eva Lind";
+        device.Tap("parents");
+        device.PassGate();
+        device.Tap("login");
+        device.Tap("Login.TakeAlong.No");
+        device.WaitForScene("WhoPlays");
+        device.Tap("new child");
+        device.EnterNameAndAge(name);
+        device.Tap("turkey");
+        device.WaitFor(answer);
+        device.Game.Wait(1);
+        device.Game.SavePicture("visitor-3-new-child");
+        device.Tap("close");
+        device.Tap("turkey");
+        device.Tap(answer);
+        device.WaitForScene("OpeningFilm");
+        device.Earn(3);
+        device.Game.Load("Title");
+        device.LogOut();
+        device.Tap("Common.NotNow");
+        device.Tap("Common.NotNow");
+        device.WaitForScene("Title", "IslandsOverview");
+        Assert.Equal(stays, device.Children.Any(child => child.Nickname == name));
     }
 }

@@ -225,7 +225,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     {
         var (sync, profiles) = (syncTestDevice.Sync, syncTestDevice.Profiles);
         profiles.MakeRoomFor(profiles.Count + 1);
-        profiles.Add(new Profile("tim", "Tim", new UnansweredRequest { Account = "eva", Name = "Tim" }));
+        profiles.Add(new Profile("tim", "Tim", new UnansweredRequest { Account = "eva" }));
         var created = Game.RunToEnd(() => home.Children.Create("Tim"));
         sync.IsUploading = true;
         home.Children.Responding = () =>
@@ -235,6 +235,26 @@ public sealed class SyncProfileManagerTests : IDisposable
         };
         Game.RunToEnd(() => sync.Synchronize());
         Assert.Equal("", profiles.Get("tim")!.Account);
+    }
+
+    /// <summary>
+    /// The list contains the profile of a running upload, but lacks Emil, whose progress is sent first. Meanwhile the upload fails, and deletes
+    /// its profile.
+    /// </summary>
+    [Fact]
+    public void List_received_during_failed_upload_adds_nobody()
+    {
+        var sync = syncTestDevice.Sync;
+        Game.RunToEnd(() => home.Children.Create("Tim"));
+        home.Children.MissingId = "emil";
+        home.Network.Delay = 0.5;
+        sync.IsUploading = true;
+        Task? synchronization = null;
+        Game.RunOnMainThread(() => synchronization = sync.Synchronize());
+        Game.Wait(0.2);
+        sync.IsUploading = false;
+        Game.Until(() => synchronization!.IsCompleted);
+        Assert.Equal("nora", Assert.Single(syncTestDevice.Profiles).Id);
     }
 
     /// <summary>

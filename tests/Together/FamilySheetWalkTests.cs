@@ -50,7 +50,7 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
     {
         var (account, sessions) = (device.Login.CurrentUserId, device.Services.Get<IProfileSessionManager>());
         if (account.Length == 0) return true;
-        var requested = device.Children.Select(child => child.Find<UnansweredRequest>()?.Name).ToArray();
+        var requested = device.Children.Where(child => child.Find<UnansweredRequest>() is not null).Select(child => child.Nickname).ToArray();
         var different = fixture.Services.TestUserStore.Read(all => all.Children
             .Where(child => child.Parent == account && !requested.Contains(child.Nickname)).Select(child => child.Id).ToHashSet());
         different.SymmetricExceptWith(device.Children.Where(child => child.Account == account).Select(child => child.IdInAccount));

@@ -33,12 +33,8 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
         : children.Contains(child) ? child.Account.Length == 0 ? ProfileState.Local : IsForeign(child) ? ProfileState.Foreign : ProfileState.Own
         : archive.Find(child.Id)?.Find<MissingFromAccount>() is null ? ProfileState.Archived : ProfileState.Missing;
 
-    /// <summary>
-    /// Returns the names of all other profiles, also those under which the account may still add them. Two profiles of one name would be taken for
-    /// the same child.
-    /// </summary>
-    public string[] GetOtherNames(IProfile? child) => [.. children.Where(other => !other.Equals(child))
-        .SelectMany(other => new[] { other.Nickname, other.Find<UnansweredRequest>()?.Name ?? other.Nickname })];
+    /// <summary>Returns the names of all other profiles.</summary>
+    public string[] GetOtherNames(IProfile? child) => [.. children.Where(other => !other.Equals(child)).Select(other => other.Nickname)];
 
     /// <summary>
     /// Returns the account and the state of each profile in one line, for logs and testers. It has ids in place of names, because logs may be

@@ -42,6 +42,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     {
         var isRenamed = child.Nickname != input.Name;
         child.Nickname = input.Name;
+        if (isRenamed) child.Forget<UnansweredRequest>();
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
             : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed);
     }
@@ -83,22 +84,23 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             await sync.SynchronizedDelete(child, pendingOperation);
             return;
         }
-        if (child.Find<UnansweredRequest>() is { Account.Length: > 0 } request && request.Account == service.Account) await DeleteRequested(request);
+        if (child.Find<UnansweredRequest>() is { Account.Length: > 0 } request && request.Account == service.Account) await DeleteRequested(child);
         await deletions.DeleteWithoutAccount(child);
     }
 
     /// <summary>
-    /// Deletes the profile that the account has created for a request whose answer was lost. Keeps one that has an avatar or a save, because the
-    /// child plays on another device.
+    /// Deletes the profile that the account has created for this local one, although its answer was lost. Keeps one that has an avatar or a save,
+    /// because the child plays on another device.
     /// </summary>
-    private async Task DeleteRequested(UnansweredRequest request)
+    private async Task DeleteRequested(IProfile local)
     {
+        var account = service.Account;
         var listed = await service.GetProfiles();
-        if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == request.Account))
-            throw new UnreadableAnswerException($"The account {request.Account} lists no profiles, so it is unknown whether it has added the child.");
-        var created = listed.FirstOrDefault(other => other.Nickname == request.Name && children.FindInAccount(other.IdInAccount) is null);
+        if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == account))
+            throw new UnreadableAnswerException($"The account {account} lists no profiles, so it is unknown whether it has added {local}.");
+        var created = listed.FirstOrDefault(other => other.Nickname == local.Nickname && children.FindInAccount(other.IdInAccount) is null);
         if (created is not { Family.EmoteId.Length: 0 }) return;
-        created.AssignTo(request.Account);
+        created.AssignTo(account);
         var storage = cloud.StorageOf(created);
         if (await storage.Service.Find(storage.PathOfState) is null) await service.Delete(created);
     }

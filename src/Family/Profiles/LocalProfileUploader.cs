@@ -93,7 +93,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         if (request is not null)
         {
             var hasNamesake = children.Any(other => other.Account == account && other.Nickname == child.Nickname);
-            child.Keep(new UnansweredRequest { Account = account, Name = child.Nickname, HasNamesake = hasNamesake });
+            child.Keep(new UnansweredRequest { Account = account, HasNamesake = hasNamesake });
             children.Update(child);
         }
         sync.IsUploading = true;

@@ -38,7 +38,7 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     /// <param name="pendingOperation">The operation that the parent waits for.</param>
     public async Task<IProfile> Add(ProfileInput input, PendingOperation? pendingOperation = null)
     {
-        var details = new ProfileMetadata { EmoteId = input.Face, Birthday = editor.BirthdayOf(input.Age) };
+        var details = DetailsOf(input);
         IProfile? local = null;
         game.Quitting += AddLocally;
         pendingOperation?.Abandoned += AddLocally;
@@ -53,10 +53,10 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
             var created = await CreateProfile(input.Name, details.EmoteId, details.Birthday, wasAsked, () => local is null ? null : children.Get(local.Id));
             unanswered.Remove(input.Name);
             if (local is null || created.Equals(local)) return created;
-            if (children.Contains(local) && local.Account.Length == 0) await sync.Join(local, created);
-            // The parent has deleted the local profile before the answer. If that has joined another one instead, keep both: a child may have
-            // begun to play with the new one on another computer.
-            else if (!children.Contains(local) && !await HasProgressAnywhere(created)) await editor.Delete(created);
+            // Another child may have begun to play with the new profile, here or on another computer. Then keep both.
+            if (await HasProgressAnywhere(created)) return local;
+            if (!children.Contains(local)) await editor.Delete(created);
+            else if (local.Account.Length == 0) await sync.Join(local, created);
             return local;
         }
         catch (ServiceException exception) when (local is not null && ServiceFaults.IsPermanent(exception))
@@ -75,17 +75,28 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
         void AddLocally() => local ??= FindByName(input.Name) ?? AddLocal(input.Name, details, login.CurrentUserId);
     }
 
+    /// <summary>Adds a local profile that stays out of the signed-in account, because its parent only visits.</summary>
+    public IProfile AddBesideVisitor(ProfileInput input)
+    {
+        var child = AddLocal(input.Name, DetailsOf(input), askedAccount: "");
+        child.ExcludeFrom(login.CurrentUserId);
+        children.Update(child);
+        return child;
+    }
+
     /// <summary>Adds a local profile that an account was asked for.</summary>
     /// <param name="askedAccount">Id of that account; empty if there was none.</param>
     public IProfile AddLocal(string name, ProfileMetadata details, string askedAccount)
     {
         var child = new Profile(NewLocalId, name, details, UnsentChange.None);
         // A child of the default name may be a sibling from another computer.
-        if (askedAccount.Length > 0 && name != DefaultName) child.Keep(new UnansweredRequest { Account = askedAccount, Name = name });
+        if (askedAccount.Length > 0 && name != DefaultName) child.Keep(new UnansweredRequest { Account = askedAccount });
         children.MakeRoomFor(children.Count + 1);
         children.Add(child);
         return child;
     }
+
+    private ProfileMetadata DetailsOf(ProfileInput input) => new() { EmoteId = input.Face, Birthday = editor.BirthdayOf(input.Age) };
 
     /// <summary>
     /// Adds a profile to the account, or uses the one that an earlier request has added. Throws if that fails. Avatar and birthday are sent

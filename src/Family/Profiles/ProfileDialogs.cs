@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    IProfileManager children, AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
+    FamilyLoginAccessController login, IProfileManager children, AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
@@ -99,12 +99,29 @@ public sealed class ProfileDialogs(
     /// </summary>
     private async Task<IProfile?> Create(ProfileInput input)
     {
+        if (login.IsVisitor)
+        {
+            var question = AskForAccount(input);
+            if (!await screens.Ask(question)) return question.IsDeclined ? creator.AddBesideVisitor(input) : null;
+        }
         IProfile? created = null;
         var failure = await Try(() => indicator.Run(async operation => created = await creator.Add(input, operation)));
         if (failure is null) return created ?? children.FirstOrDefault(child => child.Nickname == input.Name);
         await screens.Ask(ErrorDialogs.Explain(failure));
         return null;
     }
+
+    /// <summary>Asks whether a new child belongs to the visitor, with whom it would leave this computer, or to the family that lives here.</summary>
+    private Question AskForAccount(ProfileInput input) => new("NewProfile.Visitor.Message", login.AccountName)
+    {
+        Title = "NewProfile.Visitor.Title",
+        Face = input.Face,
+        FaceName = input.Name,
+        Yes = "NewProfile.Visitor.Yes",
+        No = "NewProfile.Visitor.No",
+        HasCloseButton = true,
+        IsNeutral = true,
+    };
 
     private async Task<Exception?> Try(Func<Task> work)
     {

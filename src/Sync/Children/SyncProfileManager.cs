@@ -52,9 +52,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
+        // Nor one that an upload has created since, because it is deleted again if the save can't follow.
+        var isOutdated = IsUploading || uploadChanges != changes;
         // A local profile may have got its id in the account during the waits above.
         IProfile[] listed = [.. ToLocal(named).Where(profile => !profile.IsExcludedFrom(account)
-            && (profiles.Contains(profile) || !IsUploading && !departed.Contains(profile.IdInAccount)))];
+            && (profiles.Contains(profile) || !isOutdated && !departed.Contains(profile.IdInAccount)))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
         own = [.. profiles.Where(listed.Contains)];
@@ -325,7 +327,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             var local = profiles.FirstOrDefault(profile => profile.Account.Length == 0 && !profile.IsExcludedFrom(service.Account)
                 && profile.Find<UnansweredRequest>() is { HasNamesake: false } request
-                && request.Account == service.Account && request.Name == created.Nickname);
+                && request.Account == service.Account && profile.Nickname == created.Nickname);
             if (local is not null) AssignLocal(local, created);
         }
     }
