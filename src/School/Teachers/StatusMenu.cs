@@ -38,8 +38,8 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly AdultGate gate = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly LoginDialogs dialogs = null!;
-    [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly IAnalytics analytics = null!;
@@ -207,9 +207,9 @@ public sealed class StatusMenu : Menu
         await dialogs.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",
-            MoreParagraphs = versions.IsOutdated ? [("Pebblecap.Login.LogoutOutdated", "")] : [],
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
+            MoreParagraphs = versions.IsOutdated ? [("Login.LogoutOutdated", "")] : [],
             HasCloseButton = true,
             Characters = ["queen", "pawn"],
             Work = work,
