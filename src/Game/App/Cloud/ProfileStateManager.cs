@@ -50,6 +50,10 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public event Action? StateChanged;
 
+    /// <summary>Whether the profile was local until now, and has joined one that the account had already.</summary>
+    private bool HasJoinedAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 }
+        && syncRecord.Record is { Identifier.Length: 0, Account: null or { Id.Length: 0 } };
+
     public bool IsGameOutdated => outdatedStorage is not null && storages.Get(profile.Id) == outdatedStorage;
 
     public async Task<ICommit?> GetState()
@@ -134,12 +138,20 @@ public sealed class ProfileStateManager : IProfileStateManager
             return false;
         }
         if (new ProgressionCommit(state).IsFromNewerGame) throw new OutdatedClientSynchronizationException(SynchronizationState.NonSynchronized);
-        var (before, loser, more) = await Work(() =>
+        var equal = await Work(() =>
         {
             // Throws if the new save is damaged, before anything is replaced.
             CheckIntact(state.Data);
-            return replacedSave.Compare(state.Data);
+            return HasJoinedAccount ? replacedSave.TakeOverResets(state.Data) : null;
         });
+        if (equal is not null)
+        {
+            // Resets in the account don't concern a save that was begun without it. The caller compares both again.
+            ThrowIfInUse();
+            Replace(equal);
+            return true;
+        }
+        var (before, loser, more) = await Work(() => replacedSave.Compare(state.Data));
         if (loser is not null) await replacedSave.Write(loser);
         // Play may have begun during the awaits above. There is none between here and the replacement.
         ThrowIfInUse();
