@@ -675,6 +675,33 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.All([one, two], game => Assert.Equal(("Tim", Math.Max(3, crowns)), game.Read(game.Children.Single(child => child.Nickname == "Tim"))));
     }
 
+    /// <summary>A parent deletes Tim, who has played on another computer without a network. Or the account loses all profiles for a moment.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Child_with_unsent_progress_survives_missing_profile(bool isDeleted)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        one.AddChild("Tim", "panda");
+        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
+        one.FetchProfiles();
+        two.LogIn("Eva Lind");
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
+        if (isDeleted) one.Delete(one.Children.Single(child => child.Nickname == "Tim"));
+        else backend.SetFault(FamilyFault.NoChildren);
+        two.FetchProfiles();
+        Assert.Contains(two.Children, child => two.Read(child) == ("Tim", 7));
+        backend.SetFault(FamilyFault.None);
+        two.TestTimeProvider.Advance(TimeSpan.FromDays(isDeleted ? 1 : 0));
+        two.FetchProfiles();
+        one.FetchProfiles();
+        foreach (var game in new[] { one, two })
+            Assert.Equal("panda", Assert.Single(game.Children, child => game.Read(child) == ("Tim", 7)).Family.EmoteId);
+        Assert.Equal(isDeleted, two.Services.Get<Screens>().Notices.Has("kept-child", "Eva Lind"));
+    }
+
     /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
     [Theory]
     [InlineData(7, 3)]
@@ -784,6 +811,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         tim = game.Children.Single(child => child.Nickname == "Tim");
         return game;
     }
+
 
     private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
 }
