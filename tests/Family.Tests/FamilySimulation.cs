@@ -306,7 +306,8 @@ internal sealed class FamilySimulation : IDisposable
     private void LogOut(string name, HeadlessFamilyGame game)
     {
         var (account, parent) = (game.Login.CurrentUserId, (game.Login.CurrentUser as ServiceUser)?.Name ?? "");
-        var leaving = game.OwnProfiles.Where(child => game.Read(child).Who is { Length: > 0 } who && !doubtful.Contains(who) && !deleted.Contains(child.IdInAccount))
+        var leaving = game.OwnProfiles
+            .Where(child => game.Read(child).Who is { Length: > 0 } who && !doubtful.Contains(who) && !deleted.Contains(child.IdInAccount))
             .Select(child => (Id: child.IdInAccount, Reached: ReadReached(game, child))).ToArray();
         var isWarned = game.LogOut();
         AddToStory($"{name}: {parent} logs out{(isWarned ? " although not everything is uploaded" : "")}");
@@ -506,7 +507,8 @@ internal sealed class FamilySimulation : IDisposable
         foreach (var (who, most) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
         {
             var now = found.GetValueOrDefault(who);
-            Assert.True(most.Crowns == 0 || (doubtful.Contains(who) ? now.Crowns >= most.Crowns : now.CompareTo(most) >= 0), $"{who} had {most} (generation, crowns), and has {now}.");
+            Assert.True(most.Crowns == 0 || (doubtful.Contains(who) ? now.Crowns >= most.Crowns : now.CompareTo(most) >= 0),
+                $"{who} had {most} (generation, crowns), and has {now}.");
         }
     }
 }
