@@ -436,6 +436,33 @@ public sealed class AccountChangeTests : IDisposable
         }
     }
 
+    /// <summary>Tim begins again on a laptop without a network, and plays on at home. The laptop sends that later.</summary>
+    [Theory]
+    [InlineData(23, 0)]
+    [InlineData(25, 60)]
+    public void Reset_is_dropped_if_not_sent_within_day(int hours, int crowns)
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(Tim(home), 10, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        laptop.BeginAgain(Tim(laptop));
+        laptop.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
+        backend.SetFault(FamilyFault.None);
+        home.Earn(Tim(home), 50, "Tim");
+        home.FetchProfiles();
+        laptop.Restart();
+        home.FetchProfiles();
+        Assert.All([laptop, home], game => Assert.Equal(crowns, game.Read(Tim(game)).Crowns));
+        Assert.Equal(crowns > 0, laptop.Services.Get<Screens>().Notices.Has("late-reset", "Eva Lind"));
+
+        static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
+    }
+
     /// <summary>A parent who is told that Tim could not be deleted lets him play on, and his new crowns would be lost.</summary>
     [Fact]
     public void Deletion_succeeds_although_first_answer_is_lost()

@@ -57,6 +57,14 @@ public sealed class ProgressionCommit : ICommit
     public bool CanFollow(ProgressionCommit other) =>
         Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime : Version > other.Version;
 
+    /// <summary>Whether this save has more progress, however often each was reset.</summary>
+    public bool HasMoreThan(ProgressionCommit other)
+    {
+        var (mine, others) = (Progression, other.Progression);
+        mine.Version = others.Version;
+        return mine.CompareTo(others) > 0;
+    }
+
     public int CompareTo(ICommit? other)
     {
         if (other is null) return -1;
