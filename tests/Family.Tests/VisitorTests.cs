@@ -196,6 +196,20 @@ public sealed class VisitorTests : IDisposable
         ExpectNobodyInAccountOfVisitor();
     }
 
+    /// <summary>The disk loses the profile list during the visit. Ida is in no account, so only her save tells of her.</summary>
+    [Fact]
+    public void Child_without_account_stays_when_profile_list_is_lost()
+    {
+        using var game = OpenHome();
+        game.LogIn(Visitor, isVisitor: true);
+        game.Game.Dispose();
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "home", "game", "data"), "app.json*")) File.Delete(file);
+        game.Restart();
+        game.LogOut();
+        game.Restart();
+        ExpectChildren(game, 7);
+    }
+
     private static IProfile Find(HeadlessFamilyGame game, string name) => game.Children.Single(child => game.Read(child).Who == name);
 
     private static void ExpectChildren(HeadlessFamilyGame game, int crowns) =>
