@@ -210,6 +210,24 @@ public sealed class VisitorTests : IDisposable
         ExpectChildren(game, 7);
     }
 
+    /// <summary>The login of Eva has ended by itself, so Tim makes room for the children of the visitor. He waits for Eva.</summary>
+    [Fact]
+    public void Family_is_told_after_visit_that_children_wait_for_login()
+    {
+        using var game = Open("home");
+        game.LogIn("Eva Lind");
+        game.Earn(game.Children.Single(), 7, "Tim");
+        game.RevokeLogin();
+        game.Restart();
+        game.LogIn(Visitor);
+        game.LogOut();
+        var overview = game.Services.Get<AccountOverview>();
+        Assert.True(overview.HasLoginEnded);
+        game.LogIn("Eva Lind");
+        game.LogOut();
+        Assert.False(overview.HasLoginEnded);
+    }
+
     private static IProfile Find(HeadlessFamilyGame game, string name) => game.Children.Single(child => game.Read(child).Who == name);
 
     private static void ExpectChildren(HeadlessFamilyGame game, int crowns) =>
