@@ -228,6 +228,18 @@ public sealed class VisitorTests : IDisposable
         Assert.False(overview.HasLoginEnded);
     }
 
+    /// <summary>This game has created the anonymous account, and was never played. Tim plays another one, which uses that account too.</summary>
+    [Fact]
+    public void TakeAlongQuestion_names_child_if_other_game_is_installed()
+    {
+        using var game = Open("home");
+        FamilyApps.AddTo(game.Game.Game.Content);
+        var players = game.Services.Get<LocalPlayers>();
+        Assert.Empty(game.Game.RunToEnd(players.Find));
+        File.WriteAllText(Path.Combine(folder, "home-accounts", FamilyPrograms.FileName), $$"""{ "letterbrook": { "program": "{{Environment.ProcessPath}}" } }""");
+        Assert.Single(game.Game.RunToEnd(players.Find));
+    }
+
     private static IProfile Find(HeadlessFamilyGame game, string name) => game.Children.Single(child => game.Read(child).Who == name);
 
     private static void ExpectChildren(HeadlessFamilyGame game, int crowns) =>
