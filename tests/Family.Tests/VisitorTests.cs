@@ -236,7 +236,8 @@ public sealed class VisitorTests : IDisposable
         FamilyApps.AddTo(game.Game.Game.Content);
         var players = game.Services.Get<LocalPlayers>();
         Assert.Empty(game.Game.RunToEnd(players.Find));
-        File.WriteAllText(Path.Combine(folder, "home-accounts", FamilyPrograms.FileName), $$"""{ "letterbrook": { "program": "{{Environment.ProcessPath}}" } }""");
+        File.WriteAllText(Path.Combine(folder, "home-accounts", FamilyPrograms.FileName),
+            $$"""{ "letterbrook": { "program": "{{Environment.ProcessPath}}" } }""");
         Assert.Single(game.Game.RunToEnd(players.Find));
     }
 
