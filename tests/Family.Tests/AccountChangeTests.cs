@@ -436,6 +436,19 @@ public sealed class AccountChangeTests : IDisposable
         }
     }
 
+    /// <summary>A parent who is told that Tim could not be deleted lets him play on, and his new crowns would be lost.</summary>
+    [Fact]
+    public void Deletion_succeeds_although_first_answer_is_lost()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        game.AddChild("Tim", "panda");
+        var tim = game.Children.Single(child => child.Nickname == "Tim");
+        backend.SetFault(FamilyFault.LostResponses);
+        game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(tim));
+        Assert.DoesNotContain(tim, game.Children);
+    }
+
     /// <summary>The deletion of Tim is sent when a parent logs in, and the power fails a moment later.</summary>
     [Fact]
     public void Deleted_child_is_gone_after_power_loss()

@@ -441,26 +441,37 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
-    /// <summary>
-    /// The anonymous account has created the first profile, but the answer was lost. The child plays with a placeholder when a parent logs in.
-    /// </summary>
+    /// <summary>A parent logs in while the child plays with the placeholder.</summary>
     [Fact]
     public void Login_after_lost_first_answer_leaves_no_empty_profile()
     {
-        backend.SetFault(FamilyFault.Down);
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        backend.SetFault(FamilyFault.None);
-        game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
-        game.Game.RunOnMainThread(() => game.Children.Remove(game.Children.Single()));
-        backend.SetFault(FamilyFault.LostResponses);
-        // Every second response gets lost. After this one, the next is that of the list, and then that of the new profile.
-        game.FetchProfiles();
-        game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
-        backend.SetFault(FamilyFault.None);
-        game.Earn(game.Children.Single(), 7, "Nora");
+        using var game = OpenWithLostFirstAnswer("one");
         game.LogIn("Eva Lind");
         game.FetchProfiles();
         Assert.Equal(("Nora", 7), game.Read(Assert.Single(game.Children)));
+    }
+
+    /// <summary>The profile that the account has created for Nora is a second face. Emil taps it at any moment while her save is sent there.</summary>
+    [Fact]
+    public void Sibling_keeps_own_save_during_upload_on_same_device()
+    {
+        for (var frames = 0; frames < 16; frames++)
+        {
+            using var game = OpenWithLostFirstAnswer($"{frames}");
+            var nora = game.Children.Single();
+            IProfile? emil = null;
+            game.FetchProfiles(() =>
+            {
+                game.Game.Step(frames);
+                emil = game.Children.FirstOrDefault(child => !child.Equals(nora));
+                if (emil is null) return;
+                game.BeginToPlay(emil);
+                game.Earn(emil, 4, "Emil");
+            });
+            game.Restart();
+            game.FetchProfiles();
+            Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], game.Children.Select(game.Read).Order());
+        }
     }
 
     /// <summary>The list contains the profile that an upload has just created. A second face would appear until the upload is complete.</summary>
@@ -507,6 +518,32 @@ public sealed class ConcurrentUploadTests : IDisposable
             _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll();
             backend.SetFault(fault);
         }
+    }
+
+    /// <summary>Tim was added on the first computer without waiting. The second one lists him, and he plays there, but the upload of his save fails.</summary>
+    [Fact]
+    public void New_child_keeps_crowns_of_other_device_after_failed_upload()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        two.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        one.AddWithoutWaiting("Tim");
+        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
+        backend.SetFault(FamilyFault.None);
+        one.Created += () =>
+        {
+            two.FetchProfiles();
+            backend.SetFault(FamilyFault.NoStorage);
+        };
+        one.FetchProfiles();
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 20, "Tim");
+        backend.SetFault(FamilyFault.None);
+        two.FetchProfiles();
+        one.Restart();
+        two.FetchProfiles();
+        Assert.All([one, two], game => Assert.Equal(("Tim", 20), game.Read(Assert.Single(game.Children, child => child.Nickname == "Tim"))));
     }
 
     /// <summary>A parent deletes Tim, and adds him again before the account has confirmed the deletion.</summary>
@@ -615,6 +652,33 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(("Tim", 50), one.Read(tim));
     }
 
+    /// <summary>A parent deletes Tim, who has played on another computer without a network. Or the account loses all profiles for a moment.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Child_with_unsent_progress_survives_missing_profile(bool isDeleted)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        one.AddChild("Tim", "panda");
+        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
+        one.FetchProfiles();
+        two.LogIn("Eva Lind");
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
+        if (isDeleted) one.Delete(one.Children.Single(child => child.Nickname == "Tim"));
+        else backend.SetFault(FamilyFault.NoChildren);
+        two.FetchProfiles();
+        Assert.Contains(two.Children, child => two.Read(child) == ("Tim", 7));
+        backend.SetFault(FamilyFault.None);
+        two.TestTimeProvider.Advance(TimeSpan.FromDays(isDeleted ? 1 : 0));
+        two.FetchProfiles();
+        one.FetchProfiles();
+        foreach (var game in new[] { one, two })
+            Assert.Equal("panda", Assert.Single(game.Children, child => game.Read(child) == ("Tim", 7)).Family.EmoteId);
+        Assert.Equal(isDeleted, two.Services.Get<Screens>().Notices.Has("kept-child", "Eva Lind"));
+    }
+
     /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
     [Theory]
     [InlineData(7, 3)]
@@ -694,6 +758,25 @@ public sealed class ConcurrentUploadTests : IDisposable
         return game;
     }
 
+    /// <summary>
+    /// Opens a game whose anonymous account has created the first profile, but the answer was lost. Nora has played with the placeholder.
+    /// </summary>
+    private HeadlessFamilyGame OpenWithLostFirstAnswer(string name)
+    {
+        backend.SetFault(FamilyFault.Down);
+        var game = Open(name, new NetworkHome(Path.Combine(folder, name)));
+        backend.SetFault(FamilyFault.None);
+        game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
+        game.Game.RunOnMainThread(() => game.Children.Remove(game.Children.Single()));
+        backend.SetFault(FamilyFault.LostResponses);
+        // Every second response gets lost. After this one, the next is that of the list, and then that of the new profile.
+        game.FetchProfiles();
+        game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
+        backend.SetFault(FamilyFault.None);
+        game.Earn(game.Children.Single(), 7, "Nora");
+        return game;
+    }
+
     /// <summary>Opens a game in which a parent has added Tim without waiting. The account has him, but its answer was lost.</summary>
     private HeadlessFamilyGame OpenWithLostAnswer(out IProfile tim)
     {
@@ -705,6 +788,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         tim = game.Children.Single(child => child.Nickname == "Tim");
         return game;
     }
+
 
     private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
 }

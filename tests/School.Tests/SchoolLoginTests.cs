@@ -200,6 +200,23 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.True(device.Services.Get<TeacherMode>().Active);
     }
 
+    /// <summary>The class can play on with an outdated version, but after a logout nobody could bring it back.</summary>
+    [Fact]
+    public void Logout_from_outdated_game_warns_teacher()
+    {
+        using var server = new TestServer { Answer = _ => (200, """{"version":"0.1.0"}""") };
+        using var device = new SchoolTestDevice(fixture.Services, more: game => UseReleaseService(game, server));
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        server.Answer = _ => (200, """{"version":"9.0.0"}""");
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        device.OpenTeacherTools();
+        device.Tap("Pebblecap.Login.LogOut");
+        device.WaitForText("Login.LogoutOutdated");
+        device.SavePictures("school-13-too-old");
+    }
+
     [Fact]
     public void Version_check_is_repeated_until_it_succeeds()
     {

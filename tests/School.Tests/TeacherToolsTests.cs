@@ -581,6 +581,21 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
     }
 
+    /// <summary>The computer was switched off during an import, so the class appears without any tap of the teacher. A child may come next.</summary>
+    [Fact]
+    public void Teacher_tools_are_locked_if_class_arrives_after_login()
+    {
+        using var device = SelectChoir();
+        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.Tap("import");
+        device.ExpireStoredLogin(isRefused: true);
+        device.Restart(fixture.ResetFaults);
+        device.LogIn(UserType.Parent, "Eva Lind");
+        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
+        device.Tap("children");
+        Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
+    }
+
     /// <summary>The school does not answer. After cancelling, the same class is open, with the same ticks.</summary>
     [Fact]
     public void Cancelled_import_returns_to_selected_class()

@@ -48,6 +48,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     [InlineData(HttpStatusCode.BadGateway)]
     public void Profile_missing_in_list_is_archived_and_restored(HttpStatusCode storage)
     {
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         syncTestDevice.Profiles.Get("nora")!.Keep(new ProfileEditTime { LastModified = "yesterday" });
         home.Children.MissingId = "nora";
         home.Network.HttpStatusCode = storage;

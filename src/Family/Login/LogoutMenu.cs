@@ -42,6 +42,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     /// <summary>Returns whether a logout first adds this local profile to the account. Those that a visitor has left out stay here.</summary>
     private static bool IsJoining(IProfile child, string account) => child.Account.Length == 0 && !child.IsExcludedFrom(account);
 
+    private static bool IsDeletedElsewhere(IProfile child) => child.Find<DeletedElsewhere>() is not null;
+
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
     private async Task LogOut(string account, CancellationToken token)
@@ -67,7 +69,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so it is unknown whether all progress is in the cloud.");
         // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
         // exist only here.
-        if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
+        if (ChildrenOf(account).Length == 0 && (archive.HasNewlyMissing(account) || children.Any(child => IsJoining(child, account) && IsDeletedElsewhere(child))))
+            throw new UnsentException(ProfileArchive.DefaultKey, null);
         await UploadLocalProfiles();
         await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
     }
@@ -89,7 +92,9 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             failure = exception;
         }
-        if (failure is not null || children.Any(child => IsJoining(child, login.CurrentUserId))) throw new UnsentException("the profile list", failure);
+        // A profile that was deleted elsewhere today is archived, and added again after the next login.
+        if (failure is not null || children.Any(child => IsJoining(child, login.CurrentUserId) && !IsDeletedElsewhere(child)))
+            throw new UnsentException("the profile list", failure);
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>

@@ -10,10 +10,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     /// <summary>The anonymous account that was last asked for a first profile.</summary>
     private string requestedFrom = "";
 
-    /// <summary>
-    /// The profile whose avatar was tapped last. It is not deleted, even if it was never played: otherwise a sibling's game would start.
-    /// </summary>
-    public IProfile? Chosen { get; set; }
+    /// <inheritdoc cref="ProfileCreator.Chosen"/>
+    public IProfile? Chosen { get => creator.Chosen; set => creator.Chosen = value; }
 
     /// <inheritdoc cref="ProfileCreator.DefaultName"/>
     public string Name => creator.DefaultName;

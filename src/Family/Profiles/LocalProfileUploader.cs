@@ -4,14 +4,17 @@ namespace Pawnhollow.Family;
 /// Adds local profiles with their progress to the signed-in account, also while they are in play. A profile keeps its id on this computer,
 /// and gets another one in the account.
 /// </summary>
-public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
+public sealed class LocalProfileUploader(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
     IProfileSessionManager sessions, PendingDeletions deletions, LoginStore store, ProfileCreator creator,
-    Func<IProfile, IProfileStateManager> createStateManager, Game game, RoutineScope routineScope) : IStartable
+    Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, RoutineScope routineScope) : IStartable
 {
     /// <summary>
     /// Seconds in which no sibling on another computer can have found a new profile, begun to play there and uploaded a save.
     /// </summary>
     private const double SafeAge = 10;
+
+    /// <summary>Text key of the notice for the next adult when a profile that was deleted on another computer is back.</summary>
+    private const string Returned = "kept-child";
 
     private Routine? upload;
 
@@ -78,7 +81,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
     }
 
     private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && children.Contains(child)
-        && !child.IsExcludedFrom(service.Account) && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
+        && !child.IsExcludedFrom(service.Account) && child.Find<DeletedElsewhere>()?.Day != archive.Today && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
 
     private async Task Upload(IProfile child)
     {
@@ -112,6 +115,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
         }
         await sync.Join(child, there);
         child.Forget<FromDeletedAccount>();
+        if (child.Find<DeletedElsewhere>() is not null) screens.Notices.Add(Returned, NameValidator.Shorten(child.Nickname), account);
+        child.Forget<DeletedElsewhere>();
         if (uploaded is null) child.Keep(new UnsentChange());
         game.Log.Info($"Added the local profile {child} to the account as {there.IdInAccount}");
         await sync.TryUpdate(child);
@@ -153,6 +158,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             ? await creator.FindUnused(child.Nickname, mayHaveAvatar: store.Data.IsStubUser)
             : null;
         ThrowIfAccountChanged(account);
+        // A sibling must not begin to play with it during the upload. If that fails, the next list brings it back.
+        if (unused is not null) await sync.DeleteHere(unused);
         // Use the calendar: the game clock stops while the computer sleeps.
         var created = game.Calendar.GetUtcNow();
         var there = unused ?? await service.Create(child.Nickname);
@@ -170,7 +177,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ISyncProfileM
             states.MarkSynced(state, await storage.Service.Create(request, storage.PathOfState));
             return there;
         }
-        catch (CloudStorageExceptionBase) when (unused is null)
+        // A profile that was requested by name stays: the next list connects it with this child, who may play there on another computer already.
+        catch (CloudStorageExceptionBase) when (unused is null && child.Find<UnansweredRequest>() is not { HasNamesake: false })
         {
             if (await DeleteUnlessFilled(there, created) is { } save && states.Compare(state, new Commit(save.Metadata)) == 0) return there;
             throw;

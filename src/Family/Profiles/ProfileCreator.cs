@@ -19,6 +19,11 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     /// <summary>Whether an account is being asked for a profile. Another request for the same child would add it twice.</summary>
     public bool IsAdding => runningRequests > 0;
 
+    /// <summary>
+    /// The profile whose avatar was tapped last. It is not deleted, even if it was never played: otherwise a sibling's game would start.
+    /// </summary>
+    public IProfile? Chosen { get; set; }
+
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string DefaultName => texts.Get("default_child_profile_name");
 
@@ -142,7 +147,7 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     {
         foreach (var other in children.Where(other => IsNamesake(other, nickname) && (mayHaveAvatar || other.Family.EmoteId.Length == 0)).ToArray())
         {
-            if (!await HasBegun(other)) return other;
+            if (!await HasBegun(other) && !other.Equals(Chosen)) return other;
         }
         return null;
     }

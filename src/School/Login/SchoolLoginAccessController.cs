@@ -63,8 +63,9 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         var user = await login.Login(token);
         ForgetEndedLogin();
         pupils.SwitchTo(user);
-        // Unlock the tools for a new teacher, who has to fill an empty list. If there are profiles, a child may use the computer next.
-        teacherMode.Active = userTypes.UserType != UserType.Student && pupils.IsEmpty;
+        // Unlock the tools for a new teacher, who has to fill an empty list. If there are profiles, or some are still being imported, a child
+        // may use the computer next.
+        teacherMode.Active = userTypes.UserType != UserType.Student && pupils.IsEmpty && import.Pending.Count == 0;
         return user;
     }
 

@@ -39,6 +39,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly LoginDialogs dialogs = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
+    [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ClassCodes codes = null!;
     [Inject] private readonly WebPages pages = null!;
     [Inject] private readonly IAnalytics analytics = null!;
@@ -208,6 +209,7 @@ public sealed class StatusMenu : Menu
             Title = "Pebblecap.Login.LogOut",
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
+            MoreParagraphs = versions.IsOutdated ? [("Login.LogoutOutdated", "")] : [],
             HasCloseButton = true,
             Characters = ["queen", "pawn"],
             Work = work,

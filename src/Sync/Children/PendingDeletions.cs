@@ -141,7 +141,15 @@ public sealed class PendingDeletions : IStartable
             Restore(deletion);
             return;
         }
-        await service.Delete(new Profile(deletion.Id, ""));
+        try
+        {
+            await service.Delete(new Profile(deletion.Id, ""));
+        }
+        catch (ServiceException exception) when (outbox.IsAwaited(deletion) && !ServiceFaults.IsPermanent(exception))
+        {
+            // The account may have deleted the profile although its answer got lost. Ask again before the adult is told that it stays.
+            await service.Delete(new Profile(deletion.Id, ""));
+        }
         // Another account does not know the profile, so its answer "deleted" means nothing.
         if (service.Account != deletion.Account)
             throw new LoginAccessException("Another account has signed in, so it is not known whether the profile was deleted.");

@@ -35,7 +35,8 @@ public sealed class ProfileArchive : IDisposable
     /// <summary>All archived profiles, with the name and the details that they had when they were archived.</summary>
     public List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
 
-    private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
+    /// <summary>Today's date, as a number of days since the year 1.</summary>
+    public int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
     public void Dispose() => profiles.Added -= OnAdded;
 

@@ -207,8 +207,17 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<bool> HasProgress(IProfile profile)
     {
         using var states = createStateManager(profile);
-        // Check the play session last: the child may begin to play while the file is read.
-        return await states.GetState() is not null || sessions.IsPlaying(profile);
+        if (await states.GetState() is not null) return true;
+        try
+        {
+            // The child may have begun to play while the file was read.
+            states.ThrowIfInUse();
+            return false;
+        }
+        catch (ProfileStateSynchronizationException)
+        {
+            return true;
+        }
     }
 
     /// <summary>
@@ -298,6 +307,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             if (IsOfAccount(known)) return;
             known.AssignTo(service.Account);
+            known.Forget<DeletedElsewhere>();
             profiles.Update(known);
             return;
         }
@@ -341,7 +351,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     /// <summary>
     /// Archives a profile that its account no longer names. The server may be wrong about that, and about what it has received, so the
-    /// files stay until the account has not named the profile for thirty days.
+    /// files stay until the account has not named the profile for thirty days. A profile with progress that the account never received becomes
+    /// local instead: the child has played since an adult has deleted it on another device.
     /// </summary>
     private async Task ArchiveMissing(IProfile profile, string account, CancellationToken token)
     {
@@ -355,7 +366,17 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             // Unsent progress stays on the disk.
         }
+        using var states = createStateManager(profile);
+        var isComplete = await states.IsFullyUploaded();
         ThrowIfAccountChanged(account);
-        if (profiles.Contains(profile) && !sessions.IsPlaying(profile)) archive.Archive(profile);
+        if (!profiles.Contains(profile) || sessions.IsPlaying(profile)) return;
+        if (isComplete || deletions.Ids.Contains(profile.IdInAccount))
+        {
+            archive.Archive(profile);
+            return;
+        }
+        profile.AssignTo("");
+        profile.Keep(new DeletedElsewhere { Day = archive.Today });
+        profiles.Update(profile);
     }
 }
