@@ -16,4 +16,7 @@ public enum ServiceFault
     /// The service has understood the request and refuses it: the user lacks the permission, or the item no longer exists.
     /// </summary>
     Refused,
+
+    /// <summary>A newer version of the game has saved the progress in the cloud. Only an update of this one helps.</summary>
+    OutdatedGame,
 }

@@ -21,6 +21,7 @@ public static class ServiceFaults
     {
         null => ServiceFault.Other,
         TimeoutException => ServiceFault.NoAnswer,
+        OutdatedClientSynchronizationException => ServiceFault.OutdatedGame,
         WebRequestException { Failure: WebFailure.Connection } error => error.IsLate ? ServiceFault.NoAnswer : ServiceFault.NoConnection,
         WebRequestException response => Of((HttpStatusCode)response.StatusCode, response.IsPage),
         BackendException { InnerException: null } response => Of(response.StatusCode),

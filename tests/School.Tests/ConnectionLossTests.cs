@@ -178,6 +178,27 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>A colleague wants to log in. The storage responds, so all progress could be sent.</summary>
+    [Fact]
+    public void Logout_warns_if_only_login_server_is_down()
+    {
+        AddPupils("Alva");
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-Alva");
+        device.Tap("back");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ServerError, "/token");
+        device.OpenTeacherTools();
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.WaitForText("Pebblecap.Login.LogoutNoAnswer");
+        Assert.Single(device.Children);
+        fixture.ResetFaults();
+        device.Tap("Pebblecap.TryAgain");
+        device.WaitForScene("Login");
+    }
+
     /// <summary>
     /// One pupil has arrived when the teacher stops waiting and closes the window. The other one arrives later, unless the teacher logs
     /// out.

@@ -200,6 +200,22 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.True(device.Services.Get<TeacherMode>().Active);
     }
 
+    /// <summary>Not even this pupil could log in again. The teacher, whom the others ask, learns the reason.</summary>
+    [Fact]
+    public void Greeting_of_outdated_game_tells_why_only_one_can_play()
+    {
+        using var server = new TestServer { Answer = _ => (200, """{"version":"0.1.0"}""") };
+        using var device = new SchoolTestDevice(fixture.Services, more: game => UseReleaseService(game, server));
+        device.LogIn(UserType.Student, "Ida");
+        device.Game.WaitForExternal(() => device.Services.Get<ILoginAccessController>().LoggedIn);
+        server.Answer = _ => (200, """{"version":"9.0.0"}""");
+        device.Restart();
+        device.Game.WaitForExternal(() => device.Services.Get<AppVersionManager>().IsOutdated);
+        device.WaitFor("play");
+        device.Tap("somebody else");
+        device.WaitForText("Pebblecap.OutdatedApp.Title");
+    }
+
     /// <summary>The class can play on with an outdated version, but after a logout nobody could bring it back.</summary>
     [Fact]
     public void Logout_from_outdated_game_warns_teacher()

@@ -49,6 +49,44 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
             })));
     }
 
+    /// <summary>The pupil has played on another computer with a newer version, whose saves this one can't read.</summary>
+    [Fact]
+    public void Save_of_newer_version_is_explained_and_does_not_block_logout()
+    {
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.People.Add(new() { Id = "pupil-tuva", Role = Role.Pupil, Name = "Tuva" });
+            all.Classes[0].Pupils.Add("pupil-tuva");
+            return true;
+        });
+        using var device = BringIn("pupil-tuva");
+        device.Game.RunToEnd(async () =>
+        {
+            var cloud = device.Services.Get<IChildrenCloud>().StorageOf(device.Children.Single());
+            await cloud.Service.RefreshToken();
+            var newer = new Dictionary<string, string> { [MetadataField.DataFormatInt] = "2" };
+            await cloud.Service.CreateOrUpdate(new CreateRequest { File = [1], Metadata = newer }, cloud.GetCloudResourcePath("state"));
+        });
+        device.Game.RunOnMainThread(() => device.Children.Current = device.Children.Single());
+        device.EnableAssistMode();
+        device.Tap("back");
+        device.OpenTeacherTools();
+        device.Tap("Pebblecap.Login.LogOut");
+        device.Tap("Pebblecap.Yes");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.True(device.HasAssistMode);
+
+        using var other = new SchoolTestDevice(fixture.Services);
+        other.LogIn(UserType.Teacher, "Ada Berg");
+        other.WaitForScene("MainMenu");
+        other.OpenChildren();
+        other.Tap("bring in");
+        other.Tick("pupil pupil-tuva");
+        other.Tap("import");
+        other.WaitForText("cloudstorage_outdated_client_popup_message");
+    }
+
     /// <summary>
     /// The school does not answer, and the teacher closes the window. The next user may be a child, so the tools must be locked.
     /// </summary>

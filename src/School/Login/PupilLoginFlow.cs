@@ -130,7 +130,15 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         if (!await indicator.Run(async operation => canLogIn = !mode.IsOffline && !versions.IsOutdated
             && await Task.WhenAll(connection.CanLogIn(operation), IsLoginAnswered(operation)) is [true, true])) return false;
         if (!canLogIn)
-            await screens.Ask(new Question("WelcomeBackMenu.OnlyOne", pupil.Nickname) { Face = pupil.Avatar, FaceName = pupil.Nickname });
+        {
+            await screens.Ask(new Question("WelcomeBackMenu.OnlyOne", pupil.Nickname)
+            {
+                // The reason, for the teacher whom the pupil asks.
+                Title = versions.IsOutdated ? "Pebblecap.OutdatedApp.Title" : null,
+                Face = pupil.Avatar,
+                FaceName = pupil.Nickname,
+            });
+        }
         return canLogIn;
     }
 

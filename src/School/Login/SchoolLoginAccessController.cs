@@ -70,9 +70,9 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     }
 
     /// <summary>
-    /// Signs the user out after all data of the pupils was sent; if that fails, throws and changes nothing. With
-    /// <paramref name="forceLogout"/>, unsent data stays on this device until the pupils are back. If the game is closed meanwhile, the
-    /// user is still signed in after the next start.
+    /// Signs the user out after all data of the pupils was sent; if that fails, or nobody could log in afterwards, throws and changes
+    /// nothing. With <paramref name="forceLogout"/>, unsent data stays on this device until the pupils are back. If the game is closed
+    /// meanwhile, the user is still signed in after the next start.
     /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {
@@ -89,6 +89,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         try
         {
             await classes.Flush(token);
+            await RequireLoginServer(token);
             await pupils.RemoveAllSynced(token);
             import.Forget();
         }
@@ -98,6 +99,19 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
             throw;
         }
         return await SignOut();
+    }
+
+    /// <summary>Throws if the login server does not respond. A refusal is a response, too.</summary>
+    private async Task RequireLoginServer(CancellationToken token)
+    {
+        try
+        {
+            await login.RefreshToken(token);
+        }
+        catch (LoginAccessException exception) when (exception.IsRefused)
+        {
+            // Others can log in.
+        }
     }
 
     private void ForgetEndedLogin()

@@ -56,8 +56,8 @@ public interface ISyncProfileManager
     /// stay. Progress of the last moment is archived here until the profile comes back.
     /// </summary>
     /// <param name="toleratesRefusal">
-    /// Whether a profile leaves although the cloud refuses its data for good, for example because a pupil has left the class. Then progress
-    /// that exists only here is archived.
+    /// Whether a profile leaves although the cloud refuses its data for good, for example because a pupil has left the class, or has a save
+    /// there from a newer version of the game. Then progress that exists only here is archived.
     /// </param>
     Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false);
 

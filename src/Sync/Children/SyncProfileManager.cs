@@ -176,7 +176,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
                 {
                     // The cloud has a better save, which stays there.
                     if (ProfileStateSynchronizationException.IsCauseOf(failure)) return;
-                    if (!toleratesRefusal || ServiceFaults.Of(failure) != ServiceFault.Refused) throw Wrap(entry.Profile, failure);
+                    if (!toleratesRefusal || ServiceFaults.Of(failure) is not (ServiceFault.Refused or ServiceFault.OutdatedGame))
+                        throw Wrap(entry.Profile, failure);
                 });
             }
             // Nothing below waits, so all profiles leave in the same frame.

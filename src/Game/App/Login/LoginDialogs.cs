@@ -23,6 +23,7 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         ServiceFault.NoConnection => "Pebblecap.Dialog.NoConnection.Message",
         ServiceFault.NoAnswer => "Pebblecap.Dialog.NoAnswer.Message",
         ServiceFault.Refused => "Pebblecap.Dialog.Refused.Message",
+        ServiceFault.OutdatedGame => "cloudstorage_outdated_client_popup_message",
         _ => "Pebblecap.Dialog.SomethingWrong.Message",
     };
 
