@@ -228,7 +228,9 @@ public sealed class VisitorTests : IDisposable
         Assert.False(overview.HasLoginEnded);
     }
 
-    /// <summary>This game has created the anonymous account, and was never played. Tim plays another one, which uses that account too.</summary>
+    /// <summary>
+    /// This game has created the anonymous account, and was never played. Tim plays another one, which uses that account too, and adds his sister.
+    /// </summary>
     [Fact]
     public void TakeAlongQuestion_names_child_if_other_game_is_installed()
     {
@@ -239,6 +241,11 @@ public sealed class VisitorTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "home-accounts", FamilyPrograms.FileName),
             $$"""{ "letterbrook": { "program": "{{Environment.ProcessPath}}" } }""");
         Assert.Single(game.Game.RunToEnd(players.Find));
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "other")), Path.Combine(folder, "home-accounts"),
+            new FamilyGameKind("other"));
+        other.AddChild("Ida", "panda");
+        game.Game.RunToEnd(players.Refresh);
+        Assert.Equal(2, game.Game.RunToEnd(players.Find).Count);
     }
 
     private static IProfile Find(HeadlessFamilyGame game, string name) => game.Children.Single(child => game.Read(child).Who == name);

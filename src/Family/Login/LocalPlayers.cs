@@ -4,12 +4,16 @@ namespace Pawnhollow.Family;
 /// Finds the children who have played here without a parent's account. Their profiles join the next parent's account, unless that parent only
 /// visits.
 /// </summary>
-public sealed class LocalPlayers(AccountSwitcher accounts, LoginStore store, ProfileFiles files, AppSwitch apps, Catalogue content)
+public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager sync, LoginStore store, ProfileFiles files, AppSwitch apps,
+    Catalogue content)
 {
     /// <summary>
     /// Whether another game may have profiles in the same anonymous account. That game is installed, or has shared the account before it was removed.
     /// </summary>
     private bool HasOtherGame => store.Data.IsFromOtherGame || content.All<LaunchpadAppItem>().Any(app => !apps.IsThisApp(app) && apps.IsInstalled(app));
+
+    /// <summary>Fetches the profiles that another game may have added to the anonymous account since the last list.</summary>
+    public Task Refresh() => store.Data.IsStubUser && HasOtherGame ? sync.TrySynchronizeAll() : Task.CompletedTask;
 
     /// <summary>
     /// Returns their profiles with the crowns. A profile without a save is left out, even if its title is shown, unless the child may have played
