@@ -291,6 +291,22 @@ public sealed class AccountChangeTests : IDisposable
         Assert.True(game.LogOut());
     }
 
+    /// <summary>The account has one child less and another one more than this computer knows, so the number is the same.</summary>
+    [Fact]
+    public void Logout_does_not_warn_if_children_changed_elsewhere()
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(home.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        home.Delete(home.Children.Single(child => child.Nickname == "Tim"));
+        home.AddChild("Ida", "robot");
+        Assert.False(laptop.LogOut());
+    }
+
     /// <summary>The server ends the login after the parent has seen the button. Then the launch may sign in an anonymous account.</summary>
     [Theory]
     [InlineData(false)]
