@@ -156,7 +156,7 @@ internal sealed class FamilySimulation : IDisposable
                 AddToStory($"{name}: its clock is {hours} hours further");
                 game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
                 outdated.UnionWith(game.Services.Get<PendingDeletions>().Ids);
-                foreach (var child in game.Children.Where(child => child.Find<ProgressResetTime>() is not null))
+                foreach (var child in game.Children.Concat(game.Services.Get<ProfileArchive>().All).Where(child => child.Find<ProgressResetTime>() is not null))
                 {
                     restarts.Remove((game.Kind, child.IdInAccount));
                     doubtful.Add(known.GetValueOrDefault((game.Kind, child.IdInAccount), ""));
