@@ -452,11 +452,16 @@ public sealed class AccountChangeTests : IDisposable
         }
     }
 
-    /// <summary>Tim begins again on a laptop without a network, and plays on at home. The laptop sends that later.</summary>
+    /// <summary>
+    /// Tim begins again on the laptop, with or without a network. He plays on at home, where the game does not know that yet, on the same day or
+    /// later.
+    /// </summary>
     [Theory]
-    [InlineData(23, 0)]
-    [InlineData(25, 60)]
-    public void Reset_is_dropped_if_not_sent_within_day(int hours, int crowns)
+    [InlineData(FamilyFault.Down, 0, 0)]
+    [InlineData(FamilyFault.Down, 1, 60)]
+    [InlineData(FamilyFault.None, 0, 0)]
+    [InlineData(FamilyFault.None, 1, 60)]
+    public void Reset_deletes_only_progress_of_its_day(FamilyFault fault, int days, int crowns)
     {
         using var home = Open("home");
         using var laptop = Open("laptop");
@@ -465,14 +470,14 @@ public sealed class AccountChangeTests : IDisposable
         home.Earn(Tim(home), 10, "Tim");
         home.FetchProfiles();
         laptop.LogIn("Eva Lind");
-        backend.SetFault(FamilyFault.Down);
+        backend.SetFault(fault);
         laptop.BeginAgain(Tim(laptop));
-        laptop.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
         backend.SetFault(FamilyFault.None);
+        home.TestTimeProvider.Advance(TimeSpan.FromDays(days));
         home.Earn(Tim(home), 50, "Tim");
-        home.FetchProfiles();
         laptop.Restart();
         home.FetchProfiles();
+        laptop.FetchProfiles();
         Assert.All([laptop, home], game => Assert.Equal(crowns, game.Read(Tim(game)).Crowns));
         Assert.Equal(crowns > 0, laptop.Services.Get<Screens>().Notices.Has("late-reset", "Eva Lind"));
 

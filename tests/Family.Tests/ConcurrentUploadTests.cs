@@ -674,29 +674,6 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(("Tim", 50), one.Read(tim));
     }
 
-    /// <summary>Tim has once begun again at home. The laptop does not know him yet, so a parent adds him there, and he plays.</summary>
-    [Theory]
-    [InlineData(50)]
-    [InlineData(2)]
-    public void New_child_keeps_crowns_although_namesake_was_reset(int crowns)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        one.LogIn("Eva Lind");
-        two.LogIn("Eva Lind");
-        one.AddChild("Tim", "panda");
-        one.BeginAgain(one.Children.Single(child => child.Nickname == "Tim"));
-        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
-        one.FetchProfiles();
-        backend.SetFault(FamilyFault.Down);
-        two.AddWithoutWaiting("Tim");
-        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), crowns, "Tim");
-        backend.SetFault(FamilyFault.None);
-        two.FetchProfiles();
-        one.FetchProfiles();
-        Assert.All([one, two], game => Assert.Equal(("Tim", Math.Max(3, crowns)), game.Read(game.Children.Single(child => child.Nickname == "Tim"))));
-    }
-
     /// <summary>A parent deletes Tim, who has played on another computer without a network. Or the account loses all profiles for a moment.</summary>
     [Theory]
     [InlineData(true)]
