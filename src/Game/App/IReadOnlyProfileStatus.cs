@@ -33,7 +33,8 @@ public interface IReadOnlyProfileStatus
     float PlayTime { get; }
 
     /// <summary>
-    /// Rises with each reset. Of two copies on two devices, the one with the higher version wins, unless the other one was played on a later day.
+    /// Rises with each reset. Of two copies on two devices, the one with the higher version wins, unless the child has found more with the other
+    /// one since.
     /// </summary>
     int Version { get; }
 
@@ -42,4 +43,7 @@ public interface IReadOnlyProfileStatus
 
     /// <inheritdoc cref="ProfileStatus.ResetOn"/>
     int ResetOn { get; }
+
+    /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
+    int DeletedCrowns { get; }
 }

@@ -36,4 +36,7 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
 
     /// <summary>Date of the last reset, in the same form; 0 if there was none.</summary>
     [Stored("resetOn")] public int ResetOn { get; set; }
+
+    /// <summary>The most crowns that a reset has deleted.</summary>
+    [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
 }

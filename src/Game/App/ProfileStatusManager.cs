@@ -25,7 +25,10 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
         SetState(status);
     }
 
-    /// <summary>Deletes all progress, on all devices that do not play on a later day before they know. Returns when the file is on the disk; its backups no longer hold the old progress either.</summary>
+    /// <summary>
+    /// Deletes all progress, also on other devices, except what is found there on a later day. Returns when the file is on the disk; its backups no
+    /// longer hold the old progress either.
+    /// </summary>
     public void Reset() => Reset(isEverywhere: true);
 
     /// <inheritdoc cref="Reset()"/>
@@ -38,6 +41,7 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
             Generation = status.Generation + (isEverywhere ? 1 : 0),
             Version = status.Version + (isEverywhere ? 1 : 0),
             ResetOn = isEverywhere ? Today : status.ResetOn,
+            DeletedCrowns = isEverywhere ? Math.Max(status.DeletedCrowns, status.Crowns) : status.DeletedCrowns,
             Crowns = 0,
             Save = new Save(),
             CurrentOutfit = "",
