@@ -58,7 +58,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             // they don't block the logout. Any other refusal means that progress exists only here.
             var before = ChildrenOf(account);
             await sync.TrySynchronizeAll();
-            if (before.All(children.Contains)) throw;
+            if (ChildrenOf(account).SequenceEqual(before)) throw;
             await SynchronizeAndRemove(account, token);
         }
         await EndLogin(account);
