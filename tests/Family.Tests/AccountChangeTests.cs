@@ -291,6 +291,22 @@ public sealed class AccountChangeTests : IDisposable
         Assert.True(game.LogOut());
     }
 
+    /// <summary>The account has one child less and another one more than this computer knows, so the number is the same.</summary>
+    [Fact]
+    public void Logout_does_not_warn_if_children_changed_elsewhere()
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(home.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        home.Delete(home.Children.Single(child => child.Nickname == "Tim"));
+        home.AddChild("Ida", "robot");
+        Assert.False(laptop.LogOut());
+    }
+
     /// <summary>The server ends the login after the parent has seen the button. Then the launch may sign in an anonymous account.</summary>
     [Theory]
     [InlineData(false)]
@@ -436,11 +452,16 @@ public sealed class AccountChangeTests : IDisposable
         }
     }
 
-    /// <summary>Tim begins again on a laptop without a network, and plays on at home. The laptop sends that later.</summary>
+    /// <summary>
+    /// Tim begins again on the laptop, with or without a network. He plays on at home, where the game does not know that yet, on the same day or
+    /// later.
+    /// </summary>
     [Theory]
-    [InlineData(23, 0)]
-    [InlineData(25, 60)]
-    public void Reset_is_dropped_if_not_sent_within_day(int hours, int crowns)
+    [InlineData(FamilyFault.Down, 0, 0)]
+    [InlineData(FamilyFault.Down, 1, 60)]
+    [InlineData(FamilyFault.None, 0, 0)]
+    [InlineData(FamilyFault.None, 1, 60)]
+    public void Reset_deletes_only_progress_of_its_day(FamilyFault fault, int days, int crowns)
     {
         using var home = Open("home");
         using var laptop = Open("laptop");
@@ -449,18 +470,37 @@ public sealed class AccountChangeTests : IDisposable
         home.Earn(Tim(home), 10, "Tim");
         home.FetchProfiles();
         laptop.LogIn("Eva Lind");
-        backend.SetFault(FamilyFault.Down);
+        backend.SetFault(fault);
         laptop.BeginAgain(Tim(laptop));
-        laptop.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
         backend.SetFault(FamilyFault.None);
+        home.TestTimeProvider.Advance(TimeSpan.FromDays(days));
         home.Earn(Tim(home), 50, "Tim");
-        home.FetchProfiles();
         laptop.Restart();
         home.FetchProfiles();
+        laptop.FetchProfiles();
         Assert.All([laptop, home], game => Assert.Equal(crowns, game.Read(Tim(game)).Crowns));
         Assert.Equal(crowns > 0, laptop.Services.Get<Screens>().Notices.Has("late-reset", "Eva Lind"));
+    }
 
-        static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
+    /// <summary>Tim has begun again at home, and plays there for a week. Then he finds a crown on a laptop that does not know that yet.</summary>
+    [Fact]
+    public void Reset_is_not_undone_by_single_crown_elsewhere()
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(Tim(home), 10, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        home.BeginAgain(Tim(home));
+        home.Earn(Tim(home), 3, "Tim");
+        home.FetchProfiles();
+        laptop.TestTimeProvider.Advance(TimeSpan.FromDays(7));
+        laptop.Earn(Tim(laptop), 1, "Tim");
+        laptop.FetchProfiles();
+        home.FetchProfiles();
+        Assert.All([laptop, home], game => Assert.Equal(3, game.Read(Tim(game)).Crowns));
     }
 
     /// <summary>A parent who is told that Tim could not be deleted lets him play on, and his new crowns would be lost.</summary>
@@ -522,6 +562,8 @@ public sealed class AccountChangeTests : IDisposable
         game.Restart();
         return game;
     }
+
+    private static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
 
     private HeadlessFamilyGame Open(string name) =>
         new(backend, new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, "accounts"), new FamilyGameKind("game"));

@@ -374,6 +374,28 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Single(one.Children, child => one.Read(child) == ("Tim", 4));
     }
 
+    /// <summary>No answer has told whether the account has Tim. A parent taps "Delete", and cancels while the account is asked again.</summary>
+    [Theory]
+    [InlineData(FamilyFault.Down)]
+    [InlineData(FamilyFault.LostResponses)]
+    public void New_child_stays_if_deletion_is_cancelled(FamilyFault fault)
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        backend.SetFault(fault);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        var tim = game.Children.Single(child => child.Nickname == "Tim");
+        game.Earn(tim, 3, "Tim");
+        game.Game.RunToEnd(async () =>
+        {
+            using var deletion = game.Services.Get<Screens>().Begin(operation => game.Services.Get<FamilyProfileEditor>().Delete(tim, operation));
+            deletion.StopWaiting();
+            await Waiting.Until(() => !deletion.IsRunning);
+        });
+        Assert.Equal(("Tim", 3), game.Read(Assert.Single(game.Children, tim.Equals)));
+    }
+
     /// <summary>The account has added Tim, but its answer was lost. His parent deletes him while he perhaps plays on another computer.</summary>
     [Theory]
     [InlineData("nowhere", false)]
@@ -650,29 +672,6 @@ public sealed class ConcurrentUploadTests : IDisposable
         two.FetchProfiles();
         one.FetchProfiles();
         Assert.Equal(("Tim", 50), one.Read(tim));
-    }
-
-    /// <summary>Tim has once begun again at home. The laptop does not know him yet, so a parent adds him there, and he plays.</summary>
-    [Theory]
-    [InlineData(50)]
-    [InlineData(2)]
-    public void New_child_keeps_crowns_although_namesake_was_reset(int crowns)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        one.LogIn("Eva Lind");
-        two.LogIn("Eva Lind");
-        one.AddChild("Tim", "panda");
-        one.BeginAgain(one.Children.Single(child => child.Nickname == "Tim"));
-        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
-        one.FetchProfiles();
-        backend.SetFault(FamilyFault.Down);
-        two.AddWithoutWaiting("Tim");
-        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), crowns, "Tim");
-        backend.SetFault(FamilyFault.None);
-        two.FetchProfiles();
-        one.FetchProfiles();
-        Assert.All([one, two], game => Assert.Equal(("Tim", Math.Max(3, crowns)), game.Read(game.Children.Single(child => child.Nickname == "Tim"))));
     }
 
     /// <summary>A parent deletes Tim, who has played on another computer without a network. Or the account loses all profiles for a moment.</summary>

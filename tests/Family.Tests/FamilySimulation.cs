@@ -60,8 +60,10 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>How often the progress in a profile was deleted. No older progress may come back.</summary>
     private readonly Dictionary<(FamilyGameKind Game, string Child), int> restarts = [];
 
-    /// <summary>Simulated children whose reset may have been dropped, because it was not sent within a day.</summary>
+    /// <summary>Simulated children who may have got back what they had before a reset, because they have played on a later day elsewhere.</summary>
     private readonly HashSet<string> doubtful = [];
+
+    private bool haveClocksChanged;
     private int childCount;
 
     public FamilySimulation(int seed, IFamilyBackend backend)
@@ -156,11 +158,10 @@ internal sealed class FamilySimulation : IDisposable
                 AddToStory($"{name}: its clock is {hours} hours further");
                 game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
                 outdated.UnionWith(game.Services.Get<PendingDeletions>().Ids);
-                foreach (var child in game.Children.Where(child => child.Find<ProgressResetTime>() is not null))
-                {
-                    restarts.Remove((game.Kind, child.IdInAccount));
-                    doubtful.Add(known.GetValueOrDefault((game.Kind, child.IdInAccount), ""));
-                }
+                // A reset does not concern what is played on a later day.
+                doubtful.UnionWith(restarts.Keys.Select(place => known.GetValueOrDefault(place, "")));
+                restarts.Clear();
+                haveClocksChanged = true;
                 break;
             case 21:
                 AddToStory($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
@@ -426,7 +427,8 @@ internal sealed class FamilySimulation : IDisposable
         if (!game.IsPersistent || child is null || game.Read(child).Who is not { Length: > 0 } who) return;
         game.BeginAgain(child);
         RaiseBest(best, who, (game.GenerationOf(child), 0));
-        restarts[(game.Kind, child.IdInAccount)] = Math.Max(restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), game.GenerationOf(child));
+        if (haveClocksChanged) doubtful.Add(who);
+        else restarts[(game.Kind, child.IdInAccount)] = Math.Max(restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), game.GenerationOf(child));
         AddToStory($"{name}: {child.IdInAccount} begins again as {who} -> {Describe(game)}");
     }
 

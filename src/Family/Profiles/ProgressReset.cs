@@ -7,6 +7,8 @@ public sealed class ProgressReset(IProfileManager children, ISyncProfileManager 
     /// <summary>Text key of the notice for the next adult if a reset was dropped.</summary>
     private const string Dropped = "late-reset";
 
+    private const int NoticeDays = 30;
+
     /// <summary>
     /// Resets the progress. First fetches that of other devices, because a later sync would bring it back. If the parent closes the window
     /// meanwhile, the reset still happens.
@@ -21,27 +23,31 @@ public sealed class ProgressReset(IProfileManager children, ISyncProfileManager 
         if (!game.IsEnding) await work.Completed();
         // The account may have the same child from another computer, whose progress the parent has not seen.
         var isEverywhere = child.Find<UnansweredRequest>() is null;
-        var generation = files.Use(child, file =>
+        var status = files.Use(child, file =>
         {
             file.Progress.Reset(isEverywhere);
-            return file.Progress.Status.Generation;
+            return file.Progress.Status;
         });
-        child.Keep(new ProgressResetTime { At = game.Calendar.UtcNow.Ticks, Generation = generation });
+        child.Keep(new LastReset { Day = status.BegunOn, Generation = status.Generation });
         if (children.Contains(child)) children.Update(child);
         _ = routineScope.Run(() => sync.TrySynchronize(child));
     }
 
-    /// <summary>Tells the next adult about resets that were dropped, because the child had played on elsewhere for days before they were sent.</summary>
+    /// <summary>
+    /// Tells the next adult if older progress has replaced a reset, because the child has played on elsewhere. After a month, the child may have
+    /// begun anew on another device, which does not concern the reset.
+    /// </summary>
     public async Task ReportDropped()
     {
         foreach (var child in children.ToArray())
         {
-            if (child.Find<ProgressResetTime>() is not { } reset) continue;
+            if (child.Find<LastReset>() is not { } reset) continue;
             await files.WaitFor(child);
-            if (!children.Contains(child) || files.Use(child, file => file.Progress.Status.Generation) >= reset.Generation) continue;
-            child.Forget<ProgressResetTime>();
+            var status = files.Use(child, file => file.Progress.Status);
+            if (!children.Contains(child) || status.Generation >= reset.Generation) continue;
+            child.Forget<LastReset>();
             children.Update(child);
-            screens.Notices.Add(Dropped, NameValidator.Shorten(child.Nickname), child.Account);
+            if (status.ChangedOn - reset.Day <= NoticeDays) screens.Notices.Add(Dropped, NameValidator.Shorten(child.Nickname), child.Account);
         }
     }
 }

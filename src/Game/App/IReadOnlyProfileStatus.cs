@@ -32,6 +32,18 @@ public interface IReadOnlyProfileStatus
     /// <summary>In seconds.</summary>
     float PlayTime { get; }
 
-    /// <summary>Rises with each reset. Of two copies on two devices, the one with the higher version wins.</summary>
+    /// <summary>
+    /// Rises with each reset. Of two copies on two devices, the one with the higher version wins, unless the child has found more with the other
+    /// one since.
+    /// </summary>
     int Version { get; }
+
+    /// <inheritdoc cref="ProfileStatus.ChangedOn"/>
+    int ChangedOn { get; }
+
+    /// <inheritdoc cref="ProfileStatus.BegunOn"/>
+    int BegunOn { get; }
+
+    /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
+    int DeletedCrowns { get; }
 }

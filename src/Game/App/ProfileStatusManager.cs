@@ -4,13 +4,15 @@ namespace Pawnhollow;
 /// <example><code>
 /// progress.Change(status => status.AssistMode = true);
 /// </code></example>
-public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateable<ProfileStatus>, IStartable
+public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvider calendar) : IStateable<ProfileStatus>, IStartable
 {
     public const string StorageKey = "Status";
 
     private ProfileStatus status = new();
 
     public IReadOnlyProfileStatus Status => status;
+
+    private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
     /// <summary>Raised after each change, with the whole record.</summary>
     public event Action<IReadOnlyProfileStatus>? Changed;
@@ -19,10 +21,14 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateabl
     public void Change(Action<ProfileStatus> change)
     {
         change(status);
+        status.ChangedOn = Today;
         SetState(status);
     }
 
-    /// <summary>Deletes all progress, on all devices. Returns when the file is on the disk; its backups no longer hold the old progress either.</summary>
+    /// <summary>
+    /// Deletes all progress, also on other devices, except what is found there on a later day. Returns when the file is on the disk; its backups no
+    /// longer hold the old progress either.
+    /// </summary>
     public void Reset() => Reset(isEverywhere: true);
 
     /// <inheritdoc cref="Reset()"/>
@@ -34,6 +40,8 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateabl
         {
             Generation = status.Generation + (isEverywhere ? 1 : 0),
             Version = status.Version + (isEverywhere ? 1 : 0),
+            BegunOn = isEverywhere ? Today : status.BegunOn,
+            DeletedCrowns = isEverywhere ? Math.Max(status.DeletedCrowns, status.Crowns) : status.DeletedCrowns,
             Crowns = 0,
             Save = new Save(),
             CurrentOutfit = "",
@@ -56,5 +64,5 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateabl
     /// </summary>
     public void Start() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
-        : new ProfileStatus { Version = status.Version };
+        : new ProfileStatus { Version = status.Version, BegunOn = Today };
 }

@@ -120,11 +120,6 @@ public sealed class PendingDeletions : IStartable
         Deleted.Raise(profile);
     }
 
-    /// <summary>Returns whether a request of this time, in UTC ticks, is too old to be sent.</summary>
-    internal static bool IsOutdated(long requestedAt, TimeProvider calendar) =>
-        // The clock may have been corrected in either direction since.
-        Math.Abs(calendar.UtcNow.Ticks - requestedAt) >= MaxAge.Ticks;
-
     private IProfile Find(PendingDeletion deletion) =>
         profiles.Concat(archive.All).FindInAccount(deletion.Id) ?? new Profile(deletion.Id, "");
 
@@ -140,7 +135,8 @@ public sealed class PendingDeletions : IStartable
     /// <summary>Sends a request. An outdated one is dropped instead, even without a network, and its profile comes back.</summary>
     private async Task DeleteInAccount(PendingDeletion deletion)
     {
-        if (IsOutdated(deletion.RequestedAt, calendar))
+        // The clock may have been corrected in either direction since.
+        if (Math.Abs(calendar.UtcNow.Ticks - deletion.RequestedAt) >= MaxAge.Ticks)
         {
             Restore(deletion);
             return;

@@ -23,6 +23,15 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
 
     [Stored("version")] public int Version { get; set; }
 
+    /// <inheritdoc cref="ProfileStatus.ChangedOn"/>
+    [Stored("changedOn")] public int ChangedOn { get; set; }
+
+    /// <inheritdoc cref="ProfileStatus.BegunOn"/>
+    [Stored("begunOn")] public int BegunOn { get; set; }
+
+    /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
+    [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
+
     public static ProfileProgression Of(IReadOnlyProfileStatus status) => new()
     {
         Crowns = status.Crowns,
@@ -33,12 +42,28 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         Coins = status.Coins,
         PlayTime = status.PlayTime,
         Version = status.Version,
+        ChangedOn = status.ChangedOn,
+        BegunOn = status.BegunOn,
+        DeletedCrowns = status.DeletedCrowns,
     };
+
+    /// <summary>
+    /// Returns whether this one has found more crowns since the reset of the other one than that has. A reset deletes only what was there on that
+    /// day, but a single crown on a device that did not know of it must not bring all of that back.
+    /// </summary>
+    public bool HasOutlivedResetOf(ProfileProgression other)
+    {
+        if (Version >= other.Version || other.BegunOn == 0 || ChangedOn <= other.BegunOn) return false;
+        // A game that was begun later on a new device has nothing from before the reset.
+        var deleted = BegunOn > other.BegunOn ? 0 : other.DeletedCrowns;
+        return Crowns - deleted > other.Crowns;
+    }
 
     /// <summary>Positive if this one is ahead. The first number that differs decides; play time comes last.</summary>
     public int CompareTo(ProfileProgression? other)
     {
         if (other is null) return 1;
+        if (Version != other.Version && !HasOutlivedResetOf(other) && !other.HasOutlivedResetOf(this)) return Version.CompareTo(other.Version);
         foreach (var (mine, others) in Numbers().Zip(other.Numbers()))
         {
             if (mine != others) return mine.CompareTo(others);
@@ -47,5 +72,5 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         return Math.Abs(PlayTime - other.PlayTime) < least ? 0 : PlayTime.CompareTo(other.PlayTime);
     }
 
-    private int[] Numbers() => [Version, Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
+    private int[] Numbers() => [Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
 }

@@ -15,7 +15,6 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly ObjectFileStorer storer;
     private readonly MirroredFile saveFile;
     private readonly DataFolder folder;
-    private readonly TimeProvider calendar;
     private readonly string appVersion;
     private readonly Log log;
     private readonly CloudSyncRecordFile syncRecord;
@@ -37,10 +36,10 @@ public sealed class ProfileStateManager : IProfileStateManager
     private IFullDataStorage? outdatedStorage;
 
     public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, SaveMerger saveMerger,
-        ISerializer<string> serializer, DataFolder folder, TimeProvider calendar, Log log, AppInfo app)
+        ISerializer<string> serializer, DataFolder folder, Log log, AppInfo app)
     {
         (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
-        (this.folder, this.calendar, this.log, appVersion) = (folder, calendar, log, app.Version ?? "");
+        (this.folder, this.log, appVersion) = (folder, log, app.Version ?? "");
         var path = StorageUtility.GetProfileSavePath(profile.Id);
         (storer, saveFile) = (new ObjectFileStorer(serializer, folder, path, log), new MirroredFile(folder, path, log));
         syncRecord = new CloudSyncRecordFile(profile, folder, log);
@@ -50,10 +49,6 @@ public sealed class ProfileStateManager : IProfileStateManager
     }
 
     public event Action? StateChanged;
-
-    /// <summary>Whether the profile was local until now, and has joined one that the account had already.</summary>
-    private bool HasJoinedAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 }
-        && syncRecord.Record is { Identifier.Length: 0, Account: null or { Id.Length: 0 } };
 
     public bool IsGameOutdated => outdatedStorage is not null && storages.Get(profile.Id) == outdatedStorage;
 
@@ -77,9 +72,6 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (order == ICommit.WrittenByNewerGame) return order;
         if (file == there.GetFileHash() || (file == known.LastSyncedHash && there.GetIdentifier() == known.Identifier)) return 0;
         var (mine, others) = (new ProgressionCommit(here), new ProgressionCommit(there));
-        // The profile was reset here long ago, and played on another device that could not know that. The better save wins, as without a reset.
-        if (mine.Version > others.Version && !known.Knows(there) && profile.Find<ProgressResetTime>()?.IsOutdated(calendar) == true)
-            return mine.HasMoreThan(others) ? -1 : 1;
         // The cloud has an earlier upload of this device again, restored by another device. It may even look better, if coins have been
         // spent since.
         if (known.ConfirmedUploads.Contains(there.GetFileHash()) && mine.CanFollow(others)) return ICommit.LaterVersionOfOther;
@@ -142,20 +134,12 @@ public sealed class ProfileStateManager : IProfileStateManager
             return false;
         }
         if (new ProgressionCommit(state).IsFromNewerGame) throw new OutdatedClientSynchronizationException(SynchronizationState.NonSynchronized);
-        var equal = await Work(() =>
+        var (before, loser, more) = await Work(() =>
         {
             // Throws if the new save is damaged, before anything is replaced.
             CheckIntact(state.Data);
-            return HasJoinedAccount ? replacedSave.TakeOverResets(state.Data) : null;
+            return replacedSave.Compare(state.Data);
         });
-        if (equal is not null)
-        {
-            // Resets in the account don't concern a save that was begun without it. The caller compares both again.
-            ThrowIfInUse();
-            Replace(equal);
-            return true;
-        }
-        var (before, loser, more) = await Work(() => replacedSave.Compare(state.Data));
         if (loser is not null) await replacedSave.Write(loser);
         // Play may have begun during the awaits above. There is none between here and the replacement.
         ThrowIfInUse();

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Pawnhollow;
 
 /// <summary>
-/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one after more resets is ahead, then the one with
-/// more progress.
+/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one after more resets is ahead, unless more was found with
+/// the other one since, then the one with more progress.
 /// </summary>
 public sealed class ProgressionCommit : ICommit
 {
@@ -55,23 +55,16 @@ public sealed class ProgressionCommit : ICommit
 
     /// <summary>Whether this can be a later version of the other save: play time never decreases, except by a reset.</summary>
     public bool CanFollow(ProgressionCommit other) =>
-        Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime : Version > other.Version;
-
-    /// <summary>Whether this save has more progress, however often each was reset.</summary>
-    public bool HasMoreThan(ProgressionCommit other)
-    {
-        var (mine, others) = (Progression, other.Progression);
-        mine.Version = others.Version;
-        return mine.CompareTo(others) > 0;
-    }
+        Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime
+        : Version > other.Version && !other.Progression.HasOutlivedResetOf(Progression);
 
     public int CompareTo(ICommit? other)
     {
         if (other is null) return -1;
         var others = other as ProgressionCommit ?? new ProgressionCommit(other);
         if (others.IsFromNewerGame) return ICommit.WrittenByNewerGame;
-        var order = Version.CompareTo(others.Version);
-        if (order == 0) order = Progression.CompareTo(others.Progression);
+        // Without metadata, a save has no version.
+        var order = Math.Min(Version, others.Version) < 0 ? Version.CompareTo(others.Version) : Progression.CompareTo(others.Progression);
         return -Math.Sign(order);
     }
 }

@@ -25,9 +25,6 @@ internal sealed class ReplacedSave(
         return (file, backup, TryMerge(better, backup, isPast: CloudSyncRecord.HashOf(file) == syncRecord.Record.LastSyncedHash));
     }
 
-    /// <summary>Returns the local save with the number of resets of the cloud save. Null if that is not higher.</summary>
-    public byte[]? TakeOverResets(byte[] there) => load() is { } file ? Try(() => saveMerger.TakeOverResets(file, there)) : null;
-
     /// <summary>Backs up a cloud save before the local one replaces it there.</summary>
     /// <param name="loser">The cloud save.</param>
     /// <param name="playTime">Play time of the local save, in seconds.</param>
@@ -74,13 +71,11 @@ internal sealed class ReplacedSave(
     /// <summary>
     /// Returns null if nothing is added, or if the other save is unreadable: the better one is not rejected for a few coins.
     /// </summary>
-    private byte[]? TryMerge(byte[] better, byte[] other, bool isPast = false) => Try(() => saveMerger.Merge(better, other, isPast));
-
-    private byte[]? Try(Func<byte[]?> merge)
+    private byte[]? TryMerge(byte[] better, byte[] other, bool isPast = false)
     {
         try
         {
-            return merge();
+            return saveMerger.Merge(better, other, isPast);
         }
         catch (UnreadableDataException exception)
         {

@@ -46,7 +46,7 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
             world.SetSaveEntityData(source, otherWorld.GetSaveEntityData(source));
         inventory.Deals = merged;
         world.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(inventory));
-        return Write(model);
+        return TrailingChecksum.Append(Encoding.UTF8.GetBytes(serializer.Serialize(model)));
 
         bool IsSame(string source) => world.ContainsSaveEntity(source) && otherWorld.ContainsSaveEntity(source)
             && SaveData.AreSame(world.GetSaveEntityData(source), otherWorld.GetSaveEntityData(source));
@@ -67,15 +67,6 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
             if (before == 0 && otherStatus.CurrentOutfit == name) status.CurrentOutfit = name;
             return true;
         }
-    }
-
-    /// <summary>Returns the save with the number of resets of another one. Null if that number is not higher.</summary>
-    public byte[]? TakeOverResets(byte[] save, byte[] other)
-    {
-        var model = Read(save);
-        if (FindStatus(model) is not { } status || FindStatus(Read(other)) is not { } otherStatus || otherStatus.Version <= status.Version) return null;
-        (status.Generation, status.Version) = (otherStatus.Generation, otherStatus.Version);
-        return Write(model);
     }
 
     /// <summary>
@@ -150,6 +141,4 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
     private DataPersistenceObjectModel Read(byte[] file) => TrailingChecksum.Verify(file) == false
         ? throw new UnreadableDataException("The checksum of the save is wrong.")
         : serializer.Deserialize<DataPersistenceObjectModel>(Encoding.UTF8.GetString(file)) ?? new();
-
-    private byte[] Write(DataPersistenceObjectModel model) => TrailingChecksum.Append(Encoding.UTF8.GetBytes(serializer.Serialize(model)));
 }
