@@ -368,7 +368,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             // Unsent progress stays on the disk.
         }
         using var states = createStateManager(profile);
-        var isComplete = await states.IsFullyUploaded();
+        var isComplete = await states.IsFullyUploaded(ignoresTime: true);
         ThrowIfAccountChanged(account);
         if (!profiles.Contains(profile) || sessions.IsPlaying(profile)) return;
         if (isComplete || deletions.Ids.Contains(profile.IdInAccount))

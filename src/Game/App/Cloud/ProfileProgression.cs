@@ -72,5 +72,9 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         return Math.Abs(PlayTime - other.PlayTime) < least ? 0 : PlayTime.CompareTo(other.PlayTime);
     }
 
+    /// <summary>Whether more was found in this save of the same game. Play time does not count.</summary>
+    public bool HasFoundMoreThan(ProfileProgression other) =>
+        Numbers().Zip(other.Numbers()).FirstOrDefault(pair => pair.First != pair.Second) is var (mine, others) && mine > others;
+
     private int[] Numbers() => [Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
 }
