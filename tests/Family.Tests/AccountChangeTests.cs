@@ -436,6 +436,38 @@ public sealed class AccountChangeTests : IDisposable
         }
     }
 
+    /// <summary>
+    /// Tim begins again on the laptop, with or without a network. He plays on at home, where the game does not know that yet, on the same day or
+    /// later.
+    /// </summary>
+    [Theory]
+    [InlineData(FamilyFault.Down, 0, 0)]
+    [InlineData(FamilyFault.Down, 1, 60)]
+    [InlineData(FamilyFault.None, 0, 0)]
+    [InlineData(FamilyFault.None, 1, 60)]
+    public void Reset_deletes_only_progress_of_its_day(FamilyFault fault, int days, int crowns)
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(Tim(home), 10, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        backend.SetFault(fault);
+        laptop.BeginAgain(Tim(laptop));
+        backend.SetFault(FamilyFault.None);
+        home.TestTimeProvider.Advance(TimeSpan.FromDays(days));
+        home.Earn(Tim(home), 50, "Tim");
+        laptop.Restart();
+        home.FetchProfiles();
+        laptop.FetchProfiles();
+        Assert.All([laptop, home], game => Assert.Equal(crowns, game.Read(Tim(game)).Crowns));
+        Assert.Equal(crowns > 0, laptop.Services.Get<Screens>().Notices.Has("late-reset", "Eva Lind"));
+
+        static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
+    }
+
     /// <summary>A parent who is told that Tim could not be deleted lets him play on, and his new crowns would be lost.</summary>
     [Fact]
     public void Deletion_succeeds_although_first_answer_is_lost()

@@ -59,6 +59,11 @@ internal sealed class FamilySimulation : IDisposable
 
     /// <summary>How often the progress in a profile was deleted. No older progress may come back.</summary>
     private readonly Dictionary<(FamilyGameKind Game, string Child), int> restarts = [];
+
+    /// <summary>Simulated children who may have got back what they had before a reset, because they have played on a later day elsewhere.</summary>
+    private readonly HashSet<string> doubtful = [];
+
+    private bool haveClocksChanged;
     private int childCount;
 
     public FamilySimulation(int seed, IFamilyBackend backend)
@@ -153,6 +158,10 @@ internal sealed class FamilySimulation : IDisposable
                 AddToStory($"{name}: its clock is {hours} hours further");
                 game.TestTimeProvider.Advance(TimeSpan.FromHours(hours));
                 outdated.UnionWith(game.Services.Get<PendingDeletions>().Ids);
+                // A reset does not concern what is played on a later day.
+                doubtful.UnionWith(restarts.Keys.Select(place => known.GetValueOrDefault(place, "")));
+                restarts.Clear();
+                haveClocksChanged = true;
                 break;
             case 21:
                 AddToStory($"{name}: {game.Login.CurrentUser?.Id} adds a child while the folder is away");
@@ -298,7 +307,8 @@ internal sealed class FamilySimulation : IDisposable
     private void LogOut(string name, HeadlessFamilyGame game)
     {
         var (account, parent) = (game.Login.CurrentUserId, (game.Login.CurrentUser as ServiceUser)?.Name ?? "");
-        var leaving = game.OwnProfiles.Where(child => game.Read(child).Who.Length > 0 && !deleted.Contains(child.IdInAccount))
+        var leaving = game.OwnProfiles
+            .Where(child => game.Read(child).Who is { Length: > 0 } who && !doubtful.Contains(who) && !deleted.Contains(child.IdInAccount))
             .Select(child => (Id: child.IdInAccount, Reached: ReadReached(game, child))).ToArray();
         var isWarned = game.LogOut();
         AddToStory($"{name}: {parent} logs out{(isWarned ? " although not everything is uploaded" : "")}");
@@ -417,7 +427,8 @@ internal sealed class FamilySimulation : IDisposable
         if (!game.IsPersistent || child is null || game.Read(child).Who is not { Length: > 0 } who) return;
         game.BeginAgain(child);
         RaiseBest(best, who, (game.GenerationOf(child), 0));
-        restarts[(game.Kind, child.IdInAccount)] = Math.Max(restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), game.GenerationOf(child));
+        if (haveClocksChanged) doubtful.Add(who);
+        else restarts[(game.Kind, child.IdInAccount)] = Math.Max(restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), game.GenerationOf(child));
         AddToStory($"{name}: {child.IdInAccount} begins again as {who} -> {Describe(game)}");
     }
 
@@ -498,7 +509,8 @@ internal sealed class FamilySimulation : IDisposable
         foreach (var (who, most) in best.Where(one => !known.Any(place => place.Value == one.Key && deleted.Contains(place.Key.Child))))
         {
             var now = found.GetValueOrDefault(who);
-            Assert.True(most.Crowns == 0 || now.CompareTo(most) >= 0, $"{who} had {most} (generation, crowns), and has {now}.");
+            Assert.True(most.Crowns == 0 || (doubtful.Contains(who) ? now.Crowns >= most.Crowns : now.CompareTo(most) >= 0),
+                $"{who} had {most} (generation, crowns), and has {now}.");
         }
     }
 }

@@ -44,7 +44,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         services.Unbind<IProfileService>();
         services.Unbind<IChildrenCloud>();
         services.Bind(new Accounts(this)).As<IOAuthManager>().As<IFamilyService>();
-        services.Bind<IProfileService>().From(all => new Children(this, all.Get<FamilyLoginAccessController>()));
+        services.Bind<IProfileService>().From(all => new Children(this, all.Get<FamilyLoginAccessController>(), all.Get<IProfileManager>()));
         services.Bind<IChildrenCloud>().From(all => new Cloud(this, all));
     }];
 
@@ -151,7 +151,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         }
     }
 
-    private sealed class Children(InMemoryFamilyBackend backend, FamilyLoginAccessController login) : IProfileService
+    private sealed class Children(InMemoryFamilyBackend backend, FamilyLoginAccessController login, IProfileManager known) : IProfileService
     {
         public string Account => login.CurrentUserId;
 
@@ -179,11 +179,14 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public async Task<IProfile> Get(string id, CancellationToken token = default) => Profile.CopyOf(await Find(id));
 
+        /// <summary>Like the real client, refreshes the token if a known profile is missing, because the account may be gone.</summary>
         public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
         {
             var parent = await FindParent();
-            return backend.Respond<ReceivedList<IProfile>>(backend.fault == FamilyFault.NoChildren ? []
+            var listed = backend.Respond<ReceivedList<IProfile>>(backend.fault == FamilyFault.NoChildren ? []
                 : [.. backend.children.Where(one => one.Parent == parent).Select(one => Profile.CopyOf(one.Child))]);
+            if (known.Any(child => child.Account == parent && listed.FindInAccount(child.IdInAccount) is null)) await login.RefreshToken(token);
+            return listed;
         }
 
         private async Task<IProfile> Find(string id)

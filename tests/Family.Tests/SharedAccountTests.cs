@@ -99,4 +99,28 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         Assert.Contains((answer == "AccountFound.Next" ? "" : two.Login.CurrentUserId, 9),
             two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
     }
+
+    /// <summary>
+    /// Both games are open while the login in the first one merges their anonymous account. The second one then adds another child, which the
+    /// server still accepts.
+    /// </summary>
+    [Fact]
+    public void Child_stays_when_sibling_is_added_to_merged_account()
+    {
+        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+        using (var backend = new LocalServerFamilyBackend(fixture))
+        {
+            using var one = Open("one");
+            one.Earn(one.Children.Single(), 7, "Tim");
+            using var two = Open("two");
+            two.LogIn("Eva Lind");
+            one.AddChild("Ben", "panda");
+            one.FetchProfiles();
+            Assert.Contains(one.Children, child => one.Read(child) == ("Tim", 7));
+
+            HeadlessFamilyGame Open(string name) =>
+                new(backend, new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, "accounts"), new FamilyGameKind("game"));
+        }
+        Directory.Delete(folder, true);
+    }
 }

@@ -41,6 +41,12 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         Assert.All([host, "child-emil", "child-nora"], id => Assert.NotNull(device.Children.Get(id)));
         device.SelectProfile(host);
         device.Earn(11);
+        device.OpenSettings();
+        var text = device.Services.Get<Localisation.Texts>().Get("Account.SomeOnlyHere");
+        device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == text), "the hint that a child is not in the account");
+        device.Game.Wait(1);
+        device.Game.SavePicture("visitor-4-settings");
+        device.Game.Load("Title");
 
         device.LogOut("visitor-2-logout");
         device.Tap("Common.NotNow");

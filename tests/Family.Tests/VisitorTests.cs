@@ -196,6 +196,58 @@ public sealed class VisitorTests : IDisposable
         ExpectNobodyInAccountOfVisitor();
     }
 
+    /// <summary>The disk loses the profile list during the visit. Ida is in no account, so only her save tells of her.</summary>
+    [Fact]
+    public void Child_without_account_stays_when_profile_list_is_lost()
+    {
+        using var game = OpenHome();
+        game.LogIn(Visitor, isVisitor: true);
+        game.Game.Dispose();
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "home", "game", "data"), "app.json*")) File.Delete(file);
+        game.Restart();
+        game.LogOut();
+        game.Restart();
+        ExpectChildren(game, 7);
+    }
+
+    /// <summary>The login of Eva has ended by itself, so Tim makes room for the children of the visitor. He waits for Eva.</summary>
+    [Fact]
+    public void Family_is_told_after_visit_that_children_wait_for_login()
+    {
+        using var game = Open("home");
+        game.LogIn("Eva Lind");
+        game.Earn(game.Children.Single(), 7, "Tim");
+        game.RevokeLogin();
+        game.Restart();
+        game.LogIn(Visitor);
+        game.LogOut();
+        var overview = game.Services.Get<AccountOverview>();
+        Assert.True(overview.HasLoginEnded);
+        game.LogIn("Eva Lind");
+        game.LogOut();
+        Assert.False(overview.HasLoginEnded);
+    }
+
+    /// <summary>
+    /// This game has created the anonymous account, and was never played. Tim plays another one, which uses that account too, and adds his sister.
+    /// </summary>
+    [Fact]
+    public void TakeAlongQuestion_names_child_if_other_game_is_installed()
+    {
+        using var game = Open("home");
+        FamilyApps.AddTo(game.Game.Game.Content);
+        var players = game.Services.Get<LocalPlayers>();
+        Assert.Empty(game.Game.RunToEnd(players.Find));
+        File.WriteAllText(Path.Combine(folder, "home-accounts", FamilyPrograms.FileName),
+            $$"""{ "letterbrook": { "program": "{{Environment.ProcessPath}}" } }""");
+        Assert.Single(game.Game.RunToEnd(players.Find));
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "other")), Path.Combine(folder, "home-accounts"),
+            new FamilyGameKind("other"));
+        other.AddChild("Ida", "panda");
+        game.Game.RunToEnd(players.Refresh);
+        Assert.Equal(2, game.Game.RunToEnd(players.Find).Count);
+    }
+
     private static IProfile Find(HeadlessFamilyGame game, string name) => game.Children.Single(child => game.Read(child).Who == name);
 
     private static void ExpectChildren(HeadlessFamilyGame game, int crowns) =>

@@ -27,11 +27,22 @@ public sealed class ProgressionCommitTests
     [Fact]
     public void ProgressionCommit_metadata_describes_progress()
     {
-        var progression =
-            new ProfileProgression { Crowns = 1, Cards = 2, Outfits = 3, ChessPieces = 4, Collectables = 5, Coins = 6, PlayTime = 7.5f, Version = 8 };
+        var progression = new ProfileProgression
+        {
+            Crowns = 1,
+            Cards = 2,
+            Outfits = 3,
+            ChessPieces = 4,
+            Collectables = 5,
+            Coins = 6,
+            PlayTime = 7.5f,
+            Version = 8,
+            ChangedOn = 9,
+            ResetOn = 10,
+        };
         var notes = new ProgressionCommit([], progression, "0.1.0").Metadata;
         Assert.Equal(["app_version=0.1.0", "data_generation=8", "data_format_int=1",
-            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8}"""],
+            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8,"changedOn":9,"resetOn":10}"""],
             notes.Select(note => $"{note.Key}={note.Value}"));
     }
 

@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Fetches the profiles of the signed-in account, then adds local profiles to the account and renames duplicates.</summary>
 public sealed class AccountProfiles(ISyncProfileManager sync, DefaultProfiles defaultProfiles, LocalProfileUploader uploader,
-    DuplicateProfileRenamer duplicates, FamilyLoginAccessController login, Log log, IAnalytics analytics)
+    DuplicateProfileRenamer duplicates, ProgressReset reset, FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {
     /// <summary>
     /// Fetches the profiles with their progress, then adds local ones to the account. Throws if the service does not return the list of
@@ -24,6 +24,7 @@ public sealed class AccountProfiles(ISyncProfileManager sync, DefaultProfiles de
                 log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
                 return true;
             });
+            await reset.ReportDropped();
             await AddLocalProfiles();
             await duplicates.RenameAll();
             return (isOutdated, isIncomplete);

@@ -4,8 +4,17 @@ namespace Pawnhollow.Family;
 /// Finds the children who have played here without a parent's account. Their profiles join the next parent's account, unless that parent only
 /// visits.
 /// </summary>
-public sealed class LocalPlayers(AccountSwitcher accounts, LoginStore store, ProfileFiles files)
+public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager sync, LoginStore store, ProfileFiles files, AppSwitch apps,
+    Catalogue content)
 {
+    /// <summary>
+    /// Whether another game may have profiles in the same anonymous account. That game is installed, or has shared the account before it was removed.
+    /// </summary>
+    private bool HasOtherGame => store.Data.IsFromOtherGame || content.All<LaunchpadAppItem>().Any(app => !apps.IsThisApp(app) && apps.IsInstalled(app));
+
+    /// <summary>Fetches the profiles that another game may have added to the anonymous account since the last list.</summary>
+    public Task Refresh() => store.Data.IsStubUser && HasOtherGame ? sync.TrySynchronizeAll() : Task.CompletedTask;
+
     /// <summary>
     /// Returns their profiles with the crowns. A profile without a save is left out, even if its title is shown, unless the child may have played
     /// in another game.
@@ -22,7 +31,7 @@ public sealed class LocalPlayers(AccountSwitcher accounts, LoginStore store, Pro
         return found;
     }
 
-    /// <summary>Returns whether the profile belongs to an anonymous account of another game, or did until a visitor has signed in.</summary>
+    /// <summary>Returns whether another game may know the profile from an anonymous account, also from one that a visitor has left.</summary>
     private bool MayHavePlayedElsewhere(IProfile child) =>
-        store.Data.IsFromOtherGame && (child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null);
+        (child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null) && HasOtherGame;
 }

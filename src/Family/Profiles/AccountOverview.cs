@@ -4,13 +4,17 @@ namespace Pawnhollow.Family;
 /// Answers which account is signed in, which profiles this device has, and in which state each of them is. Changes nothing.
 /// </summary>
 public sealed class AccountOverview(FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive, PendingDeletions deletions,
-    ProfileSynchronizerManager synchronizers, Log log) : IStartable
+    ProfileSynchronizerManager synchronizers, LoginStore store, Log log) : IStartable
 {
     /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
     public bool HasNamedAccount => login.HasNamedAccount;
 
-    /// <summary>Whether a login has ended whose profiles are still on this device.</summary>
-    public bool HasLoginEnded => children.Any(IsForeign);
+    /// <summary>
+    /// Whether a login has ended whose profiles are still on this device. They are archived if another parent has signed in since. After a
+    /// logout, the parent knows where they are.
+    /// </summary>
+    public bool HasLoginEnded => children.Any(IsForeign)
+        || !HasNamedAccount && archive.All.Exists(child => StateOf(child) == ProfileState.Archived && IsForeign(child) && !store.HasDeclined(child.Account));
 
     /// <summary>Whether a newer version of the game has saved progress that this one can't read.</summary>
     public bool IsOutdated => children.Any(child =>

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Restores local profiles that have a save, but are missing in the list.</summary>
 public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator, ProfileFiles files,
-    BackendSettings backend, DataFolder folder)
+    FamilyLoginAccessController login, BackendSettings backend, DataFolder folder)
 {
     /// <summary>Ids that older versions have given to local profiles.</summary>
     private static readonly string[] OldIds = [Profile.FallbackId, "default_t_family_user"];
@@ -22,6 +22,8 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
         foreach (var child in found)
         {
             if (files.FindAccount(child) is { } account) child.Keep(account);
+            // The list that is lost has told whose child this is. It must not leave with a visitor.
+            if (login.IsVisitor && child.Account.Length == 0) child.ExcludeFrom(login.CurrentUserId);
             children.Add(child);
         }
         foreach (var child in found)

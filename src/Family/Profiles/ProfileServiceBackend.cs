@@ -15,14 +15,16 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         (await requests.AskChildren<ProfileDto>(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
 
     /// <summary>
-    /// Fetches the profiles of the account. If there are none any more, refreshes the token first: another game may have merged the account into
-    /// a parent's. The access token of a removed account is still valid for a while, so only the token server knows.
+    /// Fetches the profiles of the account. If one of them is missing there, refreshes the token first: another game may have merged the account into
+    /// a parent's. The access token of a removed account is still valid for a while, also to add profiles, so only the token server knows.
     /// </summary>
     public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
     {
         var listed = (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
             ?? throw new UnreadableAnswerException("The server's answer contains no list of profiles.");
-        if (listed.Count == 0 && children.Concat(archive.All).Any(child => child.Account == Account)) await login.RefreshToken(token);
+        // Don't ask again for an archived profile, unless the account has lost all.
+        var known = listed.Count > 0 ? children : children.Concat(archive.All);
+        if (known.Any(child => child.Account == Account && listed.FindInAccount(child.IdInAccount) is null)) await login.RefreshToken(token);
         return listed;
     }
 

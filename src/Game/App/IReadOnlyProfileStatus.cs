@@ -32,6 +32,14 @@ public interface IReadOnlyProfileStatus
     /// <summary>In seconds.</summary>
     float PlayTime { get; }
 
-    /// <summary>Rises with each reset. Of two copies on two devices, the one with the higher version wins.</summary>
+    /// <summary>
+    /// Rises with each reset. Of two copies on two devices, the one with the higher version wins, unless the other one was played on a later day.
+    /// </summary>
     int Version { get; }
+
+    /// <inheritdoc cref="ProfileStatus.ChangedOn"/>
+    int ChangedOn { get; }
+
+    /// <inheritdoc cref="ProfileStatus.ResetOn"/>
+    int ResetOn { get; }
 }

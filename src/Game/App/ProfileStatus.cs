@@ -30,4 +30,10 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
     [Stored("playTime")] public float PlayTime { get; set; }
 
     [Stored("version")] public int Version { get; set; }
+
+    /// <summary>Date of the last change, as a number of days since the year 1. 0 in data of older versions.</summary>
+    [Stored("changedOn")] public int ChangedOn { get; set; }
+
+    /// <summary>Date of the last reset, in the same form; 0 if there was none.</summary>
+    [Stored("resetOn")] public int ResetOn { get; set; }
 }

@@ -4,13 +4,15 @@ namespace Pawnhollow;
 /// <example><code>
 /// progress.Change(status => status.AssistMode = true);
 /// </code></example>
-public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateable<ProfileStatus>, IStartable
+public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvider calendar) : IStateable<ProfileStatus>, IStartable
 {
     public const string StorageKey = "Status";
 
     private ProfileStatus status = new();
 
     public IReadOnlyProfileStatus Status => status;
+
+    private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
     /// <summary>Raised after each change, with the whole record.</summary>
     public event Action<IReadOnlyProfileStatus>? Changed;
@@ -19,10 +21,11 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateabl
     public void Change(Action<ProfileStatus> change)
     {
         change(status);
+        status.ChangedOn = Today;
         SetState(status);
     }
 
-    /// <summary>Deletes all progress, on all devices. Returns when the file is on the disk; its backups no longer hold the old progress either.</summary>
+    /// <summary>Deletes all progress, on all devices that do not play on a later day before they know. Returns when the file is on the disk; its backups no longer hold the old progress either.</summary>
     public void Reset() => Reset(isEverywhere: true);
 
     /// <inheritdoc cref="Reset()"/>
@@ -34,6 +37,7 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateabl
         {
             Generation = status.Generation + (isEverywhere ? 1 : 0),
             Version = status.Version + (isEverywhere ? 1 : 0),
+            ResetOn = isEverywhere ? Today : status.ResetOn,
             Crowns = 0,
             Save = new Save(),
             CurrentOutfit = "",

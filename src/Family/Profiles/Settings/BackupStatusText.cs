@@ -55,9 +55,10 @@ public sealed class BackupStatusText : Component
             : !overview.HasNamedAccount ? overview.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message"
             : overview.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
-            : Children.Length == 0 ? "" : status.Of(Children) switch
+            : children.Count == 0 ? "" : status.Of(Children) switch
             {
-                BackupState.Safe => "Account.AllSaved",
+                // A parent who has left children out by mistake must not take them for safe.
+                BackupState.Safe => Children.Length < children.Count ? "Account.SomeOnlyHere" : "Account.AllSaved",
                 BackupState.NotUploaded => Unsent,
                 // Nothing was synchronised since the launch, so the text stays.
                 BackupState.Unknown => shown,

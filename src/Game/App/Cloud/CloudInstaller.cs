@@ -9,7 +9,8 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>().Add<DeletedElsewhere>().Add<UnansweredRequest>();
+        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>()
+            .Add<DeletedElsewhere>().Add<UnansweredRequest>();
         if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
         if (!container.Has<PendingDeletions>()) container.Bind<PendingDeletions>();
         // Maximum wait for the cloud, in seconds, when the player returns to the app.

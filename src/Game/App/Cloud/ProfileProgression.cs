@@ -23,6 +23,12 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
 
     [Stored("version")] public int Version { get; set; }
 
+    /// <inheritdoc cref="ProfileStatus.ChangedOn"/>
+    [Stored("changedOn")] public int ChangedOn { get; set; }
+
+    /// <inheritdoc cref="ProfileStatus.ResetOn"/>
+    [Stored("resetOn")] public int ResetOn { get; set; }
+
     public static ProfileProgression Of(IReadOnlyProfileStatus status) => new()
     {
         Crowns = status.Crowns,
@@ -33,12 +39,21 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         Coins = status.Coins,
         PlayTime = status.PlayTime,
         Version = status.Version,
+        ChangedOn = status.ChangedOn,
+        ResetOn = status.ResetOn,
     };
+
+    /// <summary>
+    /// Returns whether the other one was reset before this one was last played. A reset deletes only what was there on that day: the device of
+    /// this one did not know of it.
+    /// </summary>
+    public bool HasOutlivedResetOf(ProfileProgression other) => Version < other.Version && other.ResetOn > 0 && ChangedOn > other.ResetOn;
 
     /// <summary>Positive if this one is ahead. The first number that differs decides; play time comes last.</summary>
     public int CompareTo(ProfileProgression? other)
     {
         if (other is null) return 1;
+        if (Version != other.Version && !HasOutlivedResetOf(other) && !other.HasOutlivedResetOf(this)) return Version.CompareTo(other.Version);
         foreach (var (mine, others) in Numbers().Zip(other.Numbers()))
         {
             if (mine != others) return mine.CompareTo(others);
@@ -47,5 +62,5 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         return Math.Abs(PlayTime - other.PlayTime) < least ? 0 : PlayTime.CompareTo(other.PlayTime);
     }
 
-    private int[] Numbers() => [Version, Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
+    private int[] Numbers() => [Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
 }

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Pawnhollow;
 
 /// <summary>
-/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one after more resets is ahead, then the one with
-/// more progress.
+/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one after more resets is ahead, unless the other one was
+/// played on a later day, then the one with more progress.
 /// </summary>
 public sealed class ProgressionCommit : ICommit
 {
@@ -55,15 +55,16 @@ public sealed class ProgressionCommit : ICommit
 
     /// <summary>Whether this can be a later version of the other save: play time never decreases, except by a reset.</summary>
     public bool CanFollow(ProgressionCommit other) =>
-        Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime : Version > other.Version;
+        Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime
+        : Version > other.Version && !other.Progression.HasOutlivedResetOf(Progression);
 
     public int CompareTo(ICommit? other)
     {
         if (other is null) return -1;
         var others = other as ProgressionCommit ?? new ProgressionCommit(other);
         if (others.IsFromNewerGame) return ICommit.WrittenByNewerGame;
-        var order = Version.CompareTo(others.Version);
-        if (order == 0) order = Progression.CompareTo(others.Progression);
+        // Without metadata, a save has no version.
+        var order = Math.Min(Version, others.Version) < 0 ? Version.CompareTo(others.Version) : Progression.CompareTo(others.Progression);
         return -Math.Sign(order);
     }
 }

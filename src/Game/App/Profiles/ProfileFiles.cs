@@ -6,7 +6,8 @@ namespace Pawnhollow;
 /// </summary>
 /// <example><code>files.Use(child, file => file.Progress.Reset());</code></example>
 public sealed class ProfileFiles(
-    SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Log log)
+    SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, TimeProvider calendar,
+    Log log)
 {
     /// <summary>Waits until the file of a profile can be read, for a few seconds at most.</summary>
     public Task WaitFor(IProfile child) => folder.WaitForProfile(child.Id);
@@ -22,7 +23,7 @@ public sealed class ProfileFiles(
         manager.AddOrSkip(storage);
         try
         {
-            var progress = new ProfileStatusManager(storage);
+            var progress = new ProfileStatusManager(storage, calendar);
             progress.Start();
             return use(new ProfileFile(storage, progress, random));
         }

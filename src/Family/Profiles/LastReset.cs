@@ -1,0 +1,14 @@
+namespace Pawnhollow.Family;
+
+/// <summary>The last reset of a profile on this device, so that a parent can be told if older progress comes back.</summary>
+[Stored("LastReset")]
+public sealed record LastReset : IProfileMetadata
+{
+    /// <summary>Date of the reset, as a number of days since the year 1.</summary>
+    [Stored("day")] public int Day { get; init; }
+
+    /// <summary>Number of resets, including this one.</summary>
+    [Stored("generation")] public int Generation { get; init; }
+
+    bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as LastReset);
+}
