@@ -291,6 +291,22 @@ public sealed class AccountChangeTests : IDisposable
         Assert.True(game.LogOut());
     }
 
+    /// <summary>The account has one child less and another one more than this computer knows, so the number is the same.</summary>
+    [Fact]
+    public void Logout_does_not_warn_if_children_changed_elsewhere()
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(home.Children.Single(child => child.Nickname == "Tim"), 7, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        home.Delete(home.Children.Single(child => child.Nickname == "Tim"));
+        home.AddChild("Ida", "robot");
+        Assert.False(laptop.LogOut());
+    }
+
     /// <summary>The server ends the login after the parent has seen the button. Then the launch may sign in an anonymous account.</summary>
     [Theory]
     [InlineData(false)]
@@ -464,8 +480,27 @@ public sealed class AccountChangeTests : IDisposable
         laptop.FetchProfiles();
         Assert.All([laptop, home], game => Assert.Equal(crowns, game.Read(Tim(game)).Crowns));
         Assert.Equal(crowns > 0, laptop.Services.Get<Screens>().Notices.Has("late-reset", "Eva Lind"));
+    }
 
-        static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
+    /// <summary>Tim has begun again at home, and plays there for a week. Then he finds a crown on a laptop that does not know that yet.</summary>
+    [Fact]
+    public void Reset_is_not_undone_by_single_crown_elsewhere()
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(Tim(home), 10, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        home.BeginAgain(Tim(home));
+        home.Earn(Tim(home), 3, "Tim");
+        home.FetchProfiles();
+        laptop.TestTimeProvider.Advance(TimeSpan.FromDays(7));
+        laptop.Earn(Tim(laptop), 1, "Tim");
+        laptop.FetchProfiles();
+        home.FetchProfiles();
+        Assert.All([laptop, home], game => Assert.Equal(3, game.Read(Tim(game)).Crowns));
     }
 
     /// <summary>A parent who is told that Tim could not be deleted lets him play on, and his new crowns would be lost.</summary>
@@ -527,6 +562,8 @@ public sealed class AccountChangeTests : IDisposable
         game.Restart();
         return game;
     }
+
+    private static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
 
     private HeadlessFamilyGame Open(string name) =>
         new(backend, new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, "accounts"), new FamilyGameKind("game"));

@@ -374,6 +374,28 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Single(one.Children, child => one.Read(child) == ("Tim", 4));
     }
 
+    /// <summary>No answer has told whether the account has Tim. A parent taps "Delete", and cancels while the account is asked again.</summary>
+    [Theory]
+    [InlineData(FamilyFault.Down)]
+    [InlineData(FamilyFault.LostResponses)]
+    public void New_child_stays_if_deletion_is_cancelled(FamilyFault fault)
+    {
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.LogIn("Eva Lind");
+        backend.SetFault(fault);
+        game.AddWithoutWaiting("Tim");
+        backend.SetFault(FamilyFault.None);
+        var tim = game.Children.Single(child => child.Nickname == "Tim");
+        game.Earn(tim, 3, "Tim");
+        game.Game.RunToEnd(async () =>
+        {
+            using var deletion = game.Services.Get<Screens>().Begin(operation => game.Services.Get<FamilyProfileEditor>().Delete(tim, operation));
+            deletion.StopWaiting();
+            await Waiting.Until(() => !deletion.IsRunning);
+        });
+        Assert.Equal(("Tim", 3), game.Read(Assert.Single(game.Children, tim.Equals)));
+    }
+
     /// <summary>The account has added Tim, but its answer was lost. His parent deletes him while he perhaps plays on another computer.</summary>
     [Theory]
     [InlineData("nowhere", false)]

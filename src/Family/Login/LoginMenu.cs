@@ -56,7 +56,7 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// </summary>
     private async Task<bool> LogIn(AuthenticationChoice? preselected, bool isAfterLogout)
     {
-        await indicator.Run(_ => players.Refresh());
+        if (!await indicator.Run(_ => players.Refresh())) return false;
         var takeAlong = new TakeAlongQuestion(players);
         var isSignedIn = preselected == AuthenticationChoice.Signup ? false : await sharedLogins.OpenOthers(takeAlong, indicator);
         return isSignedIn == true || isSignedIn == false && await browserLogin.Open(preselected, isAfterLogout, takeAlong);

@@ -56,9 +56,9 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             // The cloud refuses the data of a profile that was deleted on another device. Refreshing the list removes such profiles, so that
             // they don't block the logout. Any other refusal means that progress exists only here.
-            var count = ChildrenOf(account).Length;
+            var before = ChildrenOf(account);
             await sync.TrySynchronizeAll();
-            if (ChildrenOf(account).Length == count) throw;
+            if (ChildrenOf(account).SequenceEqual(before)) throw;
             await SynchronizeAndRemove(account, token);
         }
         await EndLogin(account);

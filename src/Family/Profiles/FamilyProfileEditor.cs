@@ -79,30 +79,36 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// </param>
     public async Task Delete(IProfile child, PendingOperation? pendingOperation = null)
     {
+        // If the account has the profile already, it joins first, and is deleted like any other.
+        if (IsRequested(child) && await FindRequested(child) is { } created && IsRequested(child)) await sync.Join(child, created);
         if (child.Account.Length > 0 || !backend.HasAccounts)
         {
             await sync.SynchronizedDelete(child, pendingOperation);
             return;
         }
-        if (child.Find<UnansweredRequest>() is { Account.Length: > 0 } request && request.Account == service.Account) await DeleteRequested(child);
+        pendingOperation?.Commit();
         await deletions.DeleteWithoutAccount(child);
     }
 
+    /// <summary>Returns whether the signed-in account was asked for this local profile, but has not confirmed it.</summary>
+    private bool IsRequested(IProfile child) => child.Account.Length == 0 && child.Find<UnansweredRequest>() is { Account.Length: > 0 } request
+        && request.Account == service.Account;
+
     /// <summary>
-    /// Deletes the profile that the account has created for this local one, although its answer was lost. Keeps one that has an avatar or a save,
+    /// Returns the profile that the account has created for this local one, although its answer was lost. Null if it has an avatar or a save,
     /// because the child plays on another device.
     /// </summary>
-    private async Task DeleteRequested(IProfile local)
+    private async Task<IProfile?> FindRequested(IProfile local)
     {
         var account = service.Account;
         var listed = await service.GetProfiles();
         if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == account))
             throw new UnreadableAnswerException($"The account {account} lists no profiles, so it is unknown whether it has added {local}.");
         var created = listed.FirstOrDefault(other => other.Nickname == local.Nickname && children.FindInAccount(other.IdInAccount) is null);
-        if (created is not { Family.EmoteId.Length: 0 }) return;
+        if (created is not { Family.EmoteId.Length: 0 }) return null;
         created.AssignTo(account);
         var storage = cloud.StorageOf(created);
-        if (await storage.Service.Find(storage.PathOfState) is null) await service.Delete(created);
+        return await storage.Service.Find(storage.PathOfState) is null ? created : null;
     }
 
     /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>

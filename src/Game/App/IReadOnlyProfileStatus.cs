@@ -33,13 +33,17 @@ public interface IReadOnlyProfileStatus
     float PlayTime { get; }
 
     /// <summary>
-    /// Rises with each reset. Of two copies on two devices, the one with the higher version wins, unless the other one was played on a later day.
+    /// Rises with each reset. Of two copies on two devices, the one with the higher version wins, unless the child has found more with the other
+    /// one since.
     /// </summary>
     int Version { get; }
 
     /// <inheritdoc cref="ProfileStatus.ChangedOn"/>
     int ChangedOn { get; }
 
-    /// <inheritdoc cref="ProfileStatus.ResetOn"/>
-    int ResetOn { get; }
+    /// <inheritdoc cref="ProfileStatus.BegunOn"/>
+    int BegunOn { get; }
+
+    /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
+    int DeletedCrowns { get; }
 }

@@ -25,7 +25,10 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
         SetState(status);
     }
 
-    /// <summary>Deletes all progress, on all devices that do not play on a later day before they know. Returns when the file is on the disk; its backups no longer hold the old progress either.</summary>
+    /// <summary>
+    /// Deletes all progress, also on other devices, except what is found there on a later day. Returns when the file is on the disk; its backups no
+    /// longer hold the old progress either.
+    /// </summary>
     public void Reset() => Reset(isEverywhere: true);
 
     /// <inheritdoc cref="Reset()"/>
@@ -37,7 +40,8 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
         {
             Generation = status.Generation + (isEverywhere ? 1 : 0),
             Version = status.Version + (isEverywhere ? 1 : 0),
-            ResetOn = isEverywhere ? Today : status.ResetOn,
+            BegunOn = isEverywhere ? Today : status.BegunOn,
+            DeletedCrowns = isEverywhere ? Math.Max(status.DeletedCrowns, status.Crowns) : status.DeletedCrowns,
             Crowns = 0,
             Save = new Save(),
             CurrentOutfit = "",
@@ -60,5 +64,5 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
     /// </summary>
     public void Start() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
-        : new ProfileStatus { Version = status.Version };
+        : new ProfileStatus { Version = status.Version, BegunOn = Today };
 }
