@@ -23,16 +23,17 @@ public sealed class ProgressionCommitTests
         Assert.Equal(-1, new ProgressionCommit([], new ProfileProgression(), "").CompareTo(new Commit(new Dictionary<string, string>())));
     }
 
-    /// <summary>A child had 50 crowns, has begun again on day 5, and has 3 since. Another device does not know that.</summary>
+    /// <summary>A child had 50 crowns, has begun again on day 5, and has 3 since. Another device does not know that, or is new.</summary>
     [Theory]
-    [InlineData(54, 6, 1)]
-    [InlineData(54, 5, -1)]
-    [InlineData(51, 6, -1)]
-    [InlineData(50, 900, -1)]
-    public void ProgressionCommit_outlives_reset_if_more_was_found_since(int crowns, int changedOn, int order)
+    [InlineData(54, 1, 6, 1)]
+    [InlineData(54, 1, 5, -1)]
+    [InlineData(51, 1, 6, -1)]
+    [InlineData(50, 1, 900, -1)]
+    [InlineData(50, 6, 7, 1)]
+    public void ProgressionCommit_outlives_reset_if_more_was_found_since(int crowns, int begunOn, int changedOn, int order)
     {
-        var anew = new ProgressionCommit([], new ProfileProgression { Version = 1, Crowns = 3, ResetOn = 5, ChangedOn = 9, DeletedCrowns = 50 }, "");
-        var before = new ProgressionCommit([], new ProfileProgression { Crowns = crowns, ChangedOn = changedOn }, "");
+        var anew = new ProgressionCommit([], new ProfileProgression { Version = 1, Crowns = 3, BegunOn = 5, ChangedOn = 9, DeletedCrowns = 50 }, "");
+        var before = new ProgressionCommit([], new ProfileProgression { Crowns = crowns, BegunOn = begunOn, ChangedOn = changedOn }, "");
         Assert.Equal((order, -order), (anew.CompareTo(before), before.CompareTo(anew)));
     }
 
@@ -51,12 +52,12 @@ public sealed class ProgressionCommitTests
             PlayTime = 7.5f,
             Version = 8,
             ChangedOn = 9,
-            ResetOn = 10,
+            BegunOn = 10,
             DeletedCrowns = 11,
         };
         var notes = new ProgressionCommit([], progression, "0.1.0").Metadata;
         Assert.Equal(["app_version=0.1.0", "data_generation=8", "data_format_int=1",
-            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8,"changedOn":9,"resetOn":10,"deletedCrowns":11}"""],
+            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8,"changedOn":9,"begunOn":10,"deletedCrowns":11}"""],
             notes.Select(note => $"{note.Key}={note.Value}"));
     }
 

@@ -41,8 +41,8 @@ public interface IReadOnlyProfileStatus
     /// <inheritdoc cref="ProfileStatus.ChangedOn"/>
     int ChangedOn { get; }
 
-    /// <inheritdoc cref="ProfileStatus.ResetOn"/>
-    int ResetOn { get; }
+    /// <inheritdoc cref="ProfileStatus.BegunOn"/>
+    int BegunOn { get; }
 
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
     int DeletedCrowns { get; }

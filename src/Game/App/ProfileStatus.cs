@@ -34,8 +34,8 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
     /// <summary>Date of the last change, as a number of days since the year 1. 0 in data of older versions.</summary>
     [Stored("changedOn")] public int ChangedOn { get; set; }
 
-    /// <summary>Date of the last reset, in the same form; 0 if there was none.</summary>
-    [Stored("resetOn")] public int ResetOn { get; set; }
+    /// <summary>Date on which this game was begun, for the first time or after a reset, in the same form.</summary>
+    [Stored("begunOn")] public int BegunOn { get; set; }
 
     /// <summary>The most crowns that a reset has deleted.</summary>
     [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }

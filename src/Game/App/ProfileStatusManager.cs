@@ -40,7 +40,7 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
         {
             Generation = status.Generation + (isEverywhere ? 1 : 0),
             Version = status.Version + (isEverywhere ? 1 : 0),
-            ResetOn = isEverywhere ? Today : status.ResetOn,
+            BegunOn = isEverywhere ? Today : status.BegunOn,
             DeletedCrowns = isEverywhere ? Math.Max(status.DeletedCrowns, status.Crowns) : status.DeletedCrowns,
             Crowns = 0,
             Save = new Save(),
@@ -64,5 +64,5 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
     /// </summary>
     public void Start() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
-        : new ProfileStatus { Version = status.Version };
+        : new ProfileStatus { Version = status.Version, BegunOn = Today };
 }

@@ -26,8 +26,8 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <inheritdoc cref="ProfileStatus.ChangedOn"/>
     [Stored("changedOn")] public int ChangedOn { get; set; }
 
-    /// <inheritdoc cref="ProfileStatus.ResetOn"/>
-    [Stored("resetOn")] public int ResetOn { get; set; }
+    /// <inheritdoc cref="ProfileStatus.BegunOn"/>
+    [Stored("begunOn")] public int BegunOn { get; set; }
 
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
     [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
@@ -43,7 +43,7 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         PlayTime = status.PlayTime,
         Version = status.Version,
         ChangedOn = status.ChangedOn,
-        ResetOn = status.ResetOn,
+        BegunOn = status.BegunOn,
         DeletedCrowns = status.DeletedCrowns,
     };
 
@@ -51,8 +51,13 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// Returns whether this one has found more crowns since the reset of the other one than that has. A reset deletes only what was there on that
     /// day, but a single crown on a device that did not know of it must not bring all of that back.
     /// </summary>
-    public bool HasOutlivedResetOf(ProfileProgression other) =>
-        Version < other.Version && other.ResetOn > 0 && ChangedOn > other.ResetOn && Crowns - other.DeletedCrowns > other.Crowns;
+    public bool HasOutlivedResetOf(ProfileProgression other)
+    {
+        if (Version >= other.Version || other.BegunOn == 0 || ChangedOn <= other.BegunOn) return false;
+        // A game that was begun later on a new device has nothing from before the reset.
+        var deleted = BegunOn > other.BegunOn ? 0 : other.DeletedCrowns;
+        return Crowns - deleted > other.Crowns;
+    }
 
     /// <summary>Positive if this one is ahead. The first number that differs decides; play time comes last.</summary>
     public int CompareTo(ProfileProgression? other)
