@@ -118,19 +118,21 @@ public sealed class ProfileStatusTests : IDisposable
         Assert.Empty(progress.Status.Save!.Entities);
     }
 
+    /// <summary>After two million seconds, a frame is too short to change the stored number.</summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(2_000_000)]
-    public void Play_time_is_still_counted_after_two_million_seconds(float before)
+    [InlineData(0, 10, 10)]
+    [InlineData(2_000_000, 10, 10)]
+    [InlineData(0, 600, 60)]
+    public void Play_time_counts_until_a_minute_without_input(float before, double duration, float counted)
     {
         using var game = Start(out var progress);
         progress.Change(status => status.PlayTime = before);
         var scene = game.Game.Scenes.Loaded[0];
         scene.Services.Bind<SaveSerializer>();
         game.RunOnMainThread(() => scene.Add(new GameObject("Time", new ProfilePlayTimeUpdater())));
-        game.Wait(10);
+        game.Wait(duration);
         game.RunOnMainThread(() => scene.Services.Get<SaveSerializer>().Serialize(new Save()));
-        Assert.Equal(before + 10, progress.Status.PlayTime, 0.15f);
+        Assert.Equal(before + counted, progress.Status.PlayTime, 0.15f);
     }
 
     /// <summary>Otherwise it could store the data of one profile for all of them.</summary>

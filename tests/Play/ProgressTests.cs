@@ -63,6 +63,18 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal((BeachPlayer.At("10,16"), 1), (again.PlayerPiece.Cell, again.Count("coin")));
     }
 
+    /// <summary>
+    /// Somebody looks into the game of a child that plays on another computer. A changed save could win against that child's progress.
+    /// </summary>
+    [Fact]
+    public void Save_stays_unchanged_if_nobody_moves()
+    {
+        using (var child = new BeachPlayer(folder, true)) child.Walk("9,16 10,16");
+        var before = ReadStatus().ToString();
+        using (var somebody = new BeachPlayer(folder, true)) somebody.Game.Wait(30);
+        Assert.Equal(before, ReadStatus().ToString());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -161,6 +161,21 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         float Find(string name) => device.Game.Game.Input.Find(name)!.Value.Y;
     }
 
+    /// <summary>A child who can't read looks for its face. A part of it has to be visible without scrolling.</summary>
+    [Fact]
+    public void Main_menu_shows_faces_of_row_below_board()
+    {
+        using var device = new SchoolTestDevice(null);
+        device.WaitForScene("MainMenu");
+        device.Game.RunOnMainThread(() =>
+        {
+            for (var i = 10; i < 27; i++) device.Children.Add(new Profile($"{i}", $"Kim {i}"));
+        });
+        device.Game.Wait(1);
+        device.Game.Tap(device.Game.Game.Input.Find("child 26")!.Value - new System.Numerics.Vector2(0, 12));
+        Assert.Equal("26", device.Children.Current!.Id);
+    }
+
     [Fact]
     public void Class_list_scrolls_when_child_has_many_classes()
     {

@@ -115,6 +115,22 @@ public sealed class SaveSyncTests : IDisposable
         }
     }
 
+    /// <summary>The child may continue on another device at once.</summary>
+    [Fact]
+    public void Failed_upload_is_retried_when_player_leaves()
+    {
+        var one = home.Open("one", interval: 15);
+        var nora = home.Begin(one, "nora");
+        home.Network.NetworkError = true;
+        nora.Earn(4, 0);
+        one.Storages.PersistChanges();
+        Game.Wait(1);
+        home.Network.NetworkError = false;
+        Game.RunToEnd(nora.Quit);
+        Game.Wait(0.5);
+        Assert.Equal(4, one.StatusOf(home.Cloud.Get("nora/state")?.Data)?.Crowns);
+    }
+
     /// <summary>The next account to sign in may not own the child.</summary>
     [Fact]
     public void Progress_is_uploaded_only_while_logged_in()

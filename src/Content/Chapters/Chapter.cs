@@ -40,7 +40,7 @@ public class Chapter : BoardScene
     public override void Build(Scene scene)
     {
         scene.Add(progressSaving.GameObject);
-        if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new GameObject("World", context, new Saver($"{context.World}/{context.Chunk}")));
+        if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new GameObject("World", context, new Saver(context.SaveGuid)));
         scene.Add(new GameObject("Music", new AudioPlayer
         {
             IsMusic = true,

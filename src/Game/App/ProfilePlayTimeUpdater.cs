@@ -1,8 +1,14 @@
 namespace Pawnhollow;
 
-/// <summary>Counts the play time without pauses, and adds it to each save.</summary>
+/// <summary>
+/// Counts the play time without pauses, and adds it to each save. Stops a minute after the last input: of two saves with equal progress the
+/// one with more play time wins, and that must not be a game that was left open.
+/// </summary>
 public sealed class ProfilePlayTimeUpdater : Component
 {
+    /// <summary>Seconds after the last input for which the play time counts.</summary>
+    private const double IdleTimeout = 60;
+
     [Inject] private readonly SaveSerializer saves = null!;
 
     /// <summary>
@@ -11,9 +17,23 @@ public sealed class ProfilePlayTimeUpdater : Component
     /// </summary>
     private double uncounted;
 
-    protected override void OnCreated() => saves.Saving += Write;
+    private double lastInput;
 
-    protected override void FixedUpdate() => uncounted += Clock.FixedDelta;
+    protected override void OnCreated()
+    {
+        saves.Saving += Write;
+        lastInput = Game.Clock.RealTime;
+    }
+
+    protected override void Update()
+    {
+        if (Game.Input.WasUsed) lastInput = Game.Clock.RealTime;
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (Game.Clock.RealTime < lastInput + IdleTimeout) uncounted += Clock.FixedDelta;
+    }
 
     private void Write(ProfileStatus status)
     {

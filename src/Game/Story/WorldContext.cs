@@ -16,6 +16,9 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 
     public int Chunk => chunk;
 
+    /// <summary>Identifies the record of the counters in the save.</summary>
+    public string SaveGuid => $"{world}/{chunk}";
+
     /// <summary>Start position if the saved one is missing or invalid.</summary>
     public Vector2 StartPosition { get; set; } = world.Chunks[chunk].StartPosition;
 

@@ -83,6 +83,8 @@ public sealed class WorldSystem(SceneSystem sceneSystem, WorldSettings settings,
         if (CurrentWorld == world && CurrentWorldChunkIndex == chunk) return;
         (CurrentWorld, CurrentWorldChunkIndex) = (world, chunk);
         var place = string.Create(CultureInfo.InvariantCulture, $"{chunk} {world.Name}");
+        // Opening a game must not change its save. See SaveSerializer.
+        if (progress.Status.Save?.Entities.Contains(new(StoryPositionReader.SaveGuid, place)) == true) return;
         progress.Change(status => (status.Save ??= new Core.Save()).SetSaveEntityData(StoryPositionReader.SaveGuid, place));
     }
 }

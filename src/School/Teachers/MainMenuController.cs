@@ -13,6 +13,9 @@ public sealed class MainMenuController : Group
     /// <summary>Space between the board's edge and the profiles on both sides.</summary>
     private const float BoardPadding = 20;
 
+    /// <summary>Height by which the board grows downwards if there are more rows than it can show.</summary>
+    private const float PeekHeight = 16;
+
     /// <summary>Space on both sides of a name. Two names are at least a letter's width apart.</summary>
     private const float NameMargin = 6;
 
@@ -81,7 +84,7 @@ public sealed class MainMenuController : Group
                 one => one.Sized(NameWidth, 66).On(640, 412 + LawnOffset), portrait: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
             previous.For(one => one.On(468, 411 + LawnOffset), portrait: one => Put(one, -180, 420, 576)),
             next.For(one => one.On(812, 411 + LawnOffset), portrait: one => Put(one, 180, 420, 576)),
-            board.For(Fit).Holding(tray.Fill(BoardPadding, 20, BoardPadding, 28)),
+            board.For(Fit).Holding(tray.Fill(BoardPadding, 20, BoardPadding, 24)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166),
                 one => one.Sized(78, 128).At(Anchor.TopLeft, 70, 156), one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         GameObject.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
@@ -108,6 +111,9 @@ public sealed class MainMenuController : Group
         ScreenShape.Standard => (6, 144, 2),
         _ => (4, 156, IsMissingServices ? 4 : 5),
     };
+
+    /// <summary>Whether there are more profiles than the board shows at once.</summary>
+    private bool HasHiddenRows => children.Count > Cells.Columns * Cells.Rows;
 
     /// <summary>All profiles, sorted by name regardless of their classes.</summary>
     private IReadOnlyList<IProfile> All => [.. children.OrderBy(child => child.Nickname, StringComparer.CurrentCulture)];
@@ -174,7 +180,7 @@ public sealed class MainMenuController : Group
         board.Rearrange();
         var all = All.ToList();
         var cells = all.Select(one => Cell(one, one.Equals(child))).ToArray();
-        var grid = new Grid(gap: 0) { LineGap = 4 }.For(FitCells);
+        var grid = new Grid(gap: 0).For(FitCells);
         var list = new VirtualizedList(cells, grid) { Offset = offset };
         tray.Add(list);
         // Scroll to the selected profile after the layout.
@@ -219,18 +225,22 @@ public sealed class MainMenuController : Group
     private Element Put(Element one, float x, float overLawn, float belowTop) =>
         LawnOffset > 0 ? one.At(Anchor.Bottom, x, overLawn) : one.At(Anchor.Top, x, belowTop + (IsMissingServices ? NoteHeight : 0));
 
-    /// <summary>Fits the board to the number of profiles, with room for a scroll bar if there are too many.</summary>
+    /// <summary>
+    /// Fits the board to the number of profiles. If there are too many, it has room for a scroll bar, and the faces of the next row show that
+    /// there are more.
+    /// </summary>
     private Element Fit(Image board)
     {
         var (columns, width, most) = Cells;
         var rows = (children.Count - 1) / columns + 1;
-        return board.Sized(Math.Min(children.Count, columns) * width + 2 * BoardPadding + (rows > most ? ScrollArea.BarRoom : 0),
-            147 + (Math.Clamp(rows, 1, most) - 1) * 100).At(Anchor.Bottom, 0, 22);
+        var (room, more) = HasHiddenRows ? (ScrollArea.BarRoom, PeekHeight) : (0, 0);
+        return board.Sized(Math.Min(children.Count, columns) * width + 2 * BoardPadding + room, 147 + (Math.Clamp(rows, 1, most) - 1) * 100 + more)
+            .At(Anchor.Bottom, 0, 22 - more);
     }
 
     private Element FitCells(Grid grid)
     {
-        (grid.Columns, grid.CellSize) = (Cells.Columns, new(Cells.Width, 96));
+        (grid.Columns, grid.CellSize, grid.LineGap) = (Cells.Columns, new(Cells.Width, HasHiddenRows ? 92 : 96), HasHiddenRows ? 0 : 4);
         return grid;
     }
 

@@ -19,6 +19,9 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
     private int pause = 1;
     private bool isInBackground;
 
+    /// <summary>Whether the player had left the game or the app at the last upload.</summary>
+    private bool wasAway;
+
     public bool HasMore { get; private set; }
 
     /// <summary>Whether progress was not uploaded because of an error that may be temporary.</summary>
@@ -55,7 +58,7 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
     private void OnSynchronized(SynchronizationState state)
     {
         if (!ShouldRetry || sending is { IsRunning: true }) return;
-        lastTry = services.Clock.RealTime;
+        (lastTry, wasAway) = (services.Clock.RealTime, IsAway(sessions.Find(profile)));
         StartSending();
     }
 
@@ -76,7 +79,7 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
             // The profile has no cloud now, for example after a logout. Never upload its progress with the login of another user.
             if (!cloud.Knows(profile)) return;
             var isRetry = !HasMore;
-            HasMore = false;
+            (HasMore, wasAway) = (false, IsAway(session));
             try
             {
                 var state = await synchronizer.Synchronize();
@@ -99,6 +102,8 @@ public sealed class ProfileSyncStorageOnStateChanged(IProfile profile, IProfileS
     private bool IsDue(IProfileSession? session)
     {
         var hasWaited = services.Clock.RealTime >= lastTry + settings.Interval * (HasMore ? 1 : pause);
-        return (hasWaited || (HasMore && (isInBackground || session is not { IsPlaying: true }))) && cloud.Knows(profile);
+        return (hasWaited || ((HasMore || !wasAway) && IsAway(session))) && cloud.Knows(profile);
     }
+
+    private bool IsAway(IProfileSession? session) => isInBackground || session is not { IsPlaying: true };
 }
