@@ -55,8 +55,7 @@ public sealed class ProgressionCommit : ICommit
 
     /// <summary>Whether this can be a later version of the other save: play time never decreases, except by a reset.</summary>
     public bool CanFollow(ProgressionCommit other) =>
-        Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime
-        : Version > other.Version && !other.Progression.HasOutlivedResetOf(Progression);
+        Version == other.Version ? Progression.PlayTime >= other.Progression.PlayTime : Version > other.Version;
 
     public int CompareTo(ICommit? other)
     {
