@@ -228,6 +228,26 @@ public sealed class VisitorTests : IDisposable
         Assert.False(overview.HasLoginEnded);
     }
 
+    /// <summary>Eva has logged out for the visitor, so nobody was here and no question came. Then Tim's little sister wants to play too.</summary>
+    [Fact]
+    public void New_child_may_stay_after_logout_for_visitor()
+    {
+        using var game = Open("home");
+        game.LogIn("Eva Lind");
+        Assert.False(game.Login.MayBeVisitor);
+        game.LogOut();
+        game.LogIn(Visitor);
+        Assert.True(game.Login.MayBeVisitor);
+        IProfile ida = null!;
+        game.Game.RunOnMainThread(() => ida = game.Services.Get<ProfileCreator>().AddBesideVisitor(new ProfileInput("Ida", 6, "panda")));
+        game.Earn(ida, 3, "Ida");
+        game.Restart();
+        game.LogOut();
+        game.LogIn("Eva Lind");
+        Assert.False(game.Login.MayBeVisitor);
+        Assert.Equal((3, "Eva Lind"), (game.Read(Find(game, "Ida")).Crowns, Find(game, "Ida").Account));
+    }
+
     /// <summary>
     /// This game has created the anonymous account, and was never played. Tim plays another one, which uses that account too, and adds his sister.
     /// </summary>

@@ -48,6 +48,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
     public bool IsVisitor => store.Data.IsVisitor;
 
+    /// <summary>Whether a new profile may belong to a family that lives here, and not to the parent who is signed in.</summary>
+    public bool MayBeVisitor => HasNamedAccount && (IsVisitor || store.Data.HomeAccount is { Length: > 0 } home && home != CurrentUserId);
+
     public bool LoggedIn => CurrentUserId.Length > 0;
 
     public bool LoggingIn => runningAttempt is not null;
@@ -67,6 +70,13 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     /// <summary>Reports an account to which nobody can sign in any more, because its login is lost.</summary>
     internal void ReportGone(string account) => AccountGone.Raise(new AccountGone(account, MayBeMerged: hasNamedAccountHere));
+
+    /// <summary>Records that the signed-in parent only visits, because a new profile stays out of the account.</summary>
+    internal void ConfirmVisitor()
+    {
+        store.Data.IsVisitor = true;
+        store.Save();
+    }
 
     /// <summary>
     /// Records that a parent has opened the page that deletes the account. If its login is refused afterwards, the account counts as deleted.

@@ -74,6 +74,7 @@ public sealed class LoginStore
             Declined = Data.Declined,
             MigratingFrom = Data.MigratingFrom,
             LeftAccount = Data.LeftAccount,
+            HomeAccount = Data.HomeAccount.Length > 0 || Data.IsStubUser || Data.IsVisitor ? Data.HomeAccount : Data.UserId,
             IsFromOtherGame = Data.IsFromOtherGame,
         };
         Data.GenerateDefaultUserId();

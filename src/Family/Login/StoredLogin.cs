@@ -38,6 +38,12 @@ public sealed class StoredLogin
     [Stored("isVisitor")] public bool IsVisitor { get; set; }
 
     /// <summary>
+    /// The first parent's account that was signed out here; empty if there is none. Its family probably lives here, so a profile that is added in
+    /// another account may belong to it.
+    /// </summary>
+    [Stored("homeAccount")] public string HomeAccount { get; set; } = "";
+
+    /// <summary>
     /// The anonymous account that a visitor has left on this computer; empty once it is signed in again, or merged into the account of a parent.
     /// </summary>
     [Stored("leftAccount")] public string LeftAccount { get; set; } = "";

@@ -83,6 +83,7 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     /// <summary>Adds a local profile that stays out of the signed-in account, because its parent only visits.</summary>
     public IProfile AddBesideVisitor(ProfileInput input)
     {
+        login.ConfirmVisitor();
         var child = AddLocal(input.Name, DetailsOf(input), askedAccount: "");
         child.ExcludeFrom(login.CurrentUserId);
         children.Update(child);

@@ -115,7 +115,7 @@ public sealed class ProfileDialogs(
     /// </summary>
     private async Task<IProfile?> Create(ProfileInput input)
     {
-        if (login.IsVisitor)
+        if (login.MayBeVisitor)
         {
             var question = AskForAccount(input);
             if (!await screens.Ask(question)) return question.IsDeclined ? creator.AddBesideVisitor(input) : null;
