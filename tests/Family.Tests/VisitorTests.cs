@@ -228,6 +228,28 @@ public sealed class VisitorTests : IDisposable
         Assert.False(overview.HasLoginEnded);
     }
 
+    /// <summary>Neither Tim nor the visitor's child was ever named, and both got the same face.</summary>
+    [Fact]
+    public void Unnamed_child_gets_other_face_than_child_of_visitor()
+    {
+        using (var other = Open("other"))
+        {
+            other.LogIn(Visitor);
+            other.ChooseAvatar(other.Children.Single(), "panda");
+            other.Earn(other.Children.Single(), 5, "Nora");
+            other.FetchProfiles();
+        }
+        using var game = OpenHome();
+        game.ChooseAvatar(Find(game, "Tim"), "panda");
+        game.LogIn(Visitor, isVisitor: true);
+        Assert.Equal("panda", Find(game, "Nora").Family.EmoteId);
+        Assert.NotEqual("panda", Find(game, "Tim").Family.EmoteId);
+        Assert.NotEqual(Find(game, "Nora").Nickname, Find(game, "Tim").Nickname);
+        game.LogOut();
+        game.Restart();
+        ExpectChildren(game, 7);
+    }
+
     /// <summary>Eva has logged out for the visitor, so nobody was here and no question came. Then Tim's little sister wants to play too.</summary>
     [Fact]
     public void New_child_may_stay_after_logout_for_visitor()

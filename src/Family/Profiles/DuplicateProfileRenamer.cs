@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Gives profiles of a parent's account that have the same name and avatar new ones, so that children find their own game. Such duplicates
-/// appear when a family has added the same children on two computers before it logs in.
+/// Gives profiles with the same name and avatar new ones, so that children find their own game. Such duplicates appear when a family has added
+/// the same children on two computers before it logs in, or when a visitor's children meet those who live here.
 /// </summary>
 public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFiles files, FamilyProfileEditor editor, ISyncProfileManager sync,
     FamilyLoginAccessController login, Screens screens, RandomNumbers random)
@@ -10,8 +10,9 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
     private const string Notice = "DuplicateProfiles.Message";
 
     /// <summary>
-    /// Of each set of duplicates, the profile with the most crowns keeps name and avatar. The next adult is told. A set stays as it is
-    /// until the cloud has returned the crowns of all its profiles.
+    /// Of each set of duplicates, the profile with the most crowns keeps name and avatar. Those of a visitor's account keep them before any that
+    /// stay here, because other computers show them too. The next adult is told. A set stays as it is until the cloud has returned the crowns of
+    /// all its profiles.
     /// </summary>
     public async Task RenameAll()
     {
@@ -22,7 +23,7 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
         foreach (var set in FindDuplicates().Where(set => set.All(child => editor.FindCrowns(child) is not null)))
         {
             // With equal crowns the longer play time decides, and then the id, so that every computer selects the same profile.
-            var sorted = set.OrderByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime)
+            var sorted = set.OrderBy(StaysHere).ThenByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime)
                 .ThenBy(child => child.IdInAccount, StringComparer.Ordinal).ToArray();
             changed.AddRange(sorted);
             foreach (var child in sorted.Skip(1))
@@ -39,7 +40,9 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
 
     private float FindPlayTime(IProfile child) => files.Use(child, file => file.Progress.Status.PlayTime);
 
-    private IProfile[][] FindDuplicates() => [.. children.Where(child => child.Account == login.CurrentUserId)
+    private bool StaysHere(IProfile child) => child.IsExcludedFrom(login.CurrentUserId);
+
+    private IProfile[][] FindDuplicates() => [.. children.Where(child => child.Account == login.CurrentUserId || StaysHere(child))
         .GroupBy(child => (child.Nickname.ToUpperInvariant(), Avatars.PictureOf(child.Family.EmoteId)))
         .Where(set => set.Count() > 1).Select(set => set.ToArray())];
 }
