@@ -228,6 +228,23 @@ public sealed class VisitorTests : IDisposable
         Assert.False(overview.HasLoginEnded);
     }
 
+    /// <summary>The server has lost the profiles of the anonymous account for a moment. Without the question, Tim would leave with the visitor.</summary>
+    [Fact]
+    public void TakeAlongQuestion_names_child_that_account_has_lost()
+    {
+        using var game = Open("home");
+        game.Earn(game.Children.Single(), 7, "Tim");
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.NoChildren);
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.None);
+        Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Tim");
+        Assert.Equal(7, Assert.Single(game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find)).Crowns);
+        game.LogIn(Visitor, isVisitor: true);
+        Assert.Equal(7, game.Read(Find(game, "Tim")).Crowns);
+        ExpectNobodyInAccountOfVisitor();
+    }
+
     /// <summary>Neither Tim nor the visitor's child was ever named, and both got the same face.</summary>
     [Fact]
     public void Unnamed_child_gets_other_face_than_child_of_visitor()

@@ -41,6 +41,13 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     public IEnumerable<IProfile> WithoutParent => children.Where(child => child.Account.Length == 0 || child.Account == LastAnonymousAccount
         || login.CurrentUserIsStubUser && child.Account == login.CurrentUserId);
 
+    /// <summary>
+    /// Archived profiles that the anonymous account has just stopped listing. The server may have lost them for a moment, and a login would
+    /// take them along too.
+    /// </summary>
+    public IEnumerable<IProfile> MissingWithoutParent =>
+        login.CurrentUserIsStubUser ? archive.FindNewlyMissing(login.CurrentUserId) : [];
+
     public void Start()
     {
         // Keep the id of another one, whose login is lost: the next change of the user reports that.

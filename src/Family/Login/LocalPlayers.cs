@@ -22,7 +22,7 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
     public async Task<IReadOnlyList<ProfileListItem>> Find()
     {
         var found = new List<ProfileListItem>();
-        foreach (var child in accounts.WithoutParent.ToArray())
+        foreach (var child in accounts.WithoutParent.Concat(accounts.MissingWithoutParent).ToArray())
         {
             await files.WaitFor(child);
             var crowns = files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
