@@ -503,6 +503,23 @@ public sealed class AccountChangeTests : IDisposable
         Assert.All([laptop, home], game => Assert.Equal(3, game.Read(Tim(game)).Crowns));
     }
 
+    /// <summary>Tim has begun on a laptop whose clock is two days ahead. Both computers have his save when he begins again at home.</summary>
+    [Fact]
+    public void Reset_succeeds_if_clock_of_other_device_is_ahead()
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        laptop.TestTimeProvider.Advance(TimeSpan.FromDays(2));
+        laptop.LogIn("Eva Lind");
+        laptop.AddChild("Tim", "panda");
+        laptop.Earn(Tim(laptop), 10, "Tim");
+        laptop.FetchProfiles();
+        home.LogIn("Eva Lind");
+        home.BeginAgain(Tim(home));
+        foreach (var game in new[] { home, laptop, home }) game.FetchProfiles();
+        Assert.All([laptop, home], game => Assert.Equal(0, game.Read(Tim(game)).Crowns));
+    }
+
     /// <summary>A parent who is told that Tim could not be deleted lets him play on, and his new crowns would be lost.</summary>
     [Fact]
     public void Deletion_succeeds_although_first_answer_is_lost()

@@ -701,6 +701,23 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(isDeleted, two.Services.Get<Screens>().Notices.Has("kept-child", "Eva Lind"));
     }
 
+    /// <summary>The other computer has shown the title of Tim before its network was there, which only adds play time.</summary>
+    [Fact]
+    public void Deleted_child_does_not_return_if_only_title_was_shown()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        one.AddChild("Tim", "panda");
+        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
+        one.FetchProfiles();
+        two.LogIn("Eva Lind");
+        one.Delete(one.Children.Single(child => child.Nickname == "Tim"));
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 0, "Tim");
+        two.FetchProfiles();
+        Assert.DoesNotContain(two.Children, child => child.Nickname == "Tim");
+    }
+
     /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
     [Theory]
     [InlineData(7, 3)]

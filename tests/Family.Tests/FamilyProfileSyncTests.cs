@@ -121,6 +121,22 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Empty(Directory.GetFiles(device.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
 
+    /// <summary>Otherwise the profile looks unused. The game here was left open while Mia has played on the other computer.</summary>
+    [Fact]
+    public void Question_before_deletion_knows_crowns_from_other_device()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var other = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        other.LogIn("Eva Lind");
+        var there = other.Children.Get(mia.Id)!;
+        other.Earn(there, 50);
+        other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().Synchronize(there));
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(home.Children.Get(mia.Id)!));
+        home.WaitFor("delete-profile");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Crowns in this game: 50");
+    }
+
     [Fact]
     public void Deleting_or_resetting_profile_leaves_siblings_unchanged()
     {

@@ -5,8 +5,12 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    FamilyLoginAccessController login, IProfileManager children, AccountCheck check, WaitIndicator indicator, Log log, IAnalytics analytics)
+    FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync, AccountCheck check, WaitIndicator indicator,
+    RoutineScope routineScope, Log log, IAnalytics analytics)
 {
+    /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
+    private const double MaxFetchTime = 3;
+
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
 
@@ -61,10 +65,22 @@ public sealed class ProfileDialogs(
             await screens.Ask(new Question("ProfileDeletion.NeedsLogin") { Face = child.Family.EmoteId, FaceName = child.Nickname });
             return;
         }
+        var crowns = await FetchCrowns(child);
         Exception? failure = null;
         var question = AskToDelete(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId,
-            async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation)), editor.FindCrowns(child));
+            async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation)), crowns);
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
+    }
+
+    /// <summary>
+    /// Returns the crowns of a child, also those that it has found on another computer since the last sync. Null if the cloud does not answer in time:
+    /// with an old number, the profile could look unused.
+    /// </summary>
+    private async Task<int?> FetchCrowns(IProfile child)
+    {
+        var work = routineScope.Run(() => sync.TrySynchronize(child));
+        await indicator.RunToEnd(() => Until(() => !work.IsRunning, MaxFetchTime));
+        return work.IsRunning ? null : editor.FindCrowns(child);
     }
 
     /// <summary>

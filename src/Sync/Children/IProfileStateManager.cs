@@ -34,7 +34,8 @@ public interface IProfileStateManager : IDisposable
     void MarkSynced(ICommit here, IMetadataHolder there);
 
     /// <summary>Whether the cloud had all progress of this device when it last answered.</summary>
-    Task<bool> IsFullyUploaded();
+    /// <param name="ignoresTime">Whether play time alone is no progress. It also passes while only the title is shown.</param>
+    Task<bool> IsFullyUploaded(bool ignoresTime = false);
 
     /// <summary>
     /// Throws a <see cref="ProfileStateSynchronizationException"/> if the progress can't be replaced now: the profile is playing, or has

@@ -28,6 +28,9 @@ public sealed class CloudSyncRecord
     /// <summary>Hash of the last save that both this device and the cloud had.</summary>
     [Stored("agreed")] public string LastSyncedHash { get; set; } = "";
 
+    /// <summary>Progress of that save. Null if an older version has written the record.</summary>
+    [Stored("agreedProgress")] public ProfileProgression? LastSyncedProgression { get; set; }
+
     /// <summary>
     /// Hash of the local save that <see cref="LastSyncedHash"/> replaced. After a power loss, that old save may be back on the disk.
     /// </summary>

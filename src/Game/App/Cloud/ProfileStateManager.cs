@@ -97,14 +97,21 @@ public sealed class ProfileStateManager : IProfileStateManager
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
         if (syncRecord.Record is { UnconfirmedUploads.Count: 0 } known
             && (known.LastSyncedHash, known.Identifier, known.Account) == (file, identifier, profile.Find<ProfileAccount>())) return;
-        syncRecord.Change(record => record.MarkUploaded(file, identifier));
+        syncRecord.Change(record =>
+        {
+            record.MarkUploaded(file, identifier);
+            record.LastSyncedProgression = new ProgressionCommit(here).Progression;
+        });
     }
 
-    public async Task<bool> IsFullyUploaded()
+    public async Task<bool> IsFullyUploaded(bool ignoresTime = false)
     {
         try
         {
-            return await GetState() is not { } here || (HashOf(here.Data) == syncRecord.Record.LastSyncedHash && !syncRecord.Record.HasUnmergedItems);
+            if (await GetState() is not { } here) return true;
+            var known = syncRecord.Record;
+            return !known.HasUnmergedItems && (HashOf(here.Data) == known.LastSyncedHash || (ignoresTime
+                && known.LastSyncedProgression is { } before && !new ProgressionCommit(here).Progression.HasFoundMoreThan(before)));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -152,7 +159,7 @@ public sealed class ProfileStateManager : IProfileStateManager
             // Without an identifier, the save was copied from another profile of this device and is not in the cloud yet.
             if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) record.MarkSynced(HashOf(state.Data), identifier, replaced);
             else record.MarkSynced("", "");
-            (record.BackupPlayTime, record.HasUnmergedItems) = (known.Progression.PlayTime, false);
+            (record.LastSyncedProgression, record.BackupPlayTime, record.HasUnmergedItems) = (known.Progression, known.Progression.PlayTime, false);
             if (more is not null) record.RecordMerge(HashOf(more), HashOf(state.Data), known.Worlds, known.Progression);
         });
         log.Info($"===> Profile {profile.Id} State set from cloud | {state.Metadata.GetValueOrDefault(MetadataField.LastModified)}");
