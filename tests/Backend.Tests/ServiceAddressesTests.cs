@@ -51,7 +51,7 @@ public sealed class ServiceAddressesTests : IDisposable
         Assert.Equal("pawnhollow://oauth/callback", ServiceAddresses.Read(file).School.Login.RedirectUri);
     }
 
-    /// <summary>The requests append paths to these addresses. A missing slash led nowhere, and the services refused two of them.</summary>
+    /// <summary>Requests append a path to each address, so all need the same ending.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("/")]

@@ -49,6 +49,27 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
             })));
     }
 
+    /// <summary>The next login shows an empty list. Without this sentence, a teacher would believe that all progress is lost.</summary>
+    [Fact]
+    public void Logout_question_tells_that_class_leaves_too()
+    {
+        using var device = BringIn("pupil-mia");
+        device.Tap("back");
+        device.OpenTeacherTools();
+        device.Tap("Pebblecap.Login.LogOut");
+        device.WaitForText("Login.LogoutWithClass");
+        device.SavePictures("school-13-log-out");
+        device.Tap("Pebblecap.Yes");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        Assert.Empty(device.Children);
+        device.OpenTeacherTools();
+        device.Tap("Pebblecap.Login.LogOut");
+        device.WaitFor("Pebblecap.Yes");
+        var words = device.Services.Get<Texts>().Get("Login.LogoutWithClass");
+        Assert.DoesNotContain(device.Game.Game.Scenes.All<Label>(), label => label.Text == words);
+    }
+
     /// <summary>The pupil has played on another computer with a newer version, whose saves this one can't read.</summary>
     [Fact]
     public void Save_of_newer_version_is_explained_and_does_not_block_logout()

@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Adds local profiles with their progress to the signed-in account, also while they are in play. A profile keeps its id on this computer,
 /// and gets another one in the account.
 /// </summary>
-public sealed class LocalProfileUploader(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, IProfileService service, IChildrenCloud cloud,
-    IProfileSessionManager sessions, PendingDeletions deletions, LoginStore store, ProfileCreator creator,
+public sealed class LocalProfileUploader(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, IProfileService service,
+    IChildrenCloud cloud, IProfileSessionManager sessions, PendingDeletions deletions, LoginStore store, ProfileCreator creator,
     Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, RoutineScope routineScope) : IStartable
 {
     /// <summary>
@@ -81,7 +81,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
     }
 
     private bool MayUpload(IProfile child) => service.Account.Length > 0 && child.Account.Length == 0 && children.Contains(child)
-        && !child.IsExcludedFrom(service.Account) && child.Find<DeletedElsewhere>()?.Day != archive.Today && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
+        && !child.IsExcludedFrom(service.Account) && child.Find<DeletedElsewhere>()?.Day != archive.Today
+        && !(store.Data.IsStubUser && child.Find<FromDeletedAccount>() is not null);
 
     private async Task Upload(IProfile child)
     {

@@ -22,7 +22,7 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
         foreach (var child in found)
         {
             if (files.FindAccount(child) is { } account) child.Keep(account);
-            // The list that is lost has told whose child this is. It must not leave with a visitor.
+            // Only the lost list knew to which family the child belongs. It must not leave with a visitor.
             if (login.IsVisitor && child.Account.Length == 0) child.ExcludeFrom(login.CurrentUserId);
             children.Add(child);
         }

@@ -133,7 +133,7 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         {
             await screens.Ask(new Question("WelcomeBackMenu.OnlyOne", pupil.Nickname)
             {
-                // The reason, for the teacher whom the pupil asks.
+                // Tells the teacher, whom the pupil has to ask, why nobody can log in.
                 Title = versions.IsOutdated ? "Pebblecap.OutdatedApp.Title" : null,
                 Face = pupil.Avatar,
                 FaceName = pupil.Nickname,

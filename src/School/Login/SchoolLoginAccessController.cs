@@ -110,7 +110,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
-            // Others can log in.
+            // The server responds, so others can log in.
         }
     }
 

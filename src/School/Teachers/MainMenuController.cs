@@ -13,8 +13,9 @@ public sealed class MainMenuController : Group
     /// <summary>Space between the board's edge and the profiles on both sides.</summary>
     private const float BoardPadding = 20;
 
-    /// <summary>Height by which the board grows downwards if there are more rows than it can show.</summary>
-    private const float PeekHeight = 16;
+    /// <summary>Height of a row, and of the visible part of the next one, if there are more rows than the board can show.</summary>
+    private const float LowRow = 92;
+    private const float PeekHeight = 35;
 
     /// <summary>Space on both sides of a name. Two names are at least a letter's width apart.</summary>
     private const float NameMargin = 6;
@@ -233,14 +234,15 @@ public sealed class MainMenuController : Group
     {
         var (columns, width, most) = Cells;
         var rows = (children.Count - 1) / columns + 1;
-        var (room, more) = HasHiddenRows ? (ScrollArea.BarRoom, PeekHeight) : (0, 0);
-        return board.Sized(Math.Min(children.Count, columns) * width + 2 * BoardPadding + room, 147 + (Math.Clamp(rows, 1, most) - 1) * 100 + more)
-            .At(Anchor.Bottom, 0, 22 - more);
+        var size = Math.Min(children.Count, columns) * width + 2 * BoardPadding;
+        return HasHiddenRows
+            ? board.Sized(size + ScrollArea.BarRoom, 44 + most * LowRow + PeekHeight).At(Anchor.Bottom, 0, 6)
+            : board.Sized(size, 147 + (Math.Max(rows, 1) - 1) * 100).At(Anchor.Bottom, 0, 22);
     }
 
     private Element FitCells(Grid grid)
     {
-        (grid.Columns, grid.CellSize, grid.LineGap) = (Cells.Columns, new(Cells.Width, HasHiddenRows ? 92 : 96), HasHiddenRows ? 0 : 4);
+        (grid.Columns, grid.CellSize, grid.LineGap) = (Cells.Columns, new(Cells.Width, HasHiddenRows ? LowRow : 96), HasHiddenRows ? 0 : 4);
         return grid;
     }
 

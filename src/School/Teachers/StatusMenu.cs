@@ -38,6 +38,7 @@ public sealed class StatusMenu : Menu
     [Inject] private readonly AdultGate gate = null!;
     [Inject] private readonly ILoginAccessController login = null!;
     [Inject] private readonly LoginDialogs dialogs = null!;
+    [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly IProfileSessionManager sessions = null!;
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly ClassCodes codes = null!;
@@ -209,11 +210,20 @@ public sealed class StatusMenu : Menu
             Title = "Pebblecap.Login.LogOut",
             Yes = "Pebblecap.Yes",
             No = "Pebblecap.No",
-            MoreParagraphs = versions.IsOutdated ? [("Login.LogoutOutdated", "")] : [],
+            MoreParagraphs = [.. DescribeLogout().Select(key => (key, ""))],
             HasCloseButton = true,
             Characters = ["queen", "pawn"],
             Work = work,
         }, token => login.Logout(token), () => login.Logout(forceLogout: true));
+    }
+
+    /// <summary>
+    /// Returns the text keys of consequences that a user may not expect. The next login of a teacher shows an empty list, which looks like a loss.
+    /// </summary>
+    private IEnumerable<string> DescribeLogout()
+    {
+        if (!IsPupil && children.Any(child => child.IsOnline)) yield return "Login.LogoutWithClass";
+        if (versions.IsOutdated) yield return "Login.LogoutOutdated";
     }
 
     private async Task Quit()

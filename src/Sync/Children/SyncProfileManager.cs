@@ -52,7 +52,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
-        // Nor one that an upload has created since, because it is deleted again if the save can't follow.
+        // It may also name a profile that an upload has just created, and deletes again if the save can't follow.
         var isOutdated = IsUploading || uploadChanges != changes;
         // A local profile may have got its id in the account during the waits above.
         IProfile[] listed = [.. ToLocal(named).Where(profile => !profile.IsExcludedFrom(account)

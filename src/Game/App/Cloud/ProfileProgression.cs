@@ -48,8 +48,8 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     };
 
     /// <summary>
-    /// Returns whether this one has found more crowns since the reset of the other one than that has. A reset deletes only what was there on that
-    /// day, but a single crown on a device that did not know of it must not bring all of that back.
+    /// Returns whether this save wins although the other one was reset: since then, more crowns were found in this one. A single crown on a
+    /// device that did not know of the reset is not enough, because it would bring back all that was deleted.
     /// </summary>
     public bool HasOutlivedResetOf(ProfileProgression other)
     {

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Pawnhollow;
 
 /// <summary>
-/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one after more resets is ahead, unless more was found with
-/// the other one since, then the one with more progress.
+/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one after more resets is ahead, unless more was found in
+/// the other one since. After equally many, the one with more progress is ahead.
 /// </summary>
 public sealed class ProgressionCommit : ICommit
 {
