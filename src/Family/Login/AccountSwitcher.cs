@@ -42,11 +42,11 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         || login.CurrentUserIsStubUser && child.Account == login.CurrentUserId);
 
     /// <summary>
-    /// Archived profiles that the anonymous account has just stopped listing. The server may have lost them for a moment, and a login would
-    /// take them along too.
+    /// Archived profiles that the anonymous account has stopped listing. The server may have lost them for a while, and a login would take them
+    /// along too.
     /// </summary>
     public IEnumerable<IProfile> MissingWithoutParent =>
-        login.CurrentUserIsStubUser ? archive.FindNewlyMissing(login.CurrentUserId) : [];
+        archive.All.Where(child => login.CurrentUserIsStubUser && child.Account == login.CurrentUserId && child.Find<MissingFromAccount>() is not null);
 
     public void Start()
     {

@@ -69,8 +69,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so it is unknown whether all progress is in the cloud.");
         // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
         // exist only here.
-        if (ChildrenOf(account).Length == 0 && (archive.FindNewlyMissing(account).Count > 0
-            || children.Any(child => IsJoining(child, account) && IsDeletedElsewhere(child))))
+        if (ChildrenOf(account).Length == 0
+            && (archive.HasNewlyMissing(account) || children.Any(child => IsJoining(child, account) && IsDeletedElsewhere(child))))
             throw new UnsentException(ProfileArchive.DefaultKey, null);
         await UploadLocalProfiles();
         await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);

@@ -139,7 +139,7 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
         var account = login.CurrentUserId;
         var named = await sync.Synchronize(token, (_, _) => true);
         ThrowIfAccountChanged(account);
-        if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || archive.FindNewlyMissing(account).Count > 0))
+        if (named.Count == 0 && !isAwaited && (children.Any(child => child.Account == account) || archive.HasNewlyMissing(account)))
             throw new UnreadableAnswerException($"The account {account} lists no profiles, though it had some today.");
     }
 

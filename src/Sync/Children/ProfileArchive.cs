@@ -41,11 +41,11 @@ public sealed class ProfileArchive : IDisposable
     public void Dispose() => profiles.Added -= OnAdded;
 
     /// <summary>
-    /// Returns the profiles that an account has stopped naming on the day of its last response. The server may have lost them for a moment
+    /// Whether an account has stopped naming some of its profiles on the day of its last response. The server may have lost them for a moment
     /// and name them again soon.
     /// </summary>
-    public IReadOnlyList<Profile> FindNewlyMissing(string account) =>
-        All.FindAll(profile => profile.Account == account && profile.Find<MissingFromAccount>() is { Days: 0 });
+    public bool HasNewlyMissing(string account) =>
+        All.Exists(profile => profile.Account == account && profile.Find<MissingFromAccount>() is { Days: 0 });
 
     /// <summary>Moves a profile from the list to the archive. Its files stay.</summary>
     public void Archive(IProfile profile)
