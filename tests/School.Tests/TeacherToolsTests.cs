@@ -759,6 +759,11 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.WaitForText("Pebblecap.Profiles.Safe");
         ExpectStatusIcon("ok");
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
+        // After sleep, the computer first asks for new details such as the name.
+        var synchronizer = (CompositeSynchronizer)device.Services.Get<ProfileSynchronizerManager>().GetOrCreate(device.Children.Get("pupil-mia")!);
+        foreach (var details in synchronizer.Synchronizers.Skip(1)) device.Game.RunToEnd(() => details.Synchronize());
+        Assert.Equal((SynchronizationState.Faulted, BackupState.Safe),
+            (synchronizer.State, device.Services.Get<BackupStatus>().Of(device.Children.Get("pupil-mia")!)));
         // All progress is in the cloud already, so it is safe even without a connection.
         device.Tap("synchronize pupil-mia");
         device.Game.WaitForExternal(() => device.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);

@@ -1,4 +1,5 @@
 using System.Net.Http;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Pawnhollow.Core;
@@ -105,7 +106,7 @@ public sealed class WebRequests(TimeProvider calendar) : IDisposable
         {
             throw new WebRequestException(WebFailure.Connection, 0, "Request timeout", exception) { IsLate = true };
         }
-        catch (Exception exception) when (exception is IOException or InvalidOperationException or NotSupportedException)
+        catch (Exception exception) when (exception is IOException or SocketException or InvalidOperationException or NotSupportedException)
         {
             // The connection broke during the response, or the address is invalid.
             throw new WebRequestException(WebFailure.Connection, 0, exception.Message, exception);

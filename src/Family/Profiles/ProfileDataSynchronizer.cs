@@ -16,6 +16,8 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
     public override string ToString() => $"{base.ToString()}({profile.Id})";
 
+    protected override Task<bool> HasSentAll() => Task.FromResult(profile.Find<UnsentChange>() is null);
+
     protected override async Task SynchronizeState(SynchronizationState state)
     {
         // Read the copy first: the server's data overrides it, and unsent local changes override both.

@@ -92,6 +92,8 @@ public sealed class ProfileMetadataCloudSynchronizer : CloudStorageSynchronizer
             SetLastModified(time, isSent: true);
     }
 
+    protected override Task<bool> HasSentAll() => Task.FromResult(profile.Find<ProfileEditTime>() is { IsSent: true });
+
     private static string TextOf(DateTime time) => time.ToString(CultureInfo.InvariantCulture);
 
     private void OnEdited(IProfile changed)

@@ -24,8 +24,9 @@ public sealed class CompositeSynchronizer : ISynchronizer
 
     public bool HasMore => Synchronizers.Any(synchronizer => synchronizer.HasMore) || triggers.Any(trigger => trigger.HasMore);
 
-    /// <summary>The fault of the first synchroniser that has one.</summary>
-    public SynchronizationException? Fault => Synchronizers.Select(synchronizer => synchronizer.Fault).FirstOrDefault(fault => fault is not null);
+    /// <summary>The first fault, if possible of a synchroniser that has something unsent.</summary>
+    public SynchronizationException? Fault =>
+        Synchronizers.Select(synchronizer => synchronizer.Fault).OfType<SynchronizationException>().OrderBy(fault => fault.IsAllSent).FirstOrDefault();
 
     public void Initialize()
     {
