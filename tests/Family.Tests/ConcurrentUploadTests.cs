@@ -463,6 +463,21 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
+    /// <summary>A parent has named the placeholder of the first start, but the child has not played yet. The account has another child.</summary>
+    [Fact]
+    public void Named_placeholder_joins_account_before_first_play()
+    {
+        using var other = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        other.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        game.Rename(game.Children.Single(), "Max");
+        backend.SetFault(FamilyFault.None);
+        game.LogIn("Eva Lind");
+        Assert.Equal("Eva Lind", game.Children.Single(child => child.Nickname == "Max").Account);
+        Assert.False(game.LogOut());
+    }
+
     /// <summary>A parent logs in while the child plays with the placeholder.</summary>
     [Fact]
     public void Login_after_lost_first_answer_leaves_no_empty_profile()

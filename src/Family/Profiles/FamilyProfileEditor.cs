@@ -42,7 +42,11 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     {
         var isRenamed = child.Nickname != input.Name;
         child.Nickname = input.Name;
-        if (isRenamed) child.Forget<UnansweredRequest>();
+        if (isRenamed)
+        {
+            child.Forget<UnansweredRequest>();
+            child.Forget<PlaceholderFor>();
+        }
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
             : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed);
     }
