@@ -84,6 +84,16 @@ public sealed class VisitorTests : IDisposable
         Assert.Equal(("", 3), (game.Read(game.Children.Get(sibling)!).Who, game.Children.Count));
     }
 
+    /// <summary>A parent has added Max, who has not played yet. Nobody else is here.</summary>
+    [Fact]
+    public void TakeAlongQuestion_names_child_before_first_play()
+    {
+        using var game = Open("home");
+        Assert.Empty(game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find));
+        game.Rename(game.Children.Single(), "Max");
+        Assert.Equal(("Max", null), game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find).Select(child => (child.Name, child.Crowns)).Single());
+    }
+
     /// <summary>
     /// The visitor has logged out without a network, so no account is signed in when she logs in again. The anonymous one still has Tim.
     /// </summary>

@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Finds the children who have played here without a parent's account. Their profiles join the next parent's account, unless that parent only
 /// visits.
 /// </summary>
-public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager sync, LoginStore store, ProfileFiles files, AppSwitch apps,
-    Catalogue content)
+public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager sync, ProfileCreator creator, LoginStore store, ProfileFiles files,
+    AppSwitch apps, Catalogue content)
 {
     /// <summary>
     /// Whether another game may have profiles in the same anonymous account. That game is installed, or has shared the account before it was removed.
@@ -16,8 +16,8 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
     public Task Refresh() => store.Data.IsStubUser && HasOtherGame ? sync.TrySynchronizeAll() : Task.CompletedTask;
 
     /// <summary>
-    /// Returns their profiles with the crowns. A profile without a save is left out, even if its title is shown, unless the child may have played
-    /// in another game.
+    /// Returns their profiles with the crowns, also those that a parent has named before the first play. Any other profile without a save is left
+    /// out, even if its title is shown, unless the child may have played in another game.
     /// </summary>
     public async Task<IReadOnlyList<ProfileListItem>> Find()
     {
@@ -26,7 +26,7 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
         {
             await files.WaitFor(child);
             var crowns = files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
-            if (crowns is not null || MayHavePlayedElsewhere(child)) found.Add(child.ToListItem() with { Crowns = crowns });
+            if (crowns is not null || child.Nickname != creator.DefaultName || MayHavePlayedElsewhere(child)) found.Add(child.ToListItem() with { Crowns = crowns });
         }
         return found;
     }
