@@ -16,8 +16,8 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
     public Task Refresh() => store.Data.IsStubUser && HasOtherGame ? sync.TrySynchronizeAll() : Task.CompletedTask;
 
     /// <summary>
-    /// Returns their profiles with the crowns, also those that a parent has named before the first play. Any other profile without a save is left
-    /// out, even if its title is shown, unless the child may have played in another game.
+    /// Returns their profiles with the crowns. Leaves out those without a save, even if their title is shown, unless a parent has named them or
+    /// the child may have played in another game.
     /// </summary>
     public async Task<IReadOnlyList<ProfileListItem>> Find()
     {
