@@ -23,7 +23,7 @@ public sealed class ProgressionCommitTests
         Assert.Equal(-1, new ProgressionCommit([], new ProfileProgression(), "").CompareTo(new Commit(new Dictionary<string, string>())));
     }
 
-    /// <summary>A child had 50 crowns, has begun again on day 5, and has 3 since. Another device does not know that, or is new.</summary>
+    /// <summary>A reset on day 5 has deleted 50 crowns, and 3 were found since. The other save is from a device that did not know of the reset.</summary>
     [Theory]
     [InlineData(54, 1, 6, 1)]
     [InlineData(54, 1, 5, -1)]

@@ -10,9 +10,8 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
     private const string Notice = "DuplicateProfiles.Message";
 
     /// <summary>
-    /// Of each set of duplicates, the profile with the most crowns keeps name and avatar. Those of a visitor's account keep them before any that
-    /// stay here, because other computers show them too. The next adult is told. A set stays as it is until the cloud has returned the crowns of
-    /// all its profiles.
+    /// Renames all but one of each set of duplicates, and tells the next adult. The one with the most crowns keeps name and avatar, but during a
+    /// visit always one of the visitor's, because other computers show it too. Leaves a set as it is until all its crowns are known.
     /// </summary>
     public async Task RenameAll()
     {

@@ -4,10 +4,10 @@ namespace Pawnhollow.Family;
 [Stored("LastReset")]
 public sealed record LastReset : IProfileMetadata
 {
-    /// <summary>Date of the reset, as a number of days since the year 1.</summary>
+    /// <summary>Day of the reset, counted from the year 1.</summary>
     [Stored("day")] public int Day { get; init; }
 
-    /// <summary>Number of resets, including this one.</summary>
+    /// <summary>How often the profile had been reset by then. A lower number in its save means that older progress is back.</summary>
     [Stored("generation")] public int Generation { get; init; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as LastReset);

@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ProfilePlayTimeUpdater : Component
 {
-    /// <summary>Seconds after the last input for which the play time counts.</summary>
+    /// <summary>Seconds without input after which the player counts as away.</summary>
     private const double IdleTimeout = 60;
 
     [Inject] private readonly SaveSerializer saves = null!;

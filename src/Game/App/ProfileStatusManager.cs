@@ -26,8 +26,8 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
     }
 
     /// <summary>
-    /// Deletes all progress, also on other devices, except what is found there on a later day. Returns when the file is on the disk; its backups no
-    /// longer hold the old progress either.
+    /// Deletes all progress, with its backups, and returns when that is on the disk. Other devices follow at their next sync, unless the child has
+    /// found more there since than in the new game.
     /// </summary>
     public void Reset() => Reset(isEverywhere: true);
 

@@ -16,7 +16,7 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 
     public int Chunk => chunk;
 
-    /// <summary>Identifies the record of the counters in the save.</summary>
+    /// <summary>Key in the save under which this board stores how often and how long it was played.</summary>
     public string SaveGuid => $"{world}/{chunk}";
 
     /// <summary>Start position if the saved one is missing or invalid.</summary>

@@ -70,9 +70,8 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     }
 
     /// <summary>
-    /// Signs the user out after all data of the pupils was sent; if that fails, or nobody could log in afterwards, throws and changes
-    /// nothing. With <paramref name="forceLogout"/>, unsent data stays on this device until the pupils are back. If the game is closed
-    /// meanwhile, the user is still signed in after the next start.
+    /// Sends all data of the pupils, then signs the user out. If that fails, or the login server does not respond, throws and changes nothing.
+    /// With <paramref name="forceLogout"/>, signs out all the same, and unsent data stays on this device until the pupils are back.
     /// </summary>
     public async Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false)
     {

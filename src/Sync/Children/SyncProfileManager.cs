@@ -352,8 +352,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     /// <summary>
     /// Archives a profile that its account no longer names. The server may be wrong about that, and about what it has received, so the
-    /// files stay until the account has not named the profile for thirty days. A profile with progress that the account never received becomes
-    /// local instead: the child has played since an adult has deleted it on another device.
+    /// files stay until the account has not named the profile for thirty days. If some progress was never uploaded, the profile stays in the list as
+    /// a local one, because the child still plays here.
     /// </summary>
     private async Task ArchiveMissing(IProfile profile, string account, CancellationToken token)
     {

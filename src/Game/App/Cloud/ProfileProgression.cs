@@ -54,7 +54,7 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     public bool HasOutlivedResetOf(ProfileProgression other)
     {
         if (Version >= other.Version || other.BegunOn == 0 || ChangedOn <= other.BegunOn) return false;
-        // A game that was begun later on a new device has nothing from before the reset.
+        // If this save was begun after the reset, on a new device, all its crowns are new.
         var deleted = BegunOn > other.BegunOn ? 0 : other.DeletedCrowns;
         return Crowns - deleted > other.Crowns;
     }
