@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>Creates the synchroniser of each profile on first use, and keeps it until the profile leaves the list.</summary>
 public sealed class ProfileSynchronizerManager : IDisposable
 {
-    private readonly Dictionary<string, (IProfile Profile, string IdInAccount, ISynchronizer Synchronizer)> map = [];
+    private readonly Dictionary<string, (IProfile Profile, string Account, string IdInAccount, ISynchronizer Synchronizer)> map = [];
     private readonly IProfileManager profiles;
     private readonly Func<IProfile, ISynchronizer> create;
     private readonly Func<IProfile, bool> isInCloud;
@@ -14,6 +14,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
     {
         (this.profiles, this.create, this.isInCloud) = (profiles, create, isInCloud);
         profiles.Removed += Remove;
+        profiles.Updated += RemoveIfLocal;
     }
 
     /// <summary>Raised when the state of any synchroniser may have changed.</summary>
@@ -37,7 +38,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
             && (existing.Synchronizer is not ProfileSynchronizerStub || !isInCloud(profile))) return existing.Synchronizer;
         existing.Synchronizer?.Dispose();
         var created = create(profile);
-        map[profile.Id] = (profile, profile.IdInAccount, created);
+        map[profile.Id] = (profile, profile.Account, profile.IdInAccount, created);
         created.StateChanged += _ => StateChanged.Raise();
         created.Initialize();
         return created;
@@ -63,7 +64,17 @@ public sealed class ProfileSynchronizerManager : IDisposable
     public void Dispose()
     {
         profiles.Removed -= Remove;
-        foreach (var (_, _, synchronizer) in map.Values) synchronizer.Dispose();
+        profiles.Updated -= RemoveIfLocal;
+        foreach (var (_, _, _, synchronizer) in map.Values) synchronizer.Dispose();
         map.Clear();
+    }
+
+    /// <summary>
+    /// Disposes the synchroniser of a profile that has left its account. Its triggers would go on sending the save there, with the login of the
+    /// next parent.
+    /// </summary>
+    private void RemoveIfLocal(IProfile profile)
+    {
+        if (profile.Account.Length == 0 && map.TryGetValue(profile.Id, out var existing) && existing.Account.Length > 0) Remove(profile);
     }
 }
