@@ -790,6 +790,35 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal("beginner", two.Read(two.Children.Single(child => child.Nickname == "Emil")).Who);
     }
 
+    /// <summary>
+    /// The account has an unnamed profile, which nobody has played. Tim begins with it on one computer, and Ida on another one, without a network.
+    /// </summary>
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("", true)]
+    [InlineData("Tim", false)]
+    public void Siblings_keep_games_that_began_in_same_unnamed_profile(string nameSince, bool isPlaying)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
+        var tim = one.Children.Single();
+        var ida = two.Children.FindInAccount(tim.IdInAccount)!;
+        one.Earn(tim, 7, "Tim");
+        if (nameSince.Length > 0) one.Rename(tim, nameSince);
+        one.FetchProfiles();
+        two.Earn(ida, 4, "Ida");
+        if (isPlaying) two.BeginToPlay(ida);
+        two.FetchProfiles();
+        Assert.Equal(("Ida", 4), two.Read(ida));
+        one.FetchProfiles();
+        foreach (var game in new[] { one, two })
+        {
+            Assert.Equal([("Ida", 4), ("Tim", 7)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+            Assert.Equal(game.Children.Count, game.Children.DistinctBy(child => child.Nickname).Count());
+        }
+    }
+
     /// <summary>Asks the account to add a child, and does not wait for the answer.</summary>
     private static void BeginToAdd(HeadlessFamilyGame game, string name)
     {

@@ -208,6 +208,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
 
+        public bool IsUnnamed(IProfile profile) => services.Get<ProfileCreator>().HasDefaultName(profile);
+
         public ProfileStorage StorageOf(IProfile profile) =>
             new(new OwnStorage(backend, login), ProfileStorage.FolderOf(profile, services.Get<FamilyGameKind>().Name));
 

@@ -188,6 +188,53 @@ public sealed class VisitorTests : IDisposable
         ExpectChildren(game, 7);
     }
 
+    /// <summary>The same, but Tim has begun to play since. His save is being uploaded while the visitor logs in.</summary>
+    [Fact]
+    public void Upload_ends_when_visitor_logs_in()
+    {
+        for (var frames = 0; frames < 12; frames++)
+        {
+            using var game = Open($"home-{frames}");
+            game.FetchProfiles();
+            var (tim, token) = (game.Children.Single(), game.Login.AuthorizationToken!.AccessToken);
+            game.Game.RunToEnd(() => game.Services.Get<IFamilyService>().MigrateStubUser(game.Login.CurrentUserId, token, Visitor));
+            game.Earn(tim, 7, "Tim");
+            var login = game.Game.Begin(() => game.BeginLogin(Visitor, isVisitor: true));
+            game.Game.Step(frames);
+            var upload = game.Game.Begin(() => game.Services.Get<ISyncProfileManager>().TrySynchronize(tim));
+            game.Game.WaitForExternal(() => login.IsCompleted && upload.IsCompleted);
+            Assert.Equal(("Tim", 7), game.Read(tim));
+        }
+        ExpectNobodyInAccountOfVisitor();
+    }
+
+    /// <summary>
+    /// The visitor was the first to log in here, in another game, so her account has got the unplayed profile of this computer. Emil plays with it,
+    /// and waits for his mother, whose account does not have him yet.
+    /// </summary>
+    [Fact]
+    public void Child_who_waits_for_parent_does_not_join_account_of_visitor()
+    {
+        using var game = Open("home");
+        using (var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "other")), Path.Combine(folder, "home-accounts"),
+            new FamilyGameKind("other")))
+        {
+            other.LogIn(Visitor);
+            other.LogOut();
+        }
+        game.Earn(game.Children.Single(), 4, "Emil");
+        game.Restart();
+        backend.SetFault(FamilyFault.NoStorage);
+        game.LogIn("Eva Lind");
+        Assert.True(game.LogOut());
+        backend.SetFault(FamilyFault.None);
+        game.LogIn(Visitor);
+        Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Emil");
+        game.LogOut();
+        game.LogIn("Eva Lind");
+        Assert.Equal(4, game.Read(Find(game, "Emil")).Crowns);
+    }
+
     [Fact]
     public void Children_stay_when_power_fails_during_login_of_visitor()
     {

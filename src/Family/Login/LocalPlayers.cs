@@ -26,7 +26,7 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
         {
             await files.WaitFor(child);
             var crowns = files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
-            if (crowns is not null || child.Nickname != creator.DefaultName || MayHavePlayedElsewhere(child))
+            if (crowns is not null || !creator.HasDefaultName(child) || MayHavePlayedElsewhere(child))
                 found.Add(child.ToListItem() with { Crowns = crowns });
         }
         return found;

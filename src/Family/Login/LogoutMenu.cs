@@ -48,6 +48,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
     private async Task LogOut(string account, CancellationToken token)
     {
+        var before = ChildrenOf(account);
         try
         {
             await SynchronizeAndRemove(account, token);
@@ -56,7 +57,6 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             // The cloud refuses the data of a profile that was deleted on another device. Refreshing the list removes such profiles, so that
             // they don't block the logout. Any other refusal means that progress exists only here.
-            var before = ChildrenOf(account);
             await sync.TrySynchronizeAll();
             if (ChildrenOf(account).SequenceEqual(before)) throw;
             await SynchronizeAndRemove(account, token);

@@ -74,7 +74,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         // A visitor leaves all profiles here.
         if (child.IsExcludedFrom(account)) return;
         // A placeholder that was renamed stays.
-        if (child.Account.Length > 0 || child.Nickname != (placeholder is { Name.Length: > 0 } ? placeholder.Name : Name)) return;
+        if (child.Account.Length > 0 || !creator.HasDefaultName(child)) return;
         if (account.Length == 0 || children.All(other => other.Account != account)) return;
         // Check the choice last, because the child may choose while the file is read.
         if (await sync.HasProgress(child) || child.Equals(Chosen)) return;

@@ -27,6 +27,13 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string DefaultName => texts.Get("default_child_profile_name");
 
+    /// <summary>Whether no parent has named the profile. It may have got a number, see <see cref="DuplicateProfileRenamer"/>.</summary>
+    public bool HasDefaultName(IProfile profile)
+    {
+        var first = profile.Find<PlaceholderFor>() is { Name.Length: > 0 } placeholder ? placeholder.Name : DefaultName;
+        return profile.Nickname.StartsWith(first, StringComparison.Ordinal);
+    }
+
     /// <summary>
     /// The id of a profile that was local at first begins with this. The profile keeps its id when it joins an account, so the id does not
     /// tell whether it is still local.

@@ -6,6 +6,9 @@ public interface IChildrenCloud
     /// <summary>Whether the cloud stores this profile. If not, <see cref="StorageOf"/> is not called for it.</summary>
     bool Knows(IProfile profile) => true;
 
+    /// <summary>Whether nobody has named the profile, so that siblings may begin to play with it on two devices.</summary>
+    bool IsUnnamed(IProfile profile) => false;
+
     /// <summary>The client for the storage of a profile, and its folder there.</summary>
     ProfileStorage StorageOf(IProfile profile);
 

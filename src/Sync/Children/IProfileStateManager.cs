@@ -25,6 +25,12 @@ public interface IProfileStateManager : IDisposable
     int Compare(ICommit here, ICommit there);
 
     /// <summary>
+    /// Whether the two snapshots are the games of two siblings: the profile had no name, this device has begun a game before the first sync, and
+    /// both have crowns.
+    /// </summary>
+    bool IsOfSibling(ICommit here, ICommit there);
+
+    /// <summary>
     /// Records that this snapshot is being uploaded, and may arrive even if no response does. The record is stored, so it survives a
     /// restart.
     /// </summary>

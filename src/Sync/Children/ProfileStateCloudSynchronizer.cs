@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>Synchronises the progress of a profile with the cloud.</summary>
 public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states, ProfileStorage storage,
-    SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+    IProfileManager profiles, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
     : CloudStorageSynchronizer(storage.Service, services, triggers)
 {
     protected override string RemoteResourcePath { get; } = storage.PathOfState;
@@ -19,7 +19,13 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override Task<ICommit?> GetLocal() => states.GetState();
 
-    protected override int Compare(ICommit local, ICommit remote) => states.Compare(local, remote);
+    /// <summary>Compares the two saves. If they are those of two siblings, both stay: the one of this device gets a profile of its own.</summary>
+    protected override int Compare(ICommit local, ICommit remote)
+    {
+        if (!states.IsOfSibling(local, remote)) return states.Compare(local, remote);
+        profiles.Separate(profile);
+        throw new OperationCanceledException($"{profile} is local now, because a sibling plays with the same profile of the account.");
+    }
 
     protected override Task KeepReplaced(ICommit loser) => states.KeepReplaced(loser);
 

@@ -144,7 +144,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         using var states = createStateManager(profile);
         // Begins to watch for new progress. If there is any, SetState throws instead of deleting it.
         await states.GetState();
+        var account = profile.Account;
         await Synchronize(profile, token);
+        ThrowIfLocal(profile, account);
         await states.SetState(null);
         profiles.Remove(profile);
         return profile;
@@ -155,12 +157,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var account = service.Account;
         // Send the deletions first: this account may not sign in here again for a long time.
         await deletions.Flush(token);
-        var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile))).ToArray();
+        var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile), profile.Account)).ToArray();
         try
         {
             var own = all.Where(entry => !IsForeign(entry.Profile)).ToArray();
             // An adult has asked for a new attempt. A synchroniser that pauses after an error would fail again without a request, so replace it.
-            foreach (var (profile, _) in own)
+            foreach (var (profile, _, _) in own)
             {
                 if (synchronizers.GetOrCreate(profile) is { State: SynchronizationState.Faulted, IsSynchronizing: false }) synchronizers.Remove(profile);
             }
@@ -180,12 +182,13 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
                         throw Wrap(entry.Profile, failure);
                 });
             }
+            foreach (var (profile, _, before) in own) ThrowIfLocal(profile, before);
             // Nothing below waits, so all profiles leave in the same frame.
-            foreach (var (profile, states) in all) await Remove(profile, states);
+            foreach (var (profile, states, _) in all) await Remove(profile, states);
         }
         finally
         {
-            foreach (var (_, states) in all) states.Dispose();
+            foreach (var (_, states, _) in all) states.Dispose();
         }
     }
 
@@ -302,6 +305,13 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (service.Account != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
     }
 
+    /// <summary>Throws if a profile has left its account during a sync. Its progress is then only here, so it must not be removed.</summary>
+    private static void ThrowIfLocal(IProfile profile, string accountBefore)
+    {
+        if (profile.Account.Length == 0 && accountBefore.Length > 0)
+            throw new ProfileSynchronizationException(profile, new SynchronizationException(SynchronizationState.NonSynchronized));
+    }
+
     private void AddOrAdopt(IProfile profile)
     {
         if (profiles.Get(profile.Id) is { } known)
@@ -322,8 +332,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named)
     {
         IProfile[] known = [.. profiles, .. archive.All];
-        return named.As(profile => known.FindInAccount(profile.IdInAccount) ?? (!known.Contains(profile) ? profile
-            : new Profile($"{profile.Id}-{Guid.NewGuid():N}", profile.Nickname, [.. profile.Metadata, new ProfileAccount { ProfileId = profile.Id }])));
+        // Leave out those that belong to another parent, whose account does not have them yet. This account can't mean them.
+        var candidates = known.Where(profile => profile.Find<ProfileAccount>() is not { IsLocal: true } waiting || waiting.Id == service.Account);
+        return named.As(profile => candidates.FindInAccount(profile.IdInAccount) ?? (!known.Contains(profile) ? profile
+            : new Profile(profile.NewIdBeside, profile.Nickname, [.. profile.Metadata, new ProfileAccount { ProfileId = profile.Id }])));
     }
 
     /// <summary>

@@ -16,6 +16,9 @@ public static class ProfileMetadataExtensions
         /// </summary>
         public string IdInAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 } account ? account.ProfileId : profile.Id;
 
+        /// <summary>A new id for this device, where another profile uses that of this one.</summary>
+        internal string NewIdBeside => $"{profile.Id}-{Guid.NewGuid():N}";
+
         public T? Find<T>() where T : class, IProfileMetadata => profile.Metadata.OfType<T>().FirstOrDefault();
 
         /// <summary>Sets the details of this kind and replaces existing ones.</summary>
@@ -43,6 +46,19 @@ public static class ProfileMetadataExtensions
 
     /// <summary>Returns the profile that has this id in its account, or null.</summary>
     public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id) => profiles.FirstOrDefault(profile => profile.IdInAccount == id);
+
+    /// <summary>
+    /// Makes a profile of an account local, so that it joins the account as a new one with its save. The account's profile is added beside it.
+    /// </summary>
+    public static void Separate(this IProfileManager profiles, IProfile profile)
+    {
+        var there = new Profile(profile.NewIdBeside, profile.Nickname, profile.Metadata.OfType<IProfileCloudMetadata>());
+        there.Keep(new ProfileAccount { Id = profile.Account, ProfileId = profile.IdInAccount });
+        profile.Keep(new ProfileAccount { ProfileId = profile.NewIdBeside });
+        profiles.Update(profile);
+        profiles.MakeRoomFor(profiles.Count + 1);
+        profiles.Add(there);
+    }
 
     /// <summary>
     /// Runs a request, and raises <see cref="IProfileManager.Updated"/> if it has changed the name or the details of a profile in the list. A

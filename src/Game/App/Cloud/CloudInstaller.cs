@@ -36,7 +36,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
             container.Create<ProfileSyncStorageOnStateChanged>(child, states),
             container.Create<ProfileSyncStorageOnResume>(child, states),
         ];
-        var progress = new ProfileStateCloudSynchronizer(child, states, cloud.StorageOf(child), services, triggers);
+        var progress = new ProfileStateCloudSynchronizer(child, states, cloud.StorageOf(child), container.Get<IProfileManager>(), services, triggers);
         return new CompositeSynchronizer([progress, .. cloud.OtherSynchronizersOf(child)]);
     }
 }

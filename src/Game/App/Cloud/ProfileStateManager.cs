@@ -11,6 +11,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     private readonly IProfile profile;
     private readonly IProfileSessionManager sessions;
     private readonly DataStorageManager storages;
+    private readonly IChildrenCloud cloud;
     private readonly ISerializer<string> serializer;
     private readonly ObjectFileStorer storer;
     private readonly MirroredFile saveFile;
@@ -36,9 +37,9 @@ public sealed class ProfileStateManager : IProfileStateManager
     private IFullDataStorage? outdatedStorage;
 
     public ProfileStateManager(IProfile profile, IProfileSessionManager sessions, DataStorageManager storages, SaveMerger saveMerger,
-        ISerializer<string> serializer, DataFolder folder, Log log, AppInfo app)
+        IChildrenCloud cloud, ISerializer<string> serializer, DataFolder folder, Log log, AppInfo app)
     {
-        (this.profile, this.sessions, this.storages, this.serializer) = (profile, sessions, storages, serializer);
+        (this.profile, this.sessions, this.storages, this.cloud, this.serializer) = (profile, sessions, storages, cloud, serializer);
         (this.folder, this.log, appVersion) = (folder, log, app.Version ?? "");
         var path = StorageUtility.GetProfileSavePath(profile.Id);
         (storer, saveFile) = (new ObjectFileStorer(serializer, folder, path, log), new MirroredFile(folder, path, log));
@@ -89,6 +90,10 @@ public sealed class ProfileStateManager : IProfileStateManager
         // Equal progress in different files: let the cloud save win, or the two would differ for ever.
         return order == 0 ? 1 : order;
     }
+
+    public bool IsOfSibling(ICommit here, ICommit there) => !syncRecord.Record.HasSynced
+        && (syncRecord.Record.WasUnnamed || cloud.IsUnnamed(profile)) && HashOf(here.Data) != there.GetFileHash()
+        && new ProgressionCommit(here).Progression.Crowns > 0 && new ProgressionCommit(there).Progression.Crowns > 0;
 
     public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
 
@@ -228,6 +233,9 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (notice.Id != profile.Id) return;
         commit = null;
         hasChanged = true;
+        // Record it now: a name that a parent gives on another device may arrive before the cloud save.
+        if (!syncRecord.Record.HasSynced && !syncRecord.Record.WasUnnamed && cloud.IsUnnamed(profile))
+            syncRecord.Change(record => record.WasUnnamed = true);
         if (sessions.IsPlaying(profile)) lastPlayed = notice.Storage;
         if (notice.Storage == lastPlayed) StateChanged.Raise();
     }
