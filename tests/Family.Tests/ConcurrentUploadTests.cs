@@ -791,13 +791,15 @@ public sealed class ConcurrentUploadTests : IDisposable
     }
 
     /// <summary>
-    /// The account has an unnamed profile, which nobody has played. Tim begins with it on one computer, and Ida on another one, without a network.
+    /// The account has an unnamed profile, which nobody has played. Tim begins with it on one computer, and Ida on another one, before they meet. A
+    /// parent may name it on either.
     /// </summary>
     [Theory]
-    [InlineData("", false)]
-    [InlineData("", true)]
-    [InlineData("Tim", false)]
-    public void Siblings_keep_games_that_began_in_same_unnamed_profile(string nameSince, bool isPlaying)
+    [InlineData("", "", false)]
+    [InlineData("", "", true)]
+    [InlineData("Tim", "", false)]
+    [InlineData("", "Ida", false)]
+    public void Siblings_keep_games_that_began_in_same_unnamed_profile(string onFirst, string onSecond, bool isPlaying)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
@@ -805,7 +807,10 @@ public sealed class ConcurrentUploadTests : IDisposable
         var tim = one.Children.Single();
         var ida = two.Children.FindInAccount(tim.IdInAccount)!;
         one.Earn(tim, 7, "Tim");
-        if (nameSince.Length > 0) one.Rename(tim, nameSince);
+        if (onFirst.Length > 0) one.Rename(tim, onFirst);
+        backend.SetFault(FamilyFault.Down);
+        if (onSecond.Length > 0) two.Rename(ida, onSecond);
+        backend.SetFault(FamilyFault.None);
         one.FetchProfiles();
         two.Earn(ida, 4, "Ida");
         if (isPlaying) two.BeginToPlay(ida);

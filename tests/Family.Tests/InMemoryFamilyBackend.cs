@@ -208,7 +208,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
 
-        public bool IsUnnamed(IProfile profile) => services.Get<ProfileCreator>().HasDefaultName(profile);
+        public bool WasUnnamed(IProfile profile) => services.Get<UnnamedProfiles>().WasUnnamed(profile);
 
         public ProfileStorage StorageOf(IProfile profile) =>
             new(new OwnStorage(backend, login), ProfileStorage.FolderOf(profile, services.Get<FamilyGameKind>().Name));

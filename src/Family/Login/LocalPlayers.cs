@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Finds the children who have played here without a parent's account. Their profiles join the next parent's account, unless that parent only
 /// visits.
 /// </summary>
-public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager sync, ProfileCreator creator, LoginStore store, ProfileFiles files,
+public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager sync, UnnamedProfiles unnamed, LoginStore store, ProfileFiles files,
     AppSwitch apps, Catalogue content)
 {
     /// <summary>
@@ -26,7 +26,7 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
         {
             await files.WaitFor(child);
             var crowns = files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
-            if (crowns is not null || !creator.HasDefaultName(child) || MayHavePlayedElsewhere(child))
+            if (crowns is not null || !unnamed.HasDefaultName(child) || MayHavePlayedElsewhere(child))
                 found.Add(child.ToListItem() with { Crowns = crowns });
         }
         return found;

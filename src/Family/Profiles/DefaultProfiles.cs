@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Makes sure that there is always a profile that can play: without an account, or while no server answers, a local placeholder. When the
 /// account returns its profiles, a placeholder that was never played is deleted, and the previous profile is selected again.
 /// </summary>
-public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, FamilyLoginAccessController login,
-    LocalProfileUploader uploader, LaunchSettings settings, Game game, RoutineScope routineScope)
+public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, UnnamedProfiles unnamed,
+    FamilyLoginAccessController login, LocalProfileUploader uploader, LaunchSettings settings, Game game, RoutineScope routineScope)
 {
     /// <summary>The anonymous account that was last asked for a first profile.</summary>
     private string requestedFrom = "";
@@ -13,8 +13,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     /// <inheritdoc cref="ProfileCreator.Chosen"/>
     public IProfile? Chosen { get => creator.Chosen; set => creator.Chosen = value; }
 
-    /// <inheritdoc cref="ProfileCreator.DefaultName"/>
-    public string Name => creator.DefaultName;
+    /// <inheritdoc cref="UnnamedProfiles.DefaultName"/>
+    public string Name => unnamed.DefaultName;
 
     private string RandomAvatar => Avatars.Choose(game.Random, []);
 
@@ -74,7 +74,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         // A visitor leaves all profiles here.
         if (child.IsExcludedFrom(account)) return;
         // A placeholder that was renamed stays.
-        if (child.Account.Length > 0 || !creator.HasDefaultName(child)) return;
+        if (child.Account.Length > 0 || !unnamed.HasDefaultName(child)) return;
         if (account.Length == 0 || children.All(other => other.Account != account)) return;
         // Check the choice last, because the child may choose while the file is read.
         if (await sync.HasProgress(child) || child.Equals(Chosen)) return;

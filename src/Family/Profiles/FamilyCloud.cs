@@ -2,12 +2,12 @@ namespace Pawnhollow.Family;
 
 /// <summary>Cloud storage for the progress of the family's profiles. One token opens the storage of all of them.</summary>
 public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginToken login, FamilyLoginAccessController access, AppInfo app,
-    Lazy<IProfileService> service, Lazy<ProfileCreator> creator, ISerializer<string> serializer, SynchronizerServices services, Screens screens,
+    Lazy<IProfileService> service, UnnamedProfiles unnamed, ISerializer<string> serializer, SynchronizerServices services, Screens screens,
     CloudStorageStub? samples = null) : IChildrenCloud
 {
     public bool Knows(IProfile profile) => backend.HasCloud && profile.Account.Length > 0 && profile.Account == access.CurrentUserId;
 
-    public bool IsUnnamed(IProfile profile) => creator.Value.HasDefaultName(profile);
+    public bool WasUnnamed(IProfile profile) => unnamed.WasUnnamed(profile);
 
     public ProfileStorage StorageOf(IProfile profile) => new(
         samples is null

@@ -1,5 +1,3 @@
-using Pawnhollow.Localisation;
-
 namespace Pawnhollow.Family;
 
 /// <summary>
@@ -7,7 +5,8 @@ namespace Pawnhollow.Family;
 /// created on the server.
 /// </summary>
 public sealed class ProfileCreator(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, AnonymousAccount account,
-    FamilyLoginAccessController login, FamilyProfileEditor editor, BackendSettings backend, Texts texts, Screens screens, Game game, RoutineScope routineScope)
+    FamilyLoginAccessController login, FamilyProfileEditor editor, BackendSettings backend, UnnamedProfiles unnamed, Screens screens, Game game,
+    RoutineScope routineScope)
 {
     /// <summary>Text key of the notice for the next adult when the account has refused a profile.</summary>
     private const string Refused = "late-child";
@@ -23,16 +22,6 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     /// The profile whose avatar was tapped last. It is not deleted, even if it was never played: otherwise a sibling's game would start.
     /// </summary>
     public IProfile? Chosen { get; set; }
-
-    /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
-    public string DefaultName => texts.Get("default_child_profile_name");
-
-    /// <summary>Whether no parent has named the profile. It may have got a number, see <see cref="DuplicateProfileRenamer"/>.</summary>
-    public bool HasDefaultName(IProfile profile)
-    {
-        var first = profile.Find<PlaceholderFor>() is { Name.Length: > 0 } placeholder ? placeholder.Name : DefaultName;
-        return profile.Nickname.StartsWith(first, StringComparison.Ordinal);
-    }
 
     /// <summary>
     /// The id of a profile that was local at first begins with this. The profile keeps its id when it joins an account, so the id does not
@@ -103,7 +92,7 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     {
         var child = new Profile(NewLocalId, name, details, UnsentChange.None);
         // A child of the default name may be a sibling from another computer.
-        if (askedAccount.Length > 0 && name != DefaultName) child.Keep(new UnansweredRequest { Account = askedAccount });
+        if (askedAccount.Length > 0 && name != unnamed.DefaultName) child.Keep(new UnansweredRequest { Account = askedAccount });
         children.MakeRoomFor(children.Count + 1);
         children.Add(child);
         return child;

@@ -7,6 +7,7 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
 {
     protected override void InstallBindings(Container container)
     {
+        container.Bind<UnnamedProfiles>();
         container.Bind<FamilyProfileEditor>();
         container.Bind<ProgressReset>();
         container.Bind<DefaultProfiles>();

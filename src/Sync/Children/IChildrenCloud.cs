@@ -6,8 +6,8 @@ public interface IChildrenCloud
     /// <summary>Whether the cloud stores this profile. If not, <see cref="StorageOf"/> is not called for it.</summary>
     bool Knows(IProfile profile) => true;
 
-    /// <summary>Whether nobody has named the profile, so that siblings may begin to play with it on two devices.</summary>
-    bool IsUnnamed(IProfile profile) => false;
+    /// <summary>Whether the profile had no name here at first, so that siblings may have begun to play with it on two devices.</summary>
+    bool WasUnnamed(IProfile profile) => false;
 
     /// <summary>The client for the storage of a profile, and its folder there.</summary>
     ProfileStorage StorageOf(IProfile profile);

@@ -62,9 +62,6 @@ public sealed class CloudSyncRecord
     /// </summary>
     [Stored("reached")] public ProfileProgression? MergedProgression { get; set; }
 
-    /// <summary>Whether nobody had named the profile when a game was begun here, before the first sync.</summary>
-    [Stored("wasUnnamed")] public bool WasUnnamed { get; set; }
-
     /// <summary>Whether this device has ever downloaded or uploaded a save of the profile, or tried to upload one.</summary>
     public bool HasSynced => Identifier.Length > 0 || LastSyncedHash.Length > 0 || LastSyncedProgression is not null
         || UnconfirmedUploads.Count > 0 || ConfirmedUploads.Count > 0;

@@ -91,8 +91,8 @@ public sealed class ProfileStateManager : IProfileStateManager
         return order == 0 ? 1 : order;
     }
 
-    public bool IsOfSibling(ICommit here, ICommit there) => !syncRecord.Record.HasSynced
-        && (syncRecord.Record.WasUnnamed || cloud.IsUnnamed(profile)) && HashOf(here.Data) != there.GetFileHash()
+    public bool IsOfSibling(ICommit here, ICommit there) => !syncRecord.Record.HasSynced && cloud.WasUnnamed(profile)
+        && HashOf(here.Data) != there.GetFileHash()
         && new ProgressionCommit(here).Progression.Crowns > 0 && new ProgressionCommit(there).Progression.Crowns > 0;
 
     public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
@@ -233,9 +233,6 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (notice.Id != profile.Id) return;
         commit = null;
         hasChanged = true;
-        // Record it now: a name that a parent gives on another device may arrive before the cloud save.
-        if (!syncRecord.Record.HasSynced && !syncRecord.Record.WasUnnamed && cloud.IsUnnamed(profile))
-            syncRecord.Change(record => record.WasUnnamed = true);
         if (sessions.IsPlaying(profile)) lastPlayed = notice.Storage;
         if (notice.Storage == lastPlayed) StateChanged.Raise();
     }

@@ -1,0 +1,26 @@
+using Pawnhollow.Localisation;
+
+namespace Pawnhollow.Family;
+
+/// <summary>Tells which profiles no parent has named. Siblings may begin to play with such a profile on two computers.</summary>
+public sealed class UnnamedProfiles(IProfileManager children, Texts texts) : IStartable
+{
+    /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
+    public string DefaultName => texts.Get("default_child_profile_name");
+
+    /// <summary>Marks each new profile with the default name, because a parent may name it before it is synchronised.</summary>
+    public void Start() => children.Added += child =>
+    {
+        if (HasDefaultName(child)) child.Keep(new Unnamed());
+    };
+
+    /// <summary>Returns whether a profile has the default name. It may have got a number from <see cref="DuplicateProfileRenamer"/>.</summary>
+    public bool HasDefaultName(IProfile profile)
+    {
+        var first = profile.Find<PlaceholderFor>() is { Name.Length: > 0 } placeholder ? placeholder.Name : DefaultName;
+        return profile.Nickname.StartsWith(first, StringComparison.Ordinal);
+    }
+
+    /// <summary>Returns whether a profile had the default name on this computer at first.</summary>
+    public bool WasUnnamed(IProfile profile) => profile.Find<Unnamed>() is not null || HasDefaultName(profile);
+}
