@@ -210,10 +210,12 @@ public sealed class VisitorTests : IDisposable
 
     /// <summary>
     /// The visitor was the first to log in here, in another game, so her account has got the unplayed profile of this computer. Emil plays with it,
-    /// and waits for his mother, whose account does not have him yet.
+    /// and waits for his mother, whose account does not have him yet. The visitor deletes hers.
     /// </summary>
-    [Fact]
-    public void Child_who_waits_for_parent_does_not_join_account_of_visitor()
+    [Theory]
+    [InlineData(FamilyFault.None)]
+    [InlineData(FamilyFault.Down)]
+    public void Child_who_waits_for_parent_does_not_join_account_of_visitor(FamilyFault duringVisit)
     {
         using var game = Open("home");
         using (var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "other")), Path.Combine(folder, "home-accounts"),
@@ -230,7 +232,11 @@ public sealed class VisitorTests : IDisposable
         backend.SetFault(FamilyFault.None);
         game.LogIn(Visitor);
         Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Emil");
+        backend.SetFault(duringVisit);
+        game.DeleteWithoutWaiting(game.Children.Single());
+        if (duringVisit == FamilyFault.None) game.FinishPendingRequests();
         game.LogOut();
+        backend.SetFault(FamilyFault.None);
         game.LogIn("Eva Lind");
         Assert.Equal(4, game.Read(Find(game, "Emil")).Crowns);
     }

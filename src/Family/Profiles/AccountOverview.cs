@@ -33,7 +33,7 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
 
     /// <summary>Returns the state of a profile that is in the list or in the archive, or whose deletion is pending.</summary>
-    public ProfileState StateOf(IProfile child) => deletions.Ids.Contains(child.IdInAccount) ? ProfileState.Deleting
+    public ProfileState StateOf(IProfile child) => deletions.IsPending(child) ? ProfileState.Deleting
         : children.Contains(child) ? child.Account.Length == 0 ? ProfileState.Local : IsForeign(child) ? ProfileState.Foreign : ProfileState.Own
         : archive.Find(child.Id)?.Find<MissingFromAccount>() is null ? ProfileState.Archived : ProfileState.Missing;
 
@@ -47,8 +47,8 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     public string Describe()
     {
         var account = HasNamedAccount ? $"Account {login.CurrentUserId}" : login.LoggedIn ? $"Anonymous account {login.CurrentUserId}" : "No account";
-        var profiles = children.Concat(archive.All).Concat(deletions.Ids.Select(id => new Profile(id, ""))).DistinctBy(child => child.IdInAccount)
-            .Select(child => $"{child.Id} {StateOf(child)}");
+        var deleted = deletions.Ids.Select(id => new Profile(id, "", new ProfileAccount { Id = login.CurrentUserId }));
+        var profiles = children.Concat(archive.All).Concat(deleted).DistinctBy(child => child.IdInAccount).Select(child => $"{child.Id} {StateOf(child)}");
         return $"{account}. Profiles: {string.Join(", ", profiles)}";
     }
 }

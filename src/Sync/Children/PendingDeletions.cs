@@ -42,7 +42,7 @@ public sealed class PendingDeletions : IStartable
             $"{key}.json", DeleteInAccount, game, routineScope, deletion => !deletion.IsAccountGone && deletion.Account == service.Account, folder);
         outbox.Refused += Restore;
         outbox.Changed += ArchivePending;
-        archive.IsExcluded = profile => Ids.Contains(profile.IdInAccount);
+        archive.IsExcluded = IsPending;
     }
 
     /// <summary>Raised when all local data of a profile is deleted.</summary>
@@ -52,6 +52,9 @@ public sealed class PendingDeletions : IStartable
 
     /// <summary>Ids in the account of the profiles that an adult has deleted, but whose account has not confirmed it yet.</summary>
     public IReadOnlyList<string> Ids => [.. outbox.Waiting.Where(deletion => !deletion.IsAccountGone).Select(deletion => deletion.Id)];
+
+    /// <summary>Returns whether an adult has deleted the profile, but its account has not confirmed it yet.</summary>
+    public bool IsPending(IProfile profile) => outbox.Waiting.Any(deletion => Concerns(deletion, profile));
 
     /// <summary>
     /// Deletes a profile in its account, then here. Throws if the account does not accept that while the adult waits. Then the profile
@@ -120,15 +123,19 @@ public sealed class PendingDeletions : IStartable
         Deleted.Raise(profile);
     }
 
+    /// <summary>Returns whether a profile is to be deleted. In another account, one with the same id is another child.</summary>
+    private static bool Concerns(PendingDeletion deletion, IProfile profile) =>
+        !deletion.IsAccountGone && deletion.Id == profile.IdInAccount && deletion.Account == profile.Account;
+
     private IProfile Find(PendingDeletion deletion) =>
-        profiles.Concat(archive.All).FindInAccount(deletion.Id) ?? new Profile(deletion.Id, "");
+        profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) ?? new Profile(deletion.Id, "");
 
     /// <summary>Archives the profiles whose deletion is pending, unless an adult waits for the result or the profile is playing.</summary>
     private void ArchivePending()
     {
-        foreach (var deletion in outbox.Waiting.Where(deletion => !deletion.IsAccountGone && !outbox.IsAwaited(deletion)).ToArray())
+        foreach (var deletion in outbox.Waiting.Where(deletion => !outbox.IsAwaited(deletion)).ToArray())
         {
-            if (profiles.FindInAccount(deletion.Id) is { } profile && !sessions.IsPlaying(profile)) archive.Archive(profile);
+            if (profiles.FirstOrDefault(profile => Concerns(deletion, profile)) is { } profile && !sessions.IsPlaying(profile)) archive.Archive(profile);
         }
     }
 

@@ -332,9 +332,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named)
     {
         IProfile[] known = [.. profiles, .. archive.All];
-        // Leave out those that belong to another parent, whose account does not have them yet. This account can't mean them.
-        var candidates = known.Where(profile => profile.Find<ProfileAccount>() is not { IsLocal: true } waiting || waiting.Id == service.Account);
-        return named.As(profile => candidates.FindInAccount(profile.IdInAccount) ?? (!known.Contains(profile) ? profile
+        return named.As(profile => known.FindInAccount(profile.IdInAccount, service.Account) ?? (!known.Contains(profile) ? profile
             : new Profile(profile.NewIdBeside, profile.Nickname, [.. profile.Metadata, new ProfileAccount { ProfileId = profile.Id }])));
     }
 
@@ -346,7 +344,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private void JoinRequested(ReceivedList<IProfile> named, string[] departed)
     {
         IProfile[] known = [.. profiles, .. archive.All];
-        foreach (var created in named.Where(profile => !departed.Contains(profile.IdInAccount) && known.FindInAccount(profile.IdInAccount) is null))
+        var added = named.Where(profile => !departed.Contains(profile.IdInAccount) && known.FindInAccount(profile.IdInAccount, service.Account) is null);
+        foreach (var created in added)
         {
             var local = profiles.FirstOrDefault(profile => profile.Account.Length == 0 && !profile.IsExcludedFrom(service.Account)
                 && profile.Find<UnansweredRequest>() is { HasNamesake: false } request
@@ -383,7 +382,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var isComplete = await states.IsFullyUploaded(ignoresTime: true);
         ThrowIfAccountChanged(account);
         if (!profiles.Contains(profile) || sessions.IsPlaying(profile)) return;
-        if (isComplete || deletions.Ids.Contains(profile.IdInAccount))
+        if (isComplete || deletions.IsPending(profile))
         {
             archive.Archive(profile);
             return;

@@ -48,6 +48,13 @@ public static class ProfileMetadataExtensions
     public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id) => profiles.FirstOrDefault(profile => profile.IdInAccount == id);
 
     /// <summary>
+    /// Returns the profile that has this id in a certain account, or null. Leaves out profiles that another account gets at its next login: they
+    /// may have the id from a former anonymous account, and must stay when this account changes its profile.
+    /// </summary>
+    public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id, string account) => profiles
+        .Where(profile => profile.Find<ProfileAccount>() is not { IsLocal: true } waiting || waiting.Id == account).FindInAccount(id);
+
+    /// <summary>
     /// Makes a profile of an account local, so that it joins the account as a new one with its save. The account's profile is added beside it.
     /// </summary>
     public static void Separate(this IProfileManager profiles, IProfile profile)
