@@ -13,6 +13,14 @@ public sealed partial class TestGame
         ?? throw new ArgumentException(
             $"Nothing that is seen and can be touched is called \"{name}\".\n{string.Join("\n", Failures)}", nameof(name)));
 
+    /// <summary>Waits until a control has stopped moving and can be touched, then taps it, like a parent who reads a question first.</summary>
+    public void TapUnhurried(string name)
+    {
+        Wait(0.7);
+        Until(() => Game.Input.Find(name) is not { } place || Game.Input.FindArea(place)?.GameObject.Name != "Shield");
+        Tap(name);
+    }
+
     /// <summary>Taps the centre of a cell.</summary>
     public void Tap(Cell cell) => TapWorld(cell.Centre);
 

@@ -97,8 +97,7 @@ public sealed class FamilyTestDevice : IDisposable
     public void Tap(string name)
     {
         WaitFor(name);
-        Game.Wait(0.7);
-        Game.Tap(name);
+        Game.TapUnhurried(name);
         Game.Wait(0.5);
     }
 

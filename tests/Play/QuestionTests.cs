@@ -83,6 +83,38 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal([false], answer);
     }
 
+    /// <summary>Each question opens where the answer to the previous one was tapped. An impatient finger taps that place again.</summary>
+    [Theory]
+    [InlineData(true, false, 1280, 720)]
+    [InlineData(false, true, 720, 1280)]
+    public void Second_tap_at_same_place_answers_no_lasting_question(bool isDestructive, bool isNeutral, int width, int height)
+    {
+        game.Game.Display.Resize(width, height);
+        Ask(Create());
+        game.Wait(0.6);
+        var (yes, no) = (game.Game.Input.Find("Pebblecap.Ok")!.Value, game.Game.Input.Find("Pebblecap.Cancel")!.Value);
+        game.Tap(yes);
+        var answer = Ask(Create());
+        game.Wait(0.6);
+        game.Tap(yes);
+        game.Wait(0.7);
+        game.Tap(yes + new Vector2(20, -15));
+        game.Wait(0.3);
+        Assert.Empty(answer);
+        // The other button does not wait.
+        game.Tap(no);
+        game.Wait(0.3);
+        Assert.Equal([false], answer);
+        game.Tap(yes);
+        answer = Ask(Create());
+        game.Wait(2.1);
+        game.Tap(yes);
+        game.Wait(0.3);
+        Assert.Equal([true], answer);
+
+        Question Create() => new("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, IsNeutral = isNeutral };
+    }
+
     [Fact]
     public void Keyboard_reaches_no_control_behind_question()
     {

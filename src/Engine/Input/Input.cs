@@ -43,6 +43,9 @@ public sealed class Input
     /// </summary>
     public bool WasUsed { get; private set; }
 
+    /// <summary>Where the last touch or click began, in window pixels. Null before the first one.</summary>
+    public Vector2? LastPress => pointerTracker.LastPress;
+
     /// <summary>Number of touches that began in this frame.</summary>
     public int TouchesBegan => pointerTracker.Began;
 

@@ -19,6 +19,9 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
     /// <summary>Number of touches that began in this frame.</summary>
     public int Began { get; private set; }
 
+    /// <inheritdoc cref="Input.LastPress"/>
+    public Vector2? LastPress => lastPress.Clicks > 0 ? lastPress.Position : null;
+
     private float DragDistance => DragStart * game.Display.CanvasScale;
 
     public void BeginFrame() => Began = 0;

@@ -33,7 +33,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// <summary>Whether yes deletes something for good. The yes button is red then, and the other one is highlighted.</summary>
     public bool IsDestructive { get; init; }
 
-    /// <summary>Whether no answer is highlighted, because each is right for some users.</summary>
+    /// <summary>Whether no answer is highlighted, because each is right for some users. A wrong one may be final.</summary>
     public bool IsNeutral { get; init; }
 
     /// <summary>Whether the no button itself was clicked, for questions where closing the dialog means something else.</summary>
@@ -74,6 +74,8 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     private float ProfileSpacing => (FrameWidth - 128) / Math.Min(Profiles.Count, ProfilesPerRow);
 
     protected override bool CanClose => No is not null || base.CanClose;
+
+    protected override bool MustBeRead => IsDestructive || IsNeutral;
 
     public override void RequestClose()
     {

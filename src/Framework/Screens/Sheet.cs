@@ -23,12 +23,18 @@ public abstract class Sheet : Group
     /// </summary>
     internal const double SettleTime = 0.5;
 
+    /// <summary>Seconds after opening in which a question that <see cref="MustBeRead"/> ignores repeated taps at the same place.</summary>
+    private const double ReadingTime = 2;
+
+    /// <summary>Width and height of that place, in canvas units. An impatient finger does not hit the same point twice.</summary>
+    private const float SamePlaceSize = 160;
+
     /// <summary>Distance by which the page slides up when it opens and down when it closes, in canvas units.</summary>
     private const float Rise = 60;
 
     /// <summary>
-    /// Invisible layer that blocks touches for the first <see cref="SettleTime"/> seconds. A touch that begins on it stays blocked, even if
-    /// it is released later.
+    /// Invisible layer that blocks touches for the first <see cref="SettleTime"/> seconds, and after that at the place of the last tap if
+    /// the sheet <see cref="MustBeRead"/>. A touch that begins on it stays blocked, even if it is released later.
     /// </summary>
     private readonly DimLayer shield = new(name: "Shield") { Colour = SKColor.Empty };
 
@@ -82,6 +88,12 @@ public abstract class Sheet : Group
 
     /// <summary>Whether the player may close the sheet.</summary>
     protected virtual bool CanClose => true;
+
+    /// <summary>
+    /// Whether an answer given by mistake would do lasting harm. A second tap at the place of the one that has opened the sheet is ignored
+    /// for longer then, because it was not meant for the button that is there now.
+    /// </summary>
+    protected virtual bool MustBeRead => false;
 
     /// <summary>
     /// Whether an animation is running whose end the player should see, such as an item on its way into the bag. A request to close is
@@ -200,7 +212,14 @@ public abstract class Sheet : Group
 
     private async Task RemoveShield()
     {
+        var lastTap = MustBeRead ? Game.Input.LastPress : null;
         await RealSeconds(SettleTime);
+        if (lastTap is { } point)
+        {
+            var place = FromScreen(point);
+            shield.At(Anchor.Middle, place.X, place.Y).Sized(SamePlaceSize, SamePlaceSize);
+            await RealSeconds(ReadingTime - SettleTime);
+        }
         shield.GameObject.Active = false;
     }
 
