@@ -122,8 +122,10 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
     }
 
     /// <summary>Otherwise the profile looks unused. The game here was left open while Mia has played on the other computer.</summary>
-    [Fact]
-    public void Question_before_deletion_knows_crowns_from_other_device()
+    [Theory]
+    [InlineData(FaultMode.None, "Crowns in this game: 50")]
+    [InlineData(FaultMode.ServerError, "The crowns cannot be counted right now. This profile may have some.")]
+    public void Question_before_deletion_knows_crowns_from_other_device(FaultMode faultMode, string expected)
     {
         using var home = new FamilyTestDevice(fixture.Services);
         using var other = new FamilyTestDevice(fixture.Services);
@@ -132,9 +134,13 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         var there = other.Children.Get(mia.Id)!;
         other.Earn(there, 50);
         other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().Synchronize(there));
+        (FaultInjection.FaultMode, FaultInjection.PathFilter) = (faultMode, "/family/v2/storage");
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(home.Children.Get(mia.Id)!));
         home.WaitFor("delete-profile");
-        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Crowns in this game: 50");
+        fixture.ResetFaults();
+        home.Game.Wait(1);
+        home.Game.SavePicture($"delete-crowns-{faultMode}");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == expected);
     }
 
     [Fact]

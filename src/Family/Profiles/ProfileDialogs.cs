@@ -88,11 +88,12 @@ public sealed class ProfileDialogs(
     /// </summary>
     private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null;
 
-    /// <param name="crowns">Tell a parent which of two similar profiles this is; null if they are unknown.</param>
+    /// <param name="crowns">Tell a parent which of two similar profiles this is. If they are unknown (null), the question says so, because the profile
+    /// would look unused.</param>
     private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task> work, int? crowns) => new(message)
     {
         Title = "confirm-deletion",
-        MoreParagraphs = crowns is { } count ? [("ProfileDeletion.Crowns", $"{count}")] : [],
+        MoreParagraphs = [crowns is { } count ? ("ProfileDeletion.Crowns", $"{count}") : ("ProfileDeletion.CrownsUnknown", "")],
         Face = face,
         FaceName = name,
         Yes = "delete-profile",
