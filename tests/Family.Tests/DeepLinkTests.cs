@@ -84,6 +84,42 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         void Open(string link) => device.Game.RunOnMainThread(() => device.Game.Game.DeepLinks.Open(link));
     }
 
+    /// <summary>
+    /// Another game sends Tim, who has no profile here. If Ida has played with the only one, his crowns would go into her save.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Deep_link_of_missing_child_does_not_use_profile_of_sibling(bool isRunning)
+    {
+        const string Link = "pawnhollow://play?referrerApp=letterbrook&referrerProfile=tim";
+        using var device = new FamilyTestDevice();
+        device.WaitUntilLoaded();
+        device.Game.RunToEnd(() => device.Services.Get<DefaultProfiles>().EnsureActiveProfile());
+        Follow();
+        device.WaitForScene("OpeningFilm", "BeachChapter");
+        device.Earn(5);
+        Follow();
+        device.WaitForScene(nameof(WhoPlays));
+        device.Game.Wait(2);
+        device.Game.SavePicture($"who-plays-single-{isRunning}");
+        device.Tap("new child");
+        device.PassGate();
+        device.WaitFor("next");
+
+        void Follow()
+        {
+            if (isRunning && device.Scene == nameof(FamilyIntro))
+            {
+                device.Restart();
+                device.WaitForScene("Title");
+            }
+            device.Arguments = isRunning ? [] : [Link];
+            if (isRunning) device.Game.RunOnMainThread(() => device.Game.Game.DeepLinks.Open(Link));
+            else device.Restart();
+        }
+    }
+
     /// <summary>The link named another account. When the parent logs out later, it must not count any more.</summary>
     [Fact]
     public void Logout_after_deep_link_signs_in_no_named_account()

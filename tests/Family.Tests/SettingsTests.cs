@@ -150,8 +150,9 @@ public sealed class SettingsTests
         device.Game.Wait(1);
         device.Game.SavePicture($"family-3-lawn-{count:00}");
         var flowers = device.Game.Game.Scenes.All<ChildFlower>().ToArray();
-        var faces = flowers.Select(flower => flower.GameObject.AllBelow<AvatarButton>().Single().ScreenPosition).ToArray();
-        Assert.Equal(count, faces.Length);
+        var faces = flowers.Select(flower => flower.GameObject.AllBelow<Control>().Single().ScreenPosition).ToArray();
+        // The last flower adds a child, if there is room.
+        Assert.Equal(Math.Max(count, Math.Min(count + 1, 10)), faces.Length);
         Assert.All(flowers, flower => Assert.InRange(1280 - flower.ScreenPosition.Y - flower.Height / 2, 100, 464));
         Assert.All(faces, face => Assert.Equal(1, faces.Count(other => System.Numerics.Vector2.Distance(face, other) < 140)));
     }

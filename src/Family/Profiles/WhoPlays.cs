@@ -9,11 +9,11 @@ public sealed class WhoPlays : SceneTemplate
     {
         var (navigator, parents) = (scene.Services.Get<FamilyNavigator>(), scene.Services.Get<ParentsNavigator>());
         var account = parents.IsAdult && scene.Services.Get<AccountOverview>().HasNamedAccount ? new AccountManagementView() : null;
-        Action? add = parents.IsAdult ? () => _ = parents.AddChild() : null;
         scene.Add(TitleScenery.Make([]));
         scene.Add(new Canvas("Children")
         {
-            new GameProfileScreen(() => _ = navigator.GoToTitle(), id => _ = navigator.Play(id), add, account is null ? (74, 114) : (124, 210)),
+            new GameProfileScreen(() => _ = navigator.GoToTitle(), id => _ = navigator.Play(id), () => _ = parents.AddChild(),
+                account is null ? (74, 114) : (124, 210)),
         }.Holding(account is null ? [] : [account.Fill(0, 0, 0, 30)]));
     }
 }
