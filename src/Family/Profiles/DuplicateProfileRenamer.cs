@@ -11,7 +11,7 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
 
     /// <summary>
     /// Renames all but one of each set of duplicates, and tells the next adult. The one with the most crowns keeps name and avatar, but during a
-    /// visit always one of the visitor's, because other computers show it too. Leaves a set as it is until all its crowns are known.
+    /// visit one of the visitor's that was played, because other computers show it too. Leaves a set as it is until all its crowns are known.
     /// </summary>
     public async Task RenameAll()
     {
@@ -22,7 +22,7 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
         foreach (var set in FindDuplicates().Where(set => set.All(child => editor.FindCrowns(child) is not null)))
         {
             // With equal crowns the longer play time decides, and then the id, so that every computer selects the same profile.
-            var sorted = set.OrderBy(StaysHere).ThenByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime)
+            var sorted = set.OrderBy(child => FindPlayTime(child) == 0).ThenBy(StaysHere).ThenByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime)
                 .ThenBy(child => child.IdInAccount, StringComparer.Ordinal).ToArray();
             changed.AddRange(sorted);
             foreach (var child in sorted.Skip(1))
