@@ -283,10 +283,12 @@ public sealed class VisitorTests : IDisposable
         game.RevokeLogin();
         game.Restart();
         game.LogIn(Visitor);
-        game.LogOut();
         var overview = game.Services.Get<AccountOverview>();
+        Assert.Equal((false, true), (overview.HasLoginEnded, overview.HasArchivedForeign));
+        game.LogOut();
         Assert.True(overview.HasLoginEnded);
         game.LogIn("Eva Lind");
+        Assert.False(overview.HasArchivedForeign);
         game.LogOut();
         Assert.False(overview.HasLoginEnded);
     }
