@@ -328,10 +328,13 @@ public sealed class VisitorTests : IDisposable
         }
         using var game = OpenHome();
         game.ChooseAvatar(Find(game, "Tim"), "panda");
+        var name = Find(game, "Tim").Nickname;
         game.LogIn(Visitor, isVisitor: true);
         Assert.Equal(crownsOfVisitor > 0 ? "Nora" : "Tim", game.Read(game.Children.Single(child => child.Family.EmoteId == "panda")).Who);
         Assert.Equal(game.Children.Count, game.Children.DistinctBy(child => (child.Nickname, child.Family.EmoteId)).Count());
+        game.Restart();
         game.LogOut();
+        Assert.Equal((name, "panda"), (Find(game, "Tim").Nickname, Find(game, "Tim").Family.EmoteId));
         game.Restart();
         ExpectChildren(game, 7);
     }
