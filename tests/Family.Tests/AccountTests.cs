@@ -587,7 +587,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     }
 
     /// <summary>
-    /// The cloud rejects saves of a child that was deleted on another computer while it played here. This must not block the logout.
+    /// The cloud rejects saves of a child that was deleted on another computer while it played here. This must not block the logout, and the account
+    /// gets the child again.
     /// </summary>
     [Fact]
     public void Logout_succeeds_after_child_was_deleted_elsewhere()
@@ -600,7 +601,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Earn(5);
         device.LogOut();
         device.WaitUntil(() => device.Children.Count == 0, "no profiles");
-        Assert.Equal(child.Id, Assert.Single(device.Services.Get<ProfileArchive>().All).Id);
+        Assert.True(fixture.Services.TestUserStore.Read(all => all.Children.Exists(one => one.Nickname == "Tom")));
     }
 
     /// <summary>Each response takes three seconds. All children are synchronised in parallel, so four take no longer than one.</summary>

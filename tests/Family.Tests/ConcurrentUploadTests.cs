@@ -791,32 +791,40 @@ public sealed class ConcurrentUploadTests : IDisposable
     }
 
     /// <summary>
-    /// The account has an unnamed profile, which nobody has played. Tim begins with it on one computer, and Ida on another one, before they meet. A
-    /// parent may name it on either.
+    /// The account has an unnamed profile, which nobody has played. Tim begins with it on one computer, and Ida on another one, before they meet.
     /// </summary>
     [Theory]
-    [InlineData("", "", false)]
-    [InlineData("", "", true)]
-    [InlineData("Tim", "", false)]
-    [InlineData("", "Ida", false)]
-    public void Siblings_keep_games_that_began_in_same_unnamed_profile(string onFirst, string onSecond, bool isPlaying)
+    [InlineData("nobody names it")]
+    [InlineData("Tim gets a name")]
+    [InlineData("Ida gets a name")]
+    [InlineData("both go on playing")]
+    [InlineData("both go on playing, and had no crown at first")]
+    public void Siblings_keep_games_that_began_in_same_unnamed_profile(string story)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
         foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
         var tim = one.Children.Single();
         var ida = two.Children.FindInAccount(tim.IdInAccount)!;
-        one.Earn(tim, 7, "Tim");
-        if (onFirst.Length > 0) one.Rename(tim, onFirst);
+        if (story.StartsWith("both go on playing"))
+        {
+            one.BeginToPlay(tim);
+            two.BeginToPlay(ida);
+        }
+        if (story.EndsWith("no crown at first"))
+        {
+            one.Earn(tim, 0, "Tim");
+            for (var i = 0; i < 2; i++) two.Earn(ida, 0, "Ida");
+            foreach (var game in new[] { one, two, one }) game.FetchProfiles();
+        }
         backend.SetFault(FamilyFault.Down);
-        if (onSecond.Length > 0) two.Rename(ida, onSecond);
+        if (story is "Tim gets a name") one.Rename(tim, "Tim");
+        if (story is "Ida gets a name") two.Rename(ida, "Ida");
         backend.SetFault(FamilyFault.None);
-        one.FetchProfiles();
+        one.Earn(tim, 7, "Tim");
         two.Earn(ida, 4, "Ida");
-        if (isPlaying) two.BeginToPlay(ida);
-        two.FetchProfiles();
+        foreach (var game in new[] { one, two, one, two }) game.FetchProfiles();
         Assert.Equal(("Ida", 4), two.Read(ida));
-        one.FetchProfiles();
         foreach (var game in new[] { one, two })
         {
             Assert.Equal([("Ida", 4), ("Tim", 7)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());

@@ -283,10 +283,12 @@ public sealed class VisitorTests : IDisposable
         game.RevokeLogin();
         game.Restart();
         game.LogIn(Visitor);
-        game.LogOut();
         var overview = game.Services.Get<AccountOverview>();
+        Assert.Equal((false, true), (overview.HasLoginEnded, overview.HasArchivedForeign));
+        game.LogOut();
         Assert.True(overview.HasLoginEnded);
         game.LogIn("Eva Lind");
+        Assert.False(overview.HasArchivedForeign);
         game.LogOut();
         Assert.False(overview.HasLoginEnded);
     }
@@ -308,24 +310,31 @@ public sealed class VisitorTests : IDisposable
         ExpectNobodyInAccountOfVisitor();
     }
 
-    /// <summary>Neither Tim nor the visitor's child was ever named, and both got the same face.</summary>
-    [Fact]
-    public void Unnamed_child_gets_other_face_than_child_of_visitor()
+    /// <summary>
+    /// Neither Tim nor the profile of the visitor was ever named, and both got the same face. It stays with the one that other computers show, but
+    /// never with one that nobody has played: Tim would begin anew there.
+    /// </summary>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(0)]
+    public void Unnamed_child_shares_no_face_with_profile_of_visitor(int crownsOfVisitor)
     {
         using (var other = Open("other"))
         {
             other.LogIn(Visitor);
             other.ChooseAvatar(other.Children.Single(), "panda");
-            other.Earn(other.Children.Single(), 5, "Nora");
+            if (crownsOfVisitor > 0) other.Earn(other.Children.Single(), crownsOfVisitor, "Nora");
             other.FetchProfiles();
         }
         using var game = OpenHome();
         game.ChooseAvatar(Find(game, "Tim"), "panda");
+        var name = Find(game, "Tim").Nickname;
         game.LogIn(Visitor, isVisitor: true);
-        Assert.Equal("panda", Find(game, "Nora").Family.EmoteId);
-        Assert.NotEqual("panda", Find(game, "Tim").Family.EmoteId);
-        Assert.NotEqual(Find(game, "Nora").Nickname, Find(game, "Tim").Nickname);
+        Assert.Equal(crownsOfVisitor > 0 ? "Nora" : "Tim", game.Read(game.Children.Single(child => child.Family.EmoteId == "panda")).Who);
+        Assert.Equal(game.Children.Count, game.Children.DistinctBy(child => (child.Nickname, child.Family.EmoteId)).Count());
+        game.Restart();
         game.LogOut();
+        Assert.Equal((name, "panda"), (Find(game, "Tim").Nickname, Find(game, "Tim").Family.EmoteId));
         game.Restart();
         ExpectChildren(game, 7);
     }

@@ -37,6 +37,11 @@ public sealed class ShippedTextsTests : IDisposable
         .Where(text => !Places(text.Value).SequenceEqual(Places(texts[0].GetValueOrDefault(text.Key, ""))))
         .Select(text => $"{locale}: {text.Key} has other places than in English")));
 
+    /// <summary>The game must recognise an unnamed profile that was added in another language.</summary>
+    [Fact]
+    public void Every_language_has_default_names_of_all() => Assert.All(texts, own =>
+        Assert.Equal(texts.Select(other => other["default_child_profile_name"]), own["default_child_profile_names"].Split(", ")));
+
     [Theory]
     [InlineData("HollowRound-Bold")]
     [InlineData("HollowRound-Medium")]

@@ -13,7 +13,8 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     protected override void InstallBindings(Container container)
     {
         if (!container.Has<LaunchSettings>()) container.Bind(new LaunchSettings());
-        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<PlaceholderFor>().Add<Unnamed>().Add<LastReset>().Add<FromDeletedAccount>();
+        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<PlaceholderFor>()
+            .Add<Unnamed>().Add<BeforeVisit>().Add<LastReset>().Add<FromDeletedAccount>();
         container.Bind<LaunchLink>();
         container.Bind<TestSettings>();
         container.Bind<BackendSettings>();

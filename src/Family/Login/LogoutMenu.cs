@@ -42,8 +42,6 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     /// <summary>Returns whether a logout first adds this local profile to the account. Those that a visitor has left out stay here.</summary>
     private static bool IsJoining(IProfile child, string account) => child.Account.Length == 0 && !child.IsExcludedFrom(account);
 
-    private static bool IsDeletedElsewhere(IProfile child) => child.Find<DeletedElsewhere>() is not null;
-
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
     private async Task LogOut(string account, CancellationToken token)
@@ -69,9 +67,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so it is unknown whether all progress is in the cloud.");
         // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
         // exist only here.
-        if (ChildrenOf(account).Length == 0
-            && (archive.HasNewlyMissing(account) || children.Any(child => IsJoining(child, account) && IsDeletedElsewhere(child))))
-            throw new UnsentException(ProfileArchive.DefaultKey, null);
+        if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
         await UploadLocalProfiles();
         await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
     }
@@ -85,6 +81,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         ServiceException? failure = null;
         // Nobody plays any more, so delete a chosen placeholder too if it was never played.
         defaultProfiles.Chosen = null;
+        // Only this computer has these children since they were deleted elsewhere today. Don't wait a day before they are added again.
+        foreach (var child in children.Where(child => child.Find<DeletedElsewhere>() is not null)) child.Keep(new DeletedElsewhere());
         try
         {
             await accountProfiles.AddLocalProfiles();
@@ -93,8 +91,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             failure = exception;
         }
-        // A profile that was deleted elsewhere today is archived, and added again after the next login.
-        if (failure is not null || children.Any(child => IsJoining(child, login.CurrentUserId) && !IsDeletedElsewhere(child)))
+        if (failure is not null || children.Any(child => IsJoining(child, login.CurrentUserId)))
             throw new UnsentException("the profile list", failure);
     }
 

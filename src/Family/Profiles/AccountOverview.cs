@@ -13,8 +13,11 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     /// Whether a login has ended whose profiles are still on this device. They are archived if another parent has signed in since. After a
     /// logout, the parent knows where they are.
     /// </summary>
-    public bool HasLoginEnded => children.Any(IsForeign)
-        || !HasNamedAccount && archive.All.Exists(child => StateOf(child) == ProfileState.Archived && IsForeign(child) && !store.HasDeclined(child.Account));
+    public bool HasLoginEnded => children.Any(IsForeign) || !HasNamedAccount && HasArchivedForeign;
+
+    /// <summary>Whether profiles of an ended login are archived, until a parent signs in to their account again.</summary>
+    public bool HasArchivedForeign =>
+        archive.All.Exists(child => StateOf(child) == ProfileState.Archived && IsForeign(child) && !store.HasDeclined(child.Account));
 
     /// <summary>Whether a newer version of the game has saved progress that this one can't read.</summary>
     public bool IsOutdated => children.Any(child =>

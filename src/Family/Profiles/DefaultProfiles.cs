@@ -40,7 +40,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     public Profile AddPlaceholder()
     {
         var child = Create();
-        child.Keep(new PlaceholderFor { Id = children.CurrentId, Name = child.Nickname, RequestedFrom = requestedFrom });
+        child.Keep(new PlaceholderFor { Id = children.CurrentId, RequestedFrom = requestedFrom });
         children.Add(child);
         return child;
     }

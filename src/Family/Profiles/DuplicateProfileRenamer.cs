@@ -5,13 +5,15 @@ namespace Pawnhollow.Family;
 /// the same children on two computers before it logs in, or when a visitor's children meet those who live here.
 /// </summary>
 public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFiles files, FamilyProfileEditor editor, ISyncProfileManager sync,
-    FamilyLoginAccessController login, Screens screens, RandomNumbers random)
+    FamilyLoginAccessController login, Screens screens, RandomNumbers random, RoutineScope routineScope) : IStartable
 {
     private const string Notice = "DuplicateProfiles.Message";
 
+    public void Start() => login.CurrentUserChanged += _ => RestoreAfterVisit();
+
     /// <summary>
     /// Renames all but one of each set of duplicates, and tells the next adult. The one with the most crowns keeps name and avatar, but during a
-    /// visit always one of the visitor's, because other computers show it too. Leaves a set as it is until all its crowns are known.
+    /// visit one of the visitor's that was played, because other computers show it too. Leaves a set as it is until all its crowns are known.
     /// </summary>
     public async Task RenameAll()
     {
@@ -22,19 +24,33 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
         foreach (var set in FindDuplicates().Where(set => set.All(child => editor.FindCrowns(child) is not null)))
         {
             // With equal crowns the longer play time decides, and then the id, so that every computer selects the same profile.
-            var sorted = set.OrderBy(StaysHere).ThenByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime)
+            var sorted = set.OrderBy(child => FindPlayTime(child) == 0).ThenBy(StaysHere).ThenByDescending(editor.FindCrowns).ThenByDescending(FindPlayTime)
                 .ThenBy(child => child.IdInAccount, StringComparer.Ordinal).ToArray();
             changed.AddRange(sorted);
             foreach (var child in sorted.Skip(1))
             {
-                child.Nickname = NameValidator.AddNumber(child.Nickname, [.. children.Select(other => other.Nickname)]);
-                var face = Avatars.Choose(random, children.Select(other => other.Family.EmoteId));
+                var (name, face) = (child.Nickname, Avatars.Choose(random, children.Select(other => other.Family.EmoteId)));
+                child.Nickname = NameValidator.AddNumber(name, [.. children.Select(other => other.Nickname)]);
+                if (StaysHere(child)) child.Keep(new BeforeVisit { Name = name, Face = child.Family.EmoteId, NewName = child.Nickname, NewFace = face });
                 updates.Add(editor.SaveDetails(child, child.Family with { EmoteId = face }, isRenamed: true));
             }
         }
         if (changed.Count == 0) return;
         screens.Notices.Add(Notice, [.. changed.Select(child => child.ToListItem())], login.CurrentUserId);
         await All([.. updates]);
+    }
+
+    /// <summary>Gives children who live here their own name and avatar back when the visitor has left.</summary>
+    private void RestoreAfterVisit()
+    {
+        foreach (var child in children.Where(child => !StaysHere(child)).ToArray())
+        {
+            if (child.Find<BeforeVisit>() is not { } before) continue;
+            child.Forget<BeforeVisit>();
+            if (child.Nickname == before.NewName) child.Nickname = before.Name;
+            var face = child.Family.EmoteId == before.NewFace ? before.Face : child.Family.EmoteId;
+            _ = routineScope.Run(() => editor.SaveDetails(child, child.Family with { EmoteId = face }, isRenamed: true));
+        }
     }
 
     private float FindPlayTime(IProfile child) => files.Use(child, file => file.Progress.Status.PlayTime);

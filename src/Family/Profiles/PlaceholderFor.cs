@@ -9,9 +9,6 @@ public sealed record PlaceholderFor : IProfileMetadata
 {
     [Stored("id")] public string Id { get; init; } = "";
 
-    /// <summary>Name of the placeholder, in the language of that moment. Empty in data of older versions.</summary>
-    [Stored("nickname")] public string Name { get; init; } = "";
-
     /// <summary>
     /// Anonymous account that was asked for the first profile, but has not answered in time, or the account into which that was merged. Empty
     /// if there is none.

@@ -14,12 +14,11 @@ public sealed class UnnamedProfiles(IProfileManager children, Texts texts) : ISt
         if (HasDefaultName(child)) child.Keep(new Unnamed());
     };
 
-    /// <summary>Returns whether a profile has the default name. It may have got a number from <see cref="DuplicateProfileRenamer"/>.</summary>
-    public bool HasDefaultName(IProfile profile)
-    {
-        var first = profile.Find<PlaceholderFor>() is { Name.Length: > 0 } placeholder ? placeholder.Name : DefaultName;
-        return profile.Nickname.StartsWith(first, StringComparison.Ordinal);
-    }
+    /// <summary>
+    /// Returns whether a profile has the default name of any language. It may have got a number from <see cref="DuplicateProfileRenamer"/>.
+    /// </summary>
+    public bool HasDefaultName(IProfile profile) =>
+        texts.Get("default_child_profile_names").Split(", ").Any(name => profile.Nickname.StartsWith(name, StringComparison.Ordinal));
 
     /// <summary>Returns whether a profile had the default name on this computer at first.</summary>
     public bool WasUnnamed(IProfile profile) => profile.Find<Unnamed>() is not null || HasDefaultName(profile);

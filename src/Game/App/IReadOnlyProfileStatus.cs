@@ -44,6 +44,9 @@ public interface IReadOnlyProfileStatus
     /// <inheritdoc cref="ProfileStatus.BegunOn"/>
     int BegunOn { get; }
 
+    /// <inheritdoc cref="ProfileStatus.GameId"/>
+    string GameId { get; }
+
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
     int DeletedCrowns { get; }
 }

@@ -37,6 +37,12 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
     /// <summary>Date on which this game was begun, for the first time or after a reset, in the same form.</summary>
     [Stored("begunOn")] public int BegunOn { get; set; }
 
+    /// <summary>
+    /// Random id of the game, given when the profile is first played, and kept by all later saves on all devices. Empty in games that an older version
+    /// has begun.
+    /// </summary>
+    [Stored("gameId")] public string GameId { get; set; } = "";
+
     /// <summary>The most crowns that a reset has deleted.</summary>
     [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
 }

@@ -41,6 +41,7 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
             Generation = status.Generation + (isEverywhere ? 1 : 0),
             Version = status.Version + (isEverywhere ? 1 : 0),
             BegunOn = isEverywhere ? Today : status.BegunOn,
+            GameId = status.GameId,
             DeletedCrowns = isEverywhere ? Math.Max(status.DeletedCrowns, status.Crowns) : status.DeletedCrowns,
             Crowns = 0,
             Save = new Save(),
@@ -64,5 +65,5 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
     /// </summary>
     public void Start() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
-        : new ProfileStatus { Version = status.Version, BegunOn = Today };
+        : new ProfileStatus { Version = status.Version, BegunOn = Today, GameId = $"{Guid.NewGuid():N}" };
 }

@@ -24,10 +24,7 @@ public interface IProfileStateManager : IDisposable
     /// </summary>
     int Compare(ICommit here, ICommit there);
 
-    /// <summary>
-    /// Whether the two snapshots are the games of two siblings: the profile had no name, this device has begun a game before the first sync, and
-    /// both have crowns.
-    /// </summary>
+    /// <summary>Whether the two snapshots are the games of two siblings, who have begun with the same unnamed profile on two devices.</summary>
     bool IsOfSibling(ICommit here, ICommit there);
 
     /// <summary>

@@ -57,8 +57,9 @@ public sealed class BackupStatusText : Component
             // Without profiles nothing is known: the account may have lost them for a moment.
             : children.Count == 0 ? "" : status.Of(Children) switch
             {
-                // A parent who has left children out by mistake must not take them for safe.
-                BackupState.Safe => Children.Length < children.Count ? "Account.SomeOnlyHere" : "Account.AllSaved",
+                // A parent who has left children out by mistake must not take them for safe. One who has made a new account must not miss hers.
+                BackupState.Safe => Children.Length < children.Count ? "Account.SomeOnlyHere"
+                    : overview.HasArchivedForeign ? "Account.OthersWait" : "Account.AllSaved",
                 BackupState.NotUploaded => Unsent,
                 // Nothing was synchronised since the launch, so the text stays.
                 BackupState.Unknown => shown,

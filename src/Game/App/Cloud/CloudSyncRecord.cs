@@ -62,10 +62,6 @@ public sealed class CloudSyncRecord
     /// </summary>
     [Stored("reached")] public ProfileProgression? MergedProgression { get; set; }
 
-    /// <summary>Whether this device has ever downloaded or uploaded a save of the profile, or tried to upload one.</summary>
-    public bool HasSynced => Identifier.Length > 0 || LastSyncedHash.Length > 0 || LastSyncedProgression is not null
-        || UnconfirmedUploads.Count > 0 || ConfirmedUploads.Count > 0;
-
     /// <summary>Returns the hash of a save in the format of the cloud's metadata: MD5 as Base64.</summary>
     public static string HashOf(byte[] file) => CloudStorageUtility.CalculateBase64EncodedMD5(file);
 

@@ -29,6 +29,12 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <inheritdoc cref="ProfileStatus.BegunOn"/>
     [Stored("begunOn")] public int BegunOn { get; set; }
 
+    /// <inheritdoc cref="ProfileStatus.GameId"/>
+    [Stored("gameId")] public string GameId { get; set; } = "";
+
+    /// <summary>Whether the profile had no name at first on the device that has sent this save.</summary>
+    [Stored("wasUnnamed")] public bool WasUnnamed { get; set; }
+
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
     [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
 
@@ -44,6 +50,7 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         Version = status.Version,
         ChangedOn = status.ChangedOn,
         BegunOn = status.BegunOn,
+        GameId = status.GameId,
         DeletedCrowns = status.DeletedCrowns,
     };
 
@@ -75,6 +82,13 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <summary>Whether more was found in this save of the same game. Play time does not count.</summary>
     public bool HasFoundMoreThan(ProfileProgression other) =>
         Numbers().Zip(other.Numbers()).FirstOrDefault(pair => pair.First != pair.Second) is var (mine, others) && mine > others;
+
+    /// <summary>
+    /// Whether the two saves are the games of two siblings: they have begun separately, on two devices, with a profile that had no name, and more
+    /// than the first crown was found in each.
+    /// </summary>
+    public bool IsOfSibling(ProfileProgression other) => GameId != other.GameId && GameId.Length > 0 && other.GameId.Length > 0
+        && (WasUnnamed || other.WasUnnamed) && Math.Min(Crowns, other.Crowns) > new ProfileStatus().Crowns;
 
     private int[] Numbers() => [Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
 }

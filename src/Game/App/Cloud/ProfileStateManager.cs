@@ -91,9 +91,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         return order == 0 ? 1 : order;
     }
 
-    public bool IsOfSibling(ICommit here, ICommit there) => !syncRecord.Record.HasSynced && cloud.WasUnnamed(profile)
-        && HashOf(here.Data) != there.GetFileHash()
-        && new ProgressionCommit(here).Progression.Crowns > 0 && new ProgressionCommit(there).Progression.Crowns > 0;
+    public bool IsOfSibling(ICommit here, ICommit there) => new ProgressionCommit(here).Progression.IsOfSibling(new ProgressionCommit(there).Progression);
 
     public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
 
@@ -253,10 +251,14 @@ public sealed class ProfileStateManager : IProfileStateManager
         }
     }
 
-    private ProgressionCommit? Read() =>
-        Load() is (var bytes, var model) && model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is ProfileStatus status && HasBeenPlayed(status)
-            ? new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, syncRecord.Record.WorldsOf(HashOf(bytes)))
-            : null;
+    private ProgressionCommit? Read()
+    {
+        if (Load() is not (var bytes, var model) || model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is not ProfileStatus status
+            || !HasBeenPlayed(status)) return null;
+        var progression = ProfileProgression.Of(status);
+        progression.WasUnnamed = cloud.WasUnnamed(profile);
+        return new ProgressionCommit(bytes, progression, appVersion, syncRecord.Record.WorldsOf(HashOf(bytes)));
+    }
 
     /// <summary>Loads the save as the game does, so that both have the same progress even if a file is damaged. Null if there is none.</summary>
     private (byte[] Bytes, DataPersistenceObjectModel Model)? Load()
