@@ -39,6 +39,18 @@ public sealed class LocalProfileUploadTests(ServicesFixture fixture) : IClassFix
         Assert.Equal(4, device.Progress.Status.Crowns);
     }
 
+    /// <summary>A list without the child arrives between the tap on its face and the start. The game of the sibling must not start.</summary>
+    [Fact]
+    public void Child_who_has_left_list_does_not_play_as_sibling()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 4);
+        device.Game.Load(nameof(WhoPlays));
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<FamilyNavigator>().Play("tim"));
+        device.Game.Wait(5);
+        Assert.Equal(nameof(WhoPlays), device.Scene);
+    }
+
     /// <summary>The account has the save already, but the profile does not belong to it yet.</summary>
     [Fact]
     public void Child_is_not_duplicated_after_interrupted_upload()

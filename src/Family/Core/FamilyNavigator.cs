@@ -17,8 +17,11 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     /// <summary>Starts the game at once, with the last player.</summary>
     public Task GoToGame() => navigationLock.Go(play.Enter);
 
-    /// <summary>Starts the game with this profile, without another question.</summary>
-    public Task Play(string id) => navigationLock.Go(() => play.Enter(id));
+    /// <summary>
+    /// Starts the game with this profile, without another question. If it has left the list since the child tapped it, shows the others instead of
+    /// starting the game of a sibling.
+    /// </summary>
+    public Task Play(string id) => children.Get(id) is null && children.Count > 0 ? GoToProfiles() : navigationLock.Go(() => play.Enter(id));
 
     /// <summary>
     /// Starts the game for the child that another game has sent here while this one runs. If its profile is not on this computer, asks the
