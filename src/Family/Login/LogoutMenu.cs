@@ -81,7 +81,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         ServiceException? failure = null;
         // Nobody plays any more, so delete a chosen placeholder too if it was never played.
         defaultProfiles.Chosen = null;
-        // Only this computer has these children since they were deleted elsewhere today. Don't wait a day before they are added again.
+        // Add children who were deleted elsewhere today again at once: after the logout, only this computer would have them.
         foreach (var child in children.Where(child => child.Find<DeletedElsewhere>() is not null)) child.Keep(new DeletedElsewhere());
         try
         {

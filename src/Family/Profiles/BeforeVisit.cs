@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Name and avatar of a profile that has got new ones while a visitor is signed in, because hers has the same. The child gets its own back
-/// after the visit.
+/// Stores the name and the avatar that a profile had before a visit. During the visit it has others, because a profile of the visitor has the
+/// same.
 /// </summary>
 [Stored("BeforeVisit")]
 public sealed record BeforeVisit : IProfileMetadata
@@ -11,7 +11,7 @@ public sealed record BeforeVisit : IProfileMetadata
 
     [Stored("face")] public string Face { get; init; } = "";
 
-    /// <summary>The new name. If a parent has changed it since, that one stays.</summary>
+    /// <summary>The name during the visit. If a parent changes it, the profile keeps that after the visit.</summary>
     [Stored("newName")] public string NewName { get; init; } = "";
 
     [Stored("newFace")] public string NewFace { get; init; } = "";

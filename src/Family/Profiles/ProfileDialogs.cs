@@ -88,8 +88,7 @@ public sealed class ProfileDialogs(
     /// </summary>
     private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null;
 
-    /// <param name="crowns">Tell a parent which of two similar profiles this is. If they are unknown (null), the question says so, because the profile
-    /// would look unused.</param>
+    /// <param name="crowns">Shows a parent which of two similar profiles this is. If it is null, the question says that the profile may have some.</param>
     private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task> work, int? crowns) => new(message)
     {
         Title = "confirm-deletion",

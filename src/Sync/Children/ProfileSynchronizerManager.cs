@@ -70,8 +70,8 @@ public sealed class ProfileSynchronizerManager : IDisposable
     }
 
     /// <summary>
-    /// Disposes the synchroniser of a profile that has left its account. Its triggers would go on sending the save there, with the login of the
-    /// next parent.
+    /// Disposes the synchroniser of a profile that has left its account. A running upload would go on with the login of the next parent, and could
+    /// reach her account.
     /// </summary>
     private void RemoveIfLocal(IProfile profile)
     {

@@ -16,7 +16,7 @@ public static class ProfileMetadataExtensions
         /// </summary>
         public string IdInAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 } account ? account.ProfileId : profile.Id;
 
-        /// <summary>A new id for this device, where another profile uses that of this one.</summary>
+        /// <summary>A new local id for this profile, because another profile on this device uses its id.</summary>
         internal string NewIdBeside => $"{profile.Id}-{Guid.NewGuid():N}";
 
         public T? Find<T>() where T : class, IProfileMetadata => profile.Metadata.OfType<T>().FirstOrDefault();
@@ -48,14 +48,15 @@ public static class ProfileMetadataExtensions
     public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id) => profiles.FirstOrDefault(profile => profile.IdInAccount == id);
 
     /// <summary>
-    /// Returns the profile that has this id in a certain account, or null. Leaves out profiles that another account gets at its next login: they
-    /// may have the id from a former anonymous account, and must stay when this account changes its profile.
+    /// Returns the profile that has this id in a certain account, or null. Leaves out profiles that wait for the login of another parent: they can
+    /// have the same id, from a former anonymous account.
     /// </summary>
     public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id, string account) => profiles
         .Where(profile => profile.Find<ProfileAccount>() is not { IsLocal: true } waiting || waiting.Id == account).FindInAccount(id);
 
     /// <summary>
-    /// Makes a profile of an account local, so that it joins the account as a new one with its save. The account's profile is added beside it.
+    /// Splits a profile that two siblings use on different devices. The one in the list keeps its save and becomes local, to join the account as a
+    /// new one. The account's profile is added beside it, without a save.
     /// </summary>
     public static void Separate(this IProfileManager profiles, IProfile profile)
     {

@@ -57,7 +57,7 @@ public sealed class BackupStatusText : Component
             // Without profiles nothing is known: the account may have lost them for a moment.
             : children.Count == 0 ? "" : status.Of(Children) switch
             {
-                // A parent who has left children out by mistake must not take them for safe. One who has made a new account must not miss hers.
+                // Tell a parent about children who are not in this account: left out at the login, or still in the account that was used before.
                 BackupState.Safe => Children.Length < children.Count ? "Account.SomeOnlyHere"
                     : overview.HasArchivedForeign ? "Account.OthersWait" : "Account.AllSaved",
                 BackupState.NotUploaded => Unsent,
