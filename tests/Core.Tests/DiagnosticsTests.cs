@@ -31,7 +31,7 @@ public sealed class DiagnosticsTests : IDisposable
         Write("data/app.json", """{"dataKeys":["a","LoginAccess.Save","b"],"dataValues":[{"w":"1"},{"$type":"StringWrapper","wrapped":"token"},{"w":"2"}]}""");
         Write("data/app.json.unreadable-1", """{"dataKeys":["LoginAccess.Save"],"dataValues":[{"wrapped":"tok""");
         Write("data/children.json",
-            """{"profiles":[{"id":"1","nickname":"Ze\"n \\o"},{"id":"2", "nickname" : "Åse","birthday":[2019,4,9]}],"groups":[{"name":"3b","code":"QX7P"}],"email":"a@b.test","coins":7}""");
+            """{"profiles":[{"id":"1","nickname":"Ze\"n \\o"},{"id":"2", "nickname" : "Åse","newNickname":"Åse 2","birthday":[2019,4,9]}],"groups":[{"name":"3b","code":"QX7P"}],"email":"a@b.test","coins":7}""");
         Write("data/children.json.unreadable-1", """[{"id":"1","nickname":"Ze\""");
         Write("data/.hidden", "x");
         Write("data/sub/.keep", "kept");
@@ -56,7 +56,7 @@ public sealed class DiagnosticsTests : IDisposable
         var files = Unpack(request);
         Assert.Equal(["app.json", "children.json", "children.json.unreadable-1", "debugger.log", "sub/.keep"], files.Keys.Order(StringComparer.Ordinal));
         Assert.Equal(
-            """{"profiles":[{"id":"1","nickname":""},{"id":"2", "nickname" : "","birthday":[]}],"groups":[{"name":"3b","code":""}],"email":"","coins":7}""",
+            """{"profiles":[{"id":"1","nickname":""},{"id":"2", "nickname" : "","newNickname":"","birthday":[]}],"groups":[{"name":"3b","code":""}],"email":"","coins":7}""",
             files["children.json"]);
         Assert.Equal("[{\"id\":\"1\",\"nickname\":\"", files["children.json.unreadable-1"]);
         Assert.Equal("""{"dataKeys":["a","b"],"dataValues":[{"w":"1"},{"w":"2"}]}""", files["app.json"]);

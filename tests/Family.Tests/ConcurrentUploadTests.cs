@@ -689,7 +689,9 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(("Tim", 50), one.Read(tim));
     }
 
-    /// <summary>A parent deletes Tim, who has played on another computer without a network. Or the account loses all profiles for a moment.</summary>
+    /// <summary>
+    /// A parent deletes Tim, who has played on another computer without a network, and adds him anew. Or the account loses all profiles for a moment.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -703,10 +705,18 @@ public sealed class ConcurrentUploadTests : IDisposable
         one.FetchProfiles();
         two.LogIn("Eva Lind");
         two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
-        if (isDeleted) one.Delete(one.Children.Single(child => child.Nickname == "Tim"));
-        else backend.SetFault(FamilyFault.NoChildren);
+        if (isDeleted)
+        {
+            one.Delete(one.Children.Single(child => child.Nickname == "Tim"));
+            one.AddChild("Tim", "panda");
+        }
+        else
+        {
+            backend.SetFault(FamilyFault.NoChildren);
+        }
         two.FetchProfiles();
-        Assert.Contains(two.Children, child => two.Read(child) == ("Tim", 7));
+        Assert.Equal("panda", Assert.Single(two.Children, child => two.Read(child) == ("Tim", 7)).Family.EmoteId);
+        Assert.Equal(two.Children.Count, two.Children.DistinctBy(child => (child.Nickname, child.Family.EmoteId)).Count());
         backend.SetFault(FamilyFault.None);
         two.TestTimeProvider.Advance(TimeSpan.FromDays(isDeleted ? 1 : 0));
         two.FetchProfiles();

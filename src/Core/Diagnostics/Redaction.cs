@@ -33,7 +33,7 @@ public static partial class Redaction
     /// </summary>
     [GeneratedRegex("""
         (?<start>(?<!\\)(?<depth>\\*)"
-            (?:nickname|email|birthday|identifier|code|(?<=\\*"SchoolName\\*"\s*,\s*\\*")name)
+            (?:nickname|newNickname|email|birthday|identifier|code|(?<=\\*"SchoolName\\*"\s*,\s*\\*")name)
             \k<depth>"\s*:\s*(?:\[|\k<depth>"(?<text>)))
         (?(text)
             .*?(?:(?<!\\)(?:\k<depth>\k<depth>\\\\)*(?=\k<depth>")|\z)

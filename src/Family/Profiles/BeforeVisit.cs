@@ -7,12 +7,12 @@ namespace Pawnhollow.Family;
 [Stored("BeforeVisit")]
 public sealed record BeforeVisit : IProfileMetadata
 {
-    [Stored("name")] public string Name { get; init; } = "";
+    [Stored("nickname")] public string Name { get; init; } = "";
 
     [Stored("face")] public string Face { get; init; } = "";
 
     /// <summary>The name during the visit. If a parent changes it, the profile keeps that after the visit.</summary>
-    [Stored("newName")] public string NewName { get; init; } = "";
+    [Stored("newNickname")] public string NewName { get; init; } = "";
 
     [Stored("newFace")] public string NewFace { get; init; } = "";
 

@@ -57,7 +57,8 @@ public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFil
 
     private bool StaysHere(IProfile child) => child.IsExcludedFrom(login.CurrentUserId);
 
-    private IProfile[][] FindDuplicates() => [.. children.Where(child => child.Account == login.CurrentUserId || StaysHere(child))
+    private IProfile[][] FindDuplicates() => [.. children
+        .Where(child => child.Account == login.CurrentUserId || StaysHere(child) || child.Find<DeletedElsewhere>() is not null)
         .GroupBy(child => (child.Nickname.ToUpperInvariant(), Avatars.PictureOf(child.Family.EmoteId)))
         .Where(set => set.Count() > 1).Select(set => set.ToArray())];
 }
