@@ -768,6 +768,8 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(Math.Max(first, second), one.Read(known).Crowns);
         Assert.Equal(Math.Min(first, second), one.Read(other).Crowns);
         Assert.Equal(Describe(one), Describe(two));
+        // The second computer has renamed them. On the first one, a parent is told if its own child has another name now.
+        Assert.Equal(one.Read(other).Who == "one", one.Services.Get<Screens>().Notices.Has("DuplicateProfiles.Message", "Eva Lind"));
 
         static void SetUp(HeadlessFamilyGame game, int crowns, string who)
         {

@@ -7,7 +7,8 @@ namespace Pawnhollow.Family;
 public sealed class DuplicateProfileRenamer(IProfileManager children, ProfileFiles files, FamilyProfileEditor editor, ISyncProfileManager sync,
     FamilyLoginAccessController login, Screens screens, RandomNumbers random, RoutineScope routineScope) : IStartable
 {
-    private const string Notice = "DuplicateProfiles.Message";
+    /// <summary>Text key of the notice for the next adult, with the changed profiles.</summary>
+    internal const string Notice = "DuplicateProfiles.Message";
 
     public void Start() => login.CurrentUserChanged += _ => RestoreAfterVisit();
 

@@ -36,6 +36,10 @@ public static class NameValidator
         }
     }
 
+    /// <summary>Returns whether <see cref="AddNumber"/> may have made one name from another.</summary>
+    public static bool IsNumbered(string changed, string name) => changed.StartsWith($"{name} ", StringComparison.Ordinal)
+        && int.TryParse(changed.AsSpan(name.Length + 1), out _);
+
     /// <summary>
     /// Shortens a name to a number of characters and adds an ellipsis. It cuts only between characters as the reader sees them, since some,
     /// such as an emoji, consist of several code points.
