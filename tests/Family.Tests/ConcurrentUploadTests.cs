@@ -726,6 +726,34 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(isDeleted, two.Services.Get<Screens>().Notices.Has("kept-child", "Eva Lind"));
     }
 
+    /// <summary>
+    /// On a laptop without a network, a parent deletes a profile that nobody has played. Ida begins with it on the other computer, and the laptop
+    /// sends the deletion in the evening.
+    /// </summary>
+    [Fact]
+    public void Late_deletion_of_empty_profile_keeps_child_who_has_begun_since()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
+        one.AddChild("Tim", "panda");
+        two.FetchProfiles();
+        var ida = one.Children.Single(child => child.Nickname != "Tim" && two.Children.FindInAccount(child.IdInAccount) is not null);
+        backend.SetFault(FamilyFault.Down);
+        two.DeleteWithoutWaiting(two.Children.FindInAccount(ida.IdInAccount)!);
+        backend.SetFault(FamilyFault.None);
+        one.Earn(ida, 12, "Ida");
+        one.FetchProfiles();
+        two.FetchProfiles();
+        two.FinishPendingRequests();
+        foreach (var game in new[] { one, two })
+        {
+            game.FetchProfiles();
+            Assert.Contains(game.Children, child => game.Read(child) == ("Ida", 12));
+        }
+        Assert.True(two.Services.Get<Screens>().Notices.Has("late-delete", "Eva Lind"));
+    }
+
     /// <summary>The other computer has shown the title of Tim before its network was there, which only adds play time.</summary>
     [Fact]
     public void Deleted_child_does_not_return_if_only_title_was_shown()

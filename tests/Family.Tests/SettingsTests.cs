@@ -9,6 +9,21 @@ namespace Pawnhollow.Tests;
 /// <summary>Children and adults change their settings, by taps.</summary>
 public sealed class SettingsTests
 {
+    /// <summary>The telephone has rung, and the settings are still open when a sibling comes along.</summary>
+    [Fact]
+    public void Reset_asks_for_adult_again_after_while()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 4);
+        device.OpenSettings();
+        device.Tap("my-kids");
+        device.Tap("child " + device.Children.Single().Id);
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(10));
+        device.Tap("reset-game");
+        device.PassGate();
+        device.WaitFor("reset-progress");
+    }
+
     /// <summary>The clock of an old computer is often years behind.</summary>
     [Fact]
     public void Young_parent_adds_child_though_clock_shows_2010()

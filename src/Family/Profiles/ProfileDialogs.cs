@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync, AccountCheck check, WaitIndicator indicator,
+    FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync, AccountCheck check, ParentGate gate, WaitIndicator indicator,
     RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
@@ -39,6 +39,7 @@ public sealed class ProfileDialogs(
 
     public async Task ConfirmReset(IProfile child)
     {
+        if (!await gate.Renew()) return;
         Exception? failure = null;
         var name = NameValidator.Shorten(child.Nickname);
         var question = new Question(MayBeElsewhere(child) ? "ProgressReset.Everywhere" : ResetLocalText, Tracking.AppName, name)
@@ -60,6 +61,7 @@ public sealed class ProfileDialogs(
 
     public async Task Delete(IProfile child)
     {
+        if (!await gate.Renew()) return;
         if (overview.IsForeign(child))
         {
             await screens.Ask(new Question("ProfileDeletion.NeedsLogin") { Face = child.Family.EmoteId, FaceName = child.Nickname });

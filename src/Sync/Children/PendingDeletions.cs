@@ -24,6 +24,7 @@ public sealed class PendingDeletions : IStartable
     private readonly IProfileService service;
     private readonly IProfileSessionManager sessions;
     private readonly ProfileArchive archive;
+    private readonly IChildrenCloud cloud;
     private readonly Func<IProfile, IProfileStateManager> createStateManager;
     private readonly DataStorageManager storages;
     private readonly Screens screens;
@@ -31,11 +32,12 @@ public sealed class PendingDeletions : IStartable
     private readonly RoutineScope routineScope;
     private readonly Outbox<PendingDeletion> outbox;
 
-    public PendingDeletions(IProfileManager profiles, IProfileService service, IProfileSessionManager sessions, ProfileArchive archive,
+    public PendingDeletions(IProfileManager profiles, IProfileService service, IProfileSessionManager sessions, ProfileArchive archive, IChildrenCloud cloud,
         Func<IProfile, IProfileStateManager> createStateManager, DataStorageManager storages, Screens screens, Game game, DataFolder folder,
         RoutineScope routineScope, string key = DefaultKey)
     {
         (this.profiles, this.service, this.sessions, this.archive) = (profiles, service, sessions, archive);
+        this.cloud = cloud;
         (this.createStateManager, this.storages, this.screens) = (createStateManager, storages, screens);
         (this.routineScope, calendar) = (routineScope, game.Calendar);
         outbox = new Outbox<PendingDeletion>(
@@ -148,6 +150,11 @@ public sealed class PendingDeletions : IStartable
             Restore(deletion);
             return;
         }
+        if (!outbox.IsAwaited(deletion) && await HasBegunSince(deletion))
+        {
+            Restore(deletion);
+            return;
+        }
         try
         {
             await service.Delete(new Profile(deletion.Id, ""));
@@ -163,6 +170,27 @@ public sealed class PendingDeletions : IStartable
         var profile = Find(deletion);
         screens.Notices.Forget(FailureNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
         if (outbox.IsAwaited(deletion) || !sessions.IsPlaying(profile)) await DeleteLocally(profile);
+    }
+
+    /// <summary>
+    /// Returns whether nobody had played with the profile when it was deleted here, but a child has begun with it on another device before the
+    /// account was told.
+    /// </summary>
+    private async Task<bool> HasBegunSince(PendingDeletion deletion)
+    {
+        if (profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) is not { } profile || !cloud.Knows(profile)) return false;
+        using var states = createStateManager(profile);
+        if (await states.GetState() is not null) return false;
+        try
+        {
+            var storage = cloud.StorageOf(profile);
+            return await storage.Service.Find(storage.PathOfState) is not null;
+        }
+        catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
+        {
+            // The account may have no such profile any more. The request that follows tells.
+            return false;
+        }
     }
 
     /// <summary>Brings the profile back, and tells the next adult that it was not deleted.</summary>

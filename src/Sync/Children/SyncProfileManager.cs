@@ -5,7 +5,8 @@ namespace Pawnhollow.Sync;
 
 /// <inheritdoc cref="ISyncProfileManager"/>
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
-    IProfileSessionManager sessions, ProfileArchive archive, PendingDeletions deletions, Func<IProfile, IProfileStateManager> createStateManager, Log log)
+    IProfileSessionManager sessions, ProfileArchive archive, PendingDeletions deletions, Func<IProfile, IProfileStateManager> createStateManager,
+    DataStorageManager storages, Log log)
     : ISyncProfileManager
 {
     /// <summary>How often an upload has begun or ended.</summary>
@@ -185,6 +186,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             foreach (var (profile, _, before) in own) ThrowIfLocal(profile, before);
             // Nothing below waits, so all profiles leave in the same frame.
             foreach (var (profile, states, _) in all) await Remove(profile, states);
+            // After a power loss, the list would still show the profiles, but without their saves.
+            storages.PersistChanges();
         }
         finally
         {
