@@ -136,6 +136,25 @@ public sealed class VisitorTests : IDisposable
         Assert.Equal([("Tim", 7), ("cousin", 5)], tims.OrderByDescending(tim => tim.Crowns));
     }
 
+    /// <summary>A little sister who has never played could begin with the visitor's free face, and would leave with her.</summary>
+    [Fact]
+    public void Children_choose_no_free_profile_during_visit()
+    {
+        using (var other = Open("other"))
+        {
+            other.LogIn(Visitor);
+            other.AddChild("Nora", "panda");
+        }
+        using var game = OpenHome();
+        var overview = game.Services.Get<AccountOverview>();
+        Assert.Equal(2, overview.Players.Count);
+        game.LogIn(Visitor, isVisitor: true);
+        Assert.Equal(4, game.Children.Count);
+        Assert.Equal(["", "Ida", "Tim"], overview.Players.Select(player => game.Read(player).Who).Order());
+        game.LogOut();
+        Assert.Equal(2, overview.Players.Count);
+    }
+
     /// <summary>An answer counts for all later logins of the same visit to the menu. A question that was closed is asked again.</summary>
     [Theory]
     [InlineData("the game has begun", true, true)]

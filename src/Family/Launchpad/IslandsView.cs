@@ -69,6 +69,7 @@ public sealed class IslandsView : Group
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly DefaultProfiles defaultProfiles = null!;
     [Inject] private readonly LaunchpadLook look = null!;
 
@@ -145,15 +146,15 @@ public sealed class IslandsView : Group
     /// <summary>Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight.</summary>
     private void RefreshProfiles()
     {
-        if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListItem()))) ShowControls();
+        if (controls.Touchable && !listed.SequenceEqual(overview.Players.Select(child => child.ToListItem()))) ShowControls();
     }
 
     private void ShowControls()
     {
         var isUpright = places == Upright;
-        listed = [.. children.Select(child => child.ToListItem())];
+        listed = [.. overview.Players.Select(child => child.ToListItem())];
         players.GameObject.ClearChildren();
-        if (children.Count < 2)
+        if (listed.Count < 2)
         {
             var ring = isUpright ? 176 : 124;
             players.Add(new PrimaryButton(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring)
@@ -165,10 +166,10 @@ public sealed class IslandsView : Group
     /// <summary>Creates the row of avatars, which scrolls when it is too wide.</summary>
     private ScrollArea MakeChildren()
     {
-        var (ring, gap) = children.Count < Many ? (Large, LargeGap) : (Small, SmallGap);
+        var (ring, gap) = listed.Count < Many ? (Large, LargeGap) : (Small, SmallGap);
         // Leave room for the names below the avatars.
         var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
-        foreach (var child in children)
+        foreach (var child in overview.Players)
         {
             var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}")
             {

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Answers which account is signed in, which profiles this device has, and in which state each of them is. Changes nothing.
 /// </summary>
 public sealed class AccountOverview(FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive, PendingDeletions deletions,
-    ProfileSynchronizerManager synchronizers, LoginStore store, Log log) : IStartable
+    ProfileSynchronizerManager synchronizers, FamilyProfileEditor editor, UnnamedProfiles unnamed, LoginStore store, Log log) : IStartable
 {
     /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
     public bool HasNamedAccount => login.HasNamedAccount;
@@ -22,6 +22,19 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     /// <summary>Whether a newer version of the game has saved progress that this one can't read.</summary>
     public bool IsOutdated => children.Any(child =>
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
+
+    /// <summary>
+    /// The profiles from which children choose. During a visit, leaves out those that nobody has named or played: a child who begins with one may
+    /// belong to either family. For a new child, an adult is asked.
+    /// </summary>
+    public IReadOnlyList<IProfile> Players
+    {
+        get
+        {
+            var players = children.Where(child => !login.IsVisitor || !unnamed.HasDefaultName(child) || editor.FindCrowns(child) is not 0).ToArray();
+            return players.Length > 0 ? players : [.. children];
+        }
+    }
 
     /// <summary>All profiles, for lists on the screen.</summary>
     public IReadOnlyList<ProfileListItem> ListItems => [.. children.Select(child => child.ToListItem())];

@@ -42,7 +42,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         base.OnDestroyed();
     }
 
-    private void Show() => list!.Show(overview.ListItems, editor.Current?.Id, overview.IsFull);
+    private void Show() => list!.Show([.. overview.Players.Select(child => child.ToListItem())], editor.Current?.Id, overview.IsFull);
 
     private void Choose(string id)
     {
