@@ -690,7 +690,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     }
 
     /// <summary>
-    /// A parent deletes Tim, who has played on another computer without a network, and adds him anew. Or the account loses all profiles for a moment.
+    /// Tim has unsent crowns on the second computer. On the first one, a parent deletes him and adds him anew, or the account loses all profiles for
+    /// a moment.
     /// </summary>
     [Theory]
     [InlineData(true)]
@@ -699,11 +700,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        one.LogIn("Eva Lind");
-        one.AddChild("Tim", "panda");
-        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
-        one.FetchProfiles();
-        two.LogIn("Eva Lind");
+        ShareTim(one, two);
         two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
         if (isDeleted)
         {
@@ -760,11 +757,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        one.LogIn("Eva Lind");
-        one.AddChild("Tim", "panda");
-        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
-        one.FetchProfiles();
-        two.LogIn("Eva Lind");
+        ShareTim(one, two);
         one.Delete(one.Children.Single(child => child.Nickname == "Tim"));
         two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 0, "Tim");
         two.FetchProfiles();
@@ -870,6 +863,16 @@ public sealed class ConcurrentUploadTests : IDisposable
             Assert.Equal([("Ida", 4), ("Tim", 7)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
             Assert.Equal(game.Children.Count, game.Children.DistinctBy(child => child.Nickname).Count());
         }
+    }
+
+    /// <summary>Adds Tim, who has 4 crowns, to an account that is signed in on both computers.</summary>
+    private static void ShareTim(HeadlessFamilyGame one, HeadlessFamilyGame two)
+    {
+        one.LogIn("Eva Lind");
+        one.AddChild("Tim", "panda");
+        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
+        one.FetchProfiles();
+        two.LogIn("Eva Lind");
     }
 
     /// <summary>Asks the account to add a child, and does not wait for the answer.</summary>

@@ -121,7 +121,10 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Empty(Directory.GetFiles(device.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
 
-    /// <summary>Otherwise the profile looks unused. The game here was left open while Mia has played on the other computer.</summary>
+    /// <summary>
+    /// Mia has found 50 crowns on the other computer. The question tells a parent about them, or that they are unknown: without that line, her
+    /// profile would look unused.
+    /// </summary>
     [Theory]
     [InlineData(FaultMode.None, "Crowns in this game: 50")]
     [InlineData(FaultMode.ServerError, "The crowns cannot be counted right now. This profile may have some.")]

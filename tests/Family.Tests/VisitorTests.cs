@@ -228,8 +228,8 @@ public sealed class VisitorTests : IDisposable
     }
 
     /// <summary>
-    /// The visitor was the first to log in here, in another game, so her account has got the unplayed profile of this computer. Emil plays with it,
-    /// and waits for his mother, whose account does not have him yet. The visitor deletes hers.
+    /// A visitor has logged in here before anyone played, which moved the first profile into her account. Emil plays with the copy on this computer
+    /// until his mother logs in. When the visitor deletes her profile, he must stay.
     /// </summary>
     [Theory]
     [InlineData(FamilyFault.None)]

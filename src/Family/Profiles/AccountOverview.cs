@@ -15,7 +15,7 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     /// </summary>
     public bool HasLoginEnded => children.Any(IsForeign) || !HasNamedAccount && HasArchivedForeign;
 
-    /// <summary>Whether profiles of an ended login are archived, until a parent signs in to their account again.</summary>
+    /// <summary>Whether some profiles are hidden because their login has ended. They return when a parent signs in to their account again.</summary>
     public bool HasArchivedForeign =>
         archive.All.Exists(child => StateOf(child) == ProfileState.Archived && IsForeign(child) && !store.HasDeclined(child.Account));
 

@@ -7,7 +7,7 @@ public sealed record LastReset : IProfileMetadata
     /// <summary>Day of the reset, counted from the year 1.</summary>
     [Stored("day")] public int Day { get; init; }
 
-    /// <summary>How often the profile had been reset by then. A lower number in its save means that older progress is back.</summary>
+    /// <summary>Number of resets, including this one. If the save has a lower number, older progress has replaced the reset.</summary>
     [Stored("generation")] public int Generation { get; init; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as LastReset);

@@ -23,7 +23,7 @@ public abstract class Sheet : Group
     /// </summary>
     internal const double SettleTime = 0.5;
 
-    /// <summary>Seconds after opening in which a question that <see cref="MustBeRead"/> ignores repeated taps at the same place.</summary>
+    /// <summary>Seconds for which a new question ignores a second tap at the same place, if its <see cref="MustBeRead"/> is true.</summary>
     private const double ReadingTime = 2;
 
     /// <summary>Width and height of that place, in canvas units. An impatient finger does not hit the same point twice.</summary>

@@ -109,7 +109,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
-            // The server responds, so others can log in.
+            // The server refuses only this login. It responds, so another pupil can log in.
         }
     }
 

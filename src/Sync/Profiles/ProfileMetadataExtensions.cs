@@ -16,7 +16,7 @@ public static class ProfileMetadataExtensions
         /// </summary>
         public string IdInAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 } account ? account.ProfileId : profile.Id;
 
-        /// <summary>A new local id for this profile, because another profile on this device uses its id.</summary>
+        /// <summary>A new id that begins with that of this profile, for use when the id itself is already taken on this device.</summary>
         internal string NewIdBeside => $"{profile.Id}-{Guid.NewGuid():N}";
 
         public T? Find<T>() where T : class, IProfileMetadata => profile.Metadata.OfType<T>().FirstOrDefault();
