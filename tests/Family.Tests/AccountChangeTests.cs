@@ -115,6 +115,54 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(("Anna Home", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
     }
 
+    /// <summary>
+    /// The parent has deleted the account on the web, logs out without a network although the game warns, and makes a new account. The visitor in
+    /// between leaves the child here.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Child_comes_back_if_account_is_deleted_before_logout(bool hasVisitor)
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        backend.SetFault(FamilyFault.Down);
+        Assert.True(game.LogOut());
+        backend.SetFault(FamilyFault.None);
+        game.Restart();
+        Assert.DoesNotContain(game.Children, child => game.Read(child).Crowns == 7);
+        backend.Delete("Eva Lind");
+        game.Restart();
+        Assert.Contains(game.Children, child => game.Read(child).Crowns == 7);
+        if (hasVisitor)
+        {
+            game.LogIn("Anna Home", isVisitor: true);
+            game.LogOut();
+        }
+        game.LogIn("Eva Berg");
+        Assert.Contains(game.Children, child => (child.Account, game.Read(child)) == ("Eva Berg", ("Nora", 7)));
+    }
+
+    /// <summary>The service reports that the account now has the child, but has not moved it there.</summary>
+    [Fact]
+    public void Child_joins_account_though_merge_did_nothing()
+    {
+        using var game = Open("game");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.NoMerge);
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.None);
+        for (var day = 0; day < 2; day++)
+        {
+            Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));
+            game.TestTimeProvider.Advance(TimeSpan.FromDays(1));
+            game.Restart();
+        }
+        Assert.Equal(("Eva Lind", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
+    }
+
     /// <summary>The parent has added Tim without a network, and then deleted the account.</summary>
     [Fact]
     public void Pending_child_of_deleted_account_waits_for_named_one()

@@ -128,7 +128,11 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             backend.people.GetValueOrDefault(await backend.FindUser(login.AccessToken))
                 ?? throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
 
-        public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) => Task.FromResult(true);
+        public async Task<bool> UsernameAvailable(string userName, CancellationToken token = default)
+        {
+            await backend.FindUser("e30.e30.none");
+            return backend.people.Values.All(user => user.UserName != userName);
+        }
 
         public async Task<AuthorizationToken> CreateStubUser(CancellationToken token = default)
         {
@@ -142,6 +146,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         {
             backend.Migrating?.Invoke();
             await backend.FindUser(sourceAccessToken);
+            if (backend.fault == FamilyFault.NoMerge) return;
             if (!backend.people.Remove(sourceUserId)) throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
             for (var i = 0; i < backend.children.Count; i++)
             {

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// a new anonymous one.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, AnonymousAccount account, LocalPlayers players, IProfileManager children, Log log)
+    LaunchQuestions questions, AnonymousAccount account, AccountSwitcher accounts, LocalPlayers players, IProfileManager children, Log log)
 {
     private readonly HashSet<string> offered = [];
 
@@ -30,7 +30,11 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
     {
         var sharedUsers = await keystore.GetUsers();
         await FollowLink(sharedUsers);
-        if (!login.LoggedIn || login.CurrentUserIsStubUser) await OfferSharedAccounts(sharedUsers);
+        if (!login.LoggedIn || login.CurrentUserIsStubUser)
+        {
+            await accounts.ReleaseFromDeletedAccounts();
+            await OfferSharedAccounts(sharedUsers);
+        }
         if (login.LoggedIn) return;
         await Try(() => account.SignIn());
     }

@@ -63,6 +63,9 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
 
     public void Dispose() => scenes.SceneLoaded -= OnSceneLoaded;
 
+    /// <summary>Makes the profiles local that wait for a deleted account. Otherwise they would wait for ever.</summary>
+    public Task ReleaseFromDeletedAccounts() => login.FindDeletedAccounts([.. children.Concat(archive.All).Select(child => child.Account)]);
+
     /// <summary>
     /// Moves the profiles of a removed account to the account it was merged into. Without one they become local, until they join the next
     /// account. They join only a named one if a parent may have deleted theirs on purpose, or if they may exist in a named one already.
@@ -82,7 +85,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         archive.RestoreAllOf(gone.Account);
         foreach (var child in children.Where(child => child.Account == gone.Account).ToArray())
         {
-            child.AssignTo(gone.MergedInto);
+            child.AssignTo(gone.MergedInto, isMoved: gone.MergedInto.Length > 0);
             if (gone.WasNamed || gone.MayBeMerged) child.Keep(new FromDeletedAccount());
             children.Update(child);
         }

@@ -71,6 +71,25 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Reports an account to which nobody can sign in any more, because its login is lost.</summary>
     internal void ReportGone(string account) => AccountGone.Raise(new AccountGone(account, MayBeMerged: hasNamedAccountHere));
 
+    /// <summary>
+    /// Reports former accounts that were deleted after their login had ended here. Until a service answers, they count as existing.
+    /// </summary>
+    /// <param name="awaited">Ids of the accounts whose profiles are still on this computer.</param>
+    internal async Task FindDeletedAccounts(HashSet<string> awaited)
+    {
+        var former = store.Data.FormerAccounts;
+        if (former.RemoveAll(account => !awaited.Contains(account.Id)) > 0) store.Save();
+        foreach (var account in former.ToArray())
+        {
+            // The account may have signed in again during the request.
+            if (!account.IsDeletionExpected && !await IsUserNameFree(account.UserName) || !former.Remove(account)) continue;
+            if (store.Data.HomeAccount == account.Id) store.Data.HomeAccount = "";
+            store.Save();
+            log.Info($"The account {account.Id} no longer exists, so its profiles need not wait for it");
+            AccountGone.Raise(new AccountGone(account.Id, WasNamed: true));
+        }
+    }
+
     /// <summary>Records that the signed-in parent only visits, because a new profile stays out of the account.</summary>
     internal void ConfirmVisitor()
     {
@@ -248,6 +267,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         (login.Token, login.UserData) = (authToken, new UserData { User = user });
         if (authToken.DeviceSecret.Length > 0 || !isSame) (login.DeviceSecret, login.IdToken) = (authToken.DeviceSecret, authToken.IdToken);
         login.Declined.Remove(user.Uuid);
+        login.FormerAccounts.RemoveAll(account => account.Id == user.Uuid);
         // The account of another parent may have the profiles already.
         if (!user.IsStub && !isVisitor) login.MigratingFrom = "";
         // A parent who is signed in already has decided before.
@@ -357,7 +377,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             var mayBeMerged = login.IsStubUser && await keystore.MayBeMerged();
             if (store.Data != login || login.Token != token) throw;
             if (isGone) AccountGone.Raise(new AccountGone(login.UserId, WasNamed: !login.IsStubUser, MayBeMerged: mayBeMerged));
-            await ClearLogin();
+            await ClearLogin(isGone);
             throw;
         }
     }
@@ -394,16 +414,16 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
         catch (BackendException exception) when (exception.StatusCode < HttpStatusCode.InternalServerError)
         {
-            return exception.HasFoundNothing || store.Data.DeletionPageOpenedAt > 0 || await IsUserNameFree();
+            return exception.HasFoundNothing || store.Data.DeletionPageOpenedAt > 0 || await IsUserNameFree(store.Data.UserData.User?.UserName ?? "");
         }
     }
 
     /// <summary>Returns false if the service does not answer, because the account may still exist.</summary>
-    private async Task<bool> IsUserNameFree()
+    private async Task<bool> IsUserNameFree(string userName)
     {
         try
         {
-            return store.Data.UserData.User is { UserName.Length: > 0 } user && await service.UsernameAvailable(user.UserName);
+            return userName.Length > 0 && await service.UsernameAvailable(userName);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -412,10 +432,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         }
     }
 
-    private async Task ClearLogin()
+    private async Task ClearLogin(bool isGone = false)
     {
         var id = CurrentUserId;
-        store.Delete();
+        store.Delete(isGone);
         CurrentUserChanged.Raise(null);
         await keystore.Remove(id);
     }

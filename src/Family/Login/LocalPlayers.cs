@@ -12,8 +12,15 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
     /// </summary>
     private bool HasOtherGame => store.Data.IsFromOtherGame || content.All<LaunchpadAppItem>().Any(app => !apps.IsThisApp(app) && apps.IsInstalled(app));
 
-    /// <summary>Fetches the profiles that another game may have added to the anonymous account since the last list.</summary>
-    public Task Refresh() => store.Data.IsStubUser && HasOtherGame ? sync.TrySynchronizeAll() : Task.CompletedTask;
+    /// <summary>
+    /// Finds those whose account was deleted after its login had ended, and those that another game may have added to the anonymous account since
+    /// the last list.
+    /// </summary>
+    public async Task Refresh()
+    {
+        await accounts.ReleaseFromDeletedAccounts();
+        if (store.Data.IsStubUser && HasOtherGame) await sync.TrySynchronizeAll();
+    }
 
     /// <summary>
     /// Returns their profiles with the crowns. Leaves out those without a save, even if their title is shown, unless a parent has named them or

@@ -65,8 +65,18 @@ public sealed class LoginStore
     }
 
     /// <summary>Deletes the login. The other data in this store stays, such as the number of launches.</summary>
-    public void Delete()
+    /// <param name="isGone">Whether the account no longer exists, so that nothing can belong to it.</param>
+    public void Delete(bool isGone = false)
     {
+        if (HasNamedAccount && !Data.IsVisitor && !isGone)
+        {
+            Data.FormerAccounts.Add(new FormerAccount
+            {
+                Id = Data.UserId,
+                UserName = Data.UserData.User!.UserName,
+                IsDeletionExpected = Data.DeletionPageOpenedAt > 0,
+            });
+        }
         Data = new StoredLogin
         {
             BackendEnvironment = backend.BackendEnvironment,
@@ -74,8 +84,9 @@ public sealed class LoginStore
             Declined = Data.Declined,
             MigratingFrom = Data.MigratingFrom,
             LeftAccount = Data.LeftAccount,
-            HomeAccount = Data.HomeAccount.Length > 0 || Data.IsStubUser || Data.IsVisitor ? Data.HomeAccount : Data.UserId,
+            HomeAccount = Data.HomeAccount.Length > 0 || Data.IsStubUser || Data.IsVisitor || isGone ? Data.HomeAccount : Data.UserId,
             IsFromOtherGame = Data.IsFromOtherGame,
+            FormerAccounts = Data.FormerAccounts,
         };
         Data.GenerateDefaultUserId();
         // On a full disk, the new file can't replace the old one. The next start would then sign in again after a logout.

@@ -43,6 +43,9 @@ public sealed class StoredLogin
     /// </summary>
     [Stored("homeAccount")] public string HomeAccount { get; set; } = "";
 
+    /// <summary>Parents' accounts that were signed out here, except those of visitors. Some of their profiles may still be on this computer.</summary>
+    [Stored("formerAccounts")] public List<FormerAccount> FormerAccounts { get; set; } = [];
+
     /// <summary>
     /// The anonymous account that a visitor has left on this computer; empty once it is signed in again, or merged into the account of a parent.
     /// </summary>

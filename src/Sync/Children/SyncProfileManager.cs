@@ -315,11 +315,14 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             throw new ProfileSynchronizationException(profile, new SynchronizationException(SynchronizationState.NonSynchronized));
     }
 
+    /// <summary>Whether the account has yet to confirm that it has got the profile by a merge.</summary>
+    private static bool IsMoved(IProfile profile) => profile.Find<ProfileAccount>() is { IsMoved: true };
+
     private void AddOrAdopt(IProfile profile)
     {
         if (profiles.Get(profile.Id) is { } known)
         {
-            if (IsOfAccount(known)) return;
+            if (IsOfAccount(known) && !IsMoved(known)) return;
             known.AssignTo(service.Account);
             known.Forget<DeletedElsewhere>();
             profiles.Update(known);
@@ -366,8 +369,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     /// <summary>
     /// Archives a profile that its account no longer names. The server may be wrong about that, and about what it has received, so the
-    /// files stay until the account has not named the profile for thirty days. If some progress was never uploaded, the profile stays in the list as
-    /// a local one, because the child still plays here.
+    /// files stay until the account has not named the profile for thirty days. If some progress was never uploaded, or if a merge has not moved the
+    /// profile there, it stays in the list as a local one, because the child still plays here.
     /// </summary>
     private async Task ArchiveMissing(IProfile profile, string account, CancellationToken token)
     {
@@ -385,7 +388,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var isComplete = await states.IsFullyUploaded(ignoresTime: true);
         ThrowIfAccountChanged(account);
         if (!profiles.Contains(profile) || sessions.IsPlaying(profile)) return;
-        if (isComplete || deletions.IsPending(profile))
+        if (isComplete && !IsMoved(profile) || deletions.IsPending(profile))
         {
             archive.Archive(profile);
             return;

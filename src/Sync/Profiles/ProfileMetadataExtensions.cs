@@ -34,8 +34,8 @@ public static class ProfileMetadataExtensions
         }
 
         /// <summary>Assigns the profile to another account; empty for none. It keeps its id there, since accounts can be merged.</summary>
-        public void AssignTo(string account, bool isLocal = false) =>
-            profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { Id = account, IsLocal = isLocal });
+        public void AssignTo(string account, bool isLocal = false, bool isMoved = false) =>
+            profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { Id = account, IsLocal = isLocal, IsMoved = isMoved });
 
         /// <summary>Returns whether the profile stays out of this account, even if the account is signed in or lists the profile.</summary>
         public bool IsExcludedFrom(string account) => account.Length > 0 && profile.Find<ProfileAccount>()?.ExcludedFrom == account;

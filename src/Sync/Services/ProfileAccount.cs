@@ -19,6 +19,11 @@ public sealed record ProfileAccount : IProfileMetadata
     [Stored("isLocal")] public bool IsLocal { get; set; }
 
     /// <summary>
+    /// Whether the profile came from a merged account, and this one has not listed it yet. The server may have reported the merge without doing it.
+    /// </summary>
+    [Stored("isMoved")] public bool IsMoved { get; set; }
+
+    /// <summary>
     /// Id of the account that does not get this profile, although it is signed in here: its parent only visits. Empty if there is none.
     /// </summary>
     [Stored("excludedFrom")] public string ExcludedFrom { get; set; } = "";

@@ -1,0 +1,13 @@
+namespace Pawnhollow.Family;
+
+/// <summary>A parent's account that is no longer signed in here, with what tells whether it still exists.</summary>
+[Stored("FormerAccount")]
+public sealed class FormerAccount
+{
+    [Stored("id")] public string Id { get; set; } = "";
+
+    [Stored("userName")] public string UserName { get; set; } = "";
+
+    /// <summary>Whether a parent had opened the page that deletes the account.</summary>
+    [Stored("isDeletionExpected")] public bool IsDeletionExpected { get; set; }
+}
