@@ -144,6 +144,26 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(game.Children, child => (child.Account, game.Read(child)) == ("Eva Berg", ("Nora", 7)));
     }
 
+    /// <summary>Before each login, the game has made a profile with which nobody has played.</summary>
+    [Fact]
+    public void Login_adds_no_unused_profile_to_account()
+    {
+        using var home = Open("home");
+        home.Earn(home.Children.Single(), 7, "Nora");
+        home.LogIn("Eva Lind");
+        using var laptop = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "laptop")), Path.Combine(folder, "other"), home.Kind);
+        Assert.Equal(0, laptop.Services.Get<FamilyProfileEditor>().FindCrowns(laptop.Children.Single()));
+        laptop.LogIn("Eva Lind");
+        home.LogOut();
+        home.Restart();
+        home.LogIn("Eva Lind");
+        foreach (var game in new[] { home, laptop })
+        {
+            game.FetchProfiles();
+            Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));
+        }
+    }
+
     /// <summary>The service reports that the account now has the child, but has not moved it there.</summary>
     [Fact]
     public void Child_joins_account_though_merge_did_nothing()
@@ -220,6 +240,7 @@ public sealed class AccountChangeTests : IDisposable
     {
         using var other = Open("other");
         using var game = Open("game");
+        game.InstallOtherGame();
         game.Earn(game.Children.Single(), 7, "Nora");
         backend.SetFault(fault);
         other.LogIn("Eva Lind");
@@ -605,6 +626,7 @@ public sealed class AccountChangeTests : IDisposable
     public void Children_of_merged_account_wait_without_stored_login()
     {
         using var other = Open("other");
+        other.InstallOtherGame();
         using (var before = Open("game")) before.Earn(before.Children.Single(), 7, "Nora");
         other.LogIn("Eva Lind");
         Directory.Delete(Path.Combine(folder, "game", "game", "secrets"), true);

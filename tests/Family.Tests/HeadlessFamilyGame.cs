@@ -239,6 +239,10 @@ internal sealed class HeadlessFamilyGame : IDisposable
         }
     }
 
+    /// <summary>Registers another game on this computer, as its installer does.</summary>
+    public void InstallOtherGame() => File.WriteAllText(Path.Combine(accounts, FamilyPrograms.FileName),
+        $$"""{ "letterbrook": { "program": "{{Environment.ProcessPath}}" } }""");
+
     public void BeginToPlay(IProfile child) => _ = Services.Get<IProfileSessionManager>().GetOrCreate(child).Start();
 
     /// <summary>Renames a child, even if the account can't be reached.</summary>
@@ -345,6 +349,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
             game.Services.Bind<IProfileService>().From(new ObservedProfileService(
                 service, () => Created?.Invoke(), isDone => Delaying?.Invoke(isDone) ?? default));
         }], TestTimeProvider);
+        FamilyApps.AddTo(Game.Game.Content);
         Children.Updated += child =>
         {
             if (child.Find<ProfileAccount>() is { Id.Length: > 0, IsLocal: false }) Joined?.Invoke(child);

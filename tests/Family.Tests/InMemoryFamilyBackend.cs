@@ -163,7 +163,9 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public async Task<IProfile> Create(string nickname, CancellationToken token = default)
         {
             var child = new Profile($"child-{++backend.last}", nickname, new ProfileMetadata());
-            backend.children.Add((await FindParent(), child));
+            var parent = await FindParent();
+            if (!backend.people.ContainsKey(parent)) throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
+            backend.children.Add((parent, child));
             return backend.Respond(Profile.CopyOf(child));
         }
 

@@ -358,23 +358,34 @@ public sealed class VisitorTests : IDisposable
         ExpectChildren(game, 7);
     }
 
-    /// <summary>Eva has logged out for the visitor, so nobody was here and no question came. Then Tim's little sister wants to play too.</summary>
-    [Fact]
-    public void New_child_may_stay_after_logout_for_visitor()
+    /// <summary>
+    /// Eva has logged out for the visitor, so nobody was here and no question came. Then Tim's little sister wants to play too. The visitor may
+    /// have shown the game here first.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void New_child_may_stay_after_logout_for_visitor(bool wasVisitorFirst)
     {
         using var game = Open("home");
+        if (wasVisitorFirst)
+        {
+            game.LogIn(Visitor);
+            game.LogOut();
+        }
         game.LogIn("Eva Lind");
-        Assert.False(game.Login.MayBeVisitor);
+        Assert.Equal(wasVisitorFirst, game.Login.MayBeVisitor);
         game.LogOut();
         game.LogIn(Visitor);
+        game.AddChild("Nora", "panda");
         Assert.True(game.Login.MayBeVisitor);
+        Assert.Equal("Nora", game.Services.Get<AccountOverview>().Players.Single().Nickname);
         IProfile ida = null!;
         game.Game.RunOnMainThread(() => ida = game.Services.Get<ProfileCreator>().AddBesideVisitor(new ProfileInput("Ida", 6, "panda")));
         game.Earn(ida, 3, "Ida");
         game.Restart();
         game.LogOut();
         game.LogIn("Eva Lind");
-        Assert.False(game.Login.MayBeVisitor);
         Assert.Equal((3, "Eva Lind"), (game.Read(Find(game, "Ida")).Crowns, Find(game, "Ida").Account));
     }
 
@@ -385,11 +396,9 @@ public sealed class VisitorTests : IDisposable
     public void TakeAlongQuestion_names_child_if_other_game_is_installed()
     {
         using var game = Open("home");
-        FamilyApps.AddTo(game.Game.Game.Content);
         var players = game.Services.Get<LocalPlayers>();
         Assert.Empty(game.Game.RunToEnd(players.Find));
-        File.WriteAllText(Path.Combine(folder, "home-accounts", FamilyPrograms.FileName),
-            $$"""{ "letterbrook": { "program": "{{Environment.ProcessPath}}" } }""");
+        game.InstallOtherGame();
         Assert.Single(game.Game.RunToEnd(players.Find));
         using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "other")), Path.Combine(folder, "home-accounts"),
             new FamilyGameKind("other"));

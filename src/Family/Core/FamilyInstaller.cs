@@ -56,6 +56,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<LaunchQuestions>();
         container.Bind<AnonymousAccount>();
         container.Bind<LocalPlayers>();
+        container.Bind<UnusedProfiles>();
         container.Bind<LaunchLogin>();
         container.Bind<LaunchSteps>();
         container.Bind<LaunchController>();

@@ -75,7 +75,8 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
         else await scenes.LoadScene(PrePlaySync.Title);
     }
 
-    private async Task ShowChildren()
+    /// <summary>Shows the profiles to an adult. Call it only within a navigation that has the lock.</summary>
+    internal async Task ShowChildren()
     {
         IsAdult = true;
         try

@@ -151,6 +151,7 @@ public sealed class IslandsView : Group
 
     private void ShowControls()
     {
+        var hasMoved = listed.Count > 1;
         var isUpright = places == Upright;
         listed = [.. overview.Players.Select(child => child.ToListItem())];
         players.GameObject.ClearChildren();
@@ -160,7 +161,12 @@ public sealed class IslandsView : Group
             players.Add(new PrimaryButton(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring)
                 .At(Anchor.Top, 0, (isUpright ? 1090 : 602) - ring / 2));
         }
-        else players.Add(MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth());
+        else
+        {
+            var row = MakeChildren().High(230).At(Anchor.Top, 0, isUpright ? 1020 : 506).FillWidth();
+            if (hasMoved) row.With(new TouchDelay());
+            players.Add(row);
+        }
     }
 
     /// <summary>Creates the row of avatars, which scrolls when it is too wide.</summary>

@@ -32,6 +32,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// </summary>
     public event Action<AccountGone>? AccountGone;
 
+    /// <summary>Runs before the anonymous account is merged into a parent's, while it is still signed in.</summary>
+    internal Func<Task> Merging { get; set; } = () => Task.CompletedTask;
+
     public IUserInfo? CurrentUser => LoggedIn ? store.Data.UserData.User : null;
 
     /// <summary>Id of the signed-in account; empty if there is none.</summary>
@@ -48,8 +51,11 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
     public bool IsVisitor => store.Data.IsVisitor;
 
-    /// <summary>Whether a new profile may belong to a family that lives here, and not to the parent who is signed in.</summary>
-    public bool MayBeVisitor => HasNamedAccount && (IsVisitor || store.Data.HomeAccount is { Length: > 0 } home && home != CurrentUserId);
+    /// <summary>
+    /// Whether a new profile may belong to another family, and not to the parent who is signed in: that parent visits, or another one has been
+    /// signed in here.
+    /// </summary>
+    public bool MayBeVisitor => HasNamedAccount && (IsVisitor || store.Data.FormerAccounts.Count > 0);
 
     public bool LoggedIn => CurrentUserId.Length > 0;
 
@@ -78,12 +84,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     internal async Task FindDeletedAccounts(HashSet<string> awaited)
     {
         var former = store.Data.FormerAccounts;
-        if (former.RemoveAll(account => !awaited.Contains(account.Id)) > 0) store.Save();
-        foreach (var account in former.ToArray())
+        foreach (var account in former.FindAll(account => awaited.Contains(account.Id)))
         {
             // The account may have signed in again during the request.
             if (!account.IsDeletionExpected && !await IsUserNameFree(account.UserName) || !former.Remove(account)) continue;
-            if (store.Data.HomeAccount == account.Id) store.Data.HomeAccount = "";
             store.Save();
             log.Info($"The account {account.Id} no longer exists, so its profiles need not wait for it");
             AccountGone.Raise(new AccountGone(account.Id, WasNamed: true));
@@ -301,6 +305,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             if (TokenExpired) await tokenRefresh.Join(store.Data.Token, FetchToken, default);
             // If the answer gets lost, other games must know that the account may be merged. The next refresh of the token shares it again.
             await keystore.Remove(source);
+            await Merging();
             await service.MigrateStubUser(source, store.Data.Token.AccessToken, destination);
             AccountGone.Raise(new AccountGone(source, destination));
         }

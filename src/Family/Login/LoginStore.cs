@@ -84,7 +84,6 @@ public sealed class LoginStore
             Declined = Data.Declined,
             MigratingFrom = Data.MigratingFrom,
             LeftAccount = Data.LeftAccount,
-            HomeAccount = Data.HomeAccount.Length > 0 || Data.IsStubUser || Data.IsVisitor || isGone ? Data.HomeAccount : Data.UserId,
             IsFromOtherGame = Data.IsFromOtherGame,
             FormerAccounts = Data.FormerAccounts,
         };

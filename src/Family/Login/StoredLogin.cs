@@ -38,12 +38,9 @@ public sealed class StoredLogin
     [Stored("isVisitor")] public bool IsVisitor { get; set; }
 
     /// <summary>
-    /// The first parent's account that was signed out here; empty if there is none. Its family probably lives here, so a profile that is added in
-    /// another account may belong to it.
+    /// Parents' accounts that were signed out here, except those of visitors. Their families may live here too, and some of their profiles may
+    /// still be on this computer.
     /// </summary>
-    [Stored("homeAccount")] public string HomeAccount { get; set; } = "";
-
-    /// <summary>Parents' accounts that were signed out here, except those of visitors. Some of their profiles may still be on this computer.</summary>
     [Stored("formerAccounts")] public List<FormerAccount> FormerAccounts { get; set; } = [];
 
     /// <summary>

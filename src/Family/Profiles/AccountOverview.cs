@@ -24,14 +24,14 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
     /// <summary>
-    /// The profiles from which children choose. During a visit, leaves out those that nobody has named or played: a child who begins with one may
-    /// belong to either family. For a new child, an adult is asked.
+    /// The profiles from which children choose. If several families use this computer, leaves out those that nobody has named or played: a child
+    /// who begins with one may belong to another family than the account. For a new child, an adult is asked.
     /// </summary>
     public IReadOnlyList<IProfile> Players
     {
         get
         {
-            var players = children.Where(child => !login.IsVisitor || !unnamed.HasDefaultName(child) || editor.FindCrowns(child) is not 0).ToArray();
+            var players = children.Where(child => !IsOfUnknownFamily(child) || !unnamed.HasDefaultName(child) || editor.FindCrowns(child) is not 0).ToArray();
             return players.Length > 0 ? players : [.. children];
         }
     }
@@ -47,6 +47,9 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
 
     /// <summary>Returns whether the profile belongs to an account that is not signed in. Only that account can delete it.</summary>
     public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
+
+    /// <summary>Returns whether a new child who begins with the profile may belong to another family than its account.</summary>
+    private bool IsOfUnknownFamily(IProfile child) => login.MayBeVisitor || IsForeign(child);
 
     /// <summary>Returns the state of a profile that is in the list or in the archive, or whose deletion is pending.</summary>
     public ProfileState StateOf(IProfile child) => deletions.IsPending(child) ? ProfileState.Deleting

@@ -75,6 +75,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
 
     private void Build(ScreenShape shape)
     {
+        var hasMoved = flowers.Count > 0;
         GameObject.ClearChildren();
         flowers.Clear();
         var isUpright = shape == ScreenShape.Portrait;
@@ -108,6 +109,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
                 width, height * 0.74f));
         }
         var area = new ScrollArea(lawn, sideways: true, bar: false);
+        if (hasMoved) area.With(new TouchDelay());
         Add(area);
         var lastIndex = flowers.FindIndex(one => one.Id == last);
         if (lastIndex >= 0) _ = Run(() => ScrollTo(area, FindPlace(lastIndex, rows, spacing).X + (lawn.Width - Width) / 2));
