@@ -27,10 +27,12 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         }
         // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
         var account = login.CurrentUserId;
-        return await dialogs.LogOut(work => new Question(backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", login.AccountName)
+        var leaving = ListOf(children.Where(child => child.Account == account || IsJoining(child, account)));
+        var message = leaving.Length == 0 ? "Account.LogOutAlone" : backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning";
+        return await dialogs.LogOut(work => new Question(message, login.AccountName)
         {
             Title = "logout",
-            Profiles = ListOf(children.Where(child => child.Account == account || IsJoining(child, account))),
+            Profiles = leaving,
             Yes = "logout",
             No = "cancel",
             Work = work,
