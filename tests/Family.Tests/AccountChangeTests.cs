@@ -152,7 +152,7 @@ public sealed class AccountChangeTests : IDisposable
         home.Earn(home.Children.Single(), 7, "Nora");
         home.LogIn("Eva Lind");
         using var laptop = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "laptop")), Path.Combine(folder, "other"), home.Kind);
-        Assert.Equal(0, laptop.Services.Get<FamilyProfileEditor>().FindCrowns(laptop.Children.Single()));
+        Assert.False(laptop.Services.Get<FamilyProfileEditor>().HasSave(laptop.Children.Single()));
         laptop.LogIn("Eva Lind");
         home.LogOut();
         home.Restart();

@@ -219,7 +219,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
             var given = await backend.SignIn(Game.Game, parent, token);
             if (isTimeless) given.ExpiresIn = 0;
             return given;
-        }, LoginMethod.Browser, isVisitor: isVisitor);
+        }, LoginMethod.Browser, isVisitor: () => isVisitor);
         await Services.Get<AccountProfiles>().Fetch();
     }
 

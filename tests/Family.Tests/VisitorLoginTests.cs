@@ -1,4 +1,6 @@
+using Pawnhollow.Family;
 using Pawnhollow.Framework;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -56,6 +58,66 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal(11, device.Services.Get<ProfileFiles>().Use(device.Children.Single(), file => file.Progress.Status.Crowns));
         // The child is back in its anonymous account, which other games of this computer may use too.
         Assert.Equal(anonymous, device.Login.CurrentUserId);
+    }
+
+    /// <summary>Eva taps "New account", but the page also lets her sign in to the account that she has.</summary>
+    [Theory]
+    [InlineData("Login.TakeAlong.Yes", false)]
+    [InlineData("Login.TakeAlong.No", true)]
+    public void Page_for_new_account_leads_to_existing_one(string answer, bool stays)
+    {
+        // The children of Eva are also those of other tests.
+        var existing = fixture.Services.TestUserStore.Change(all =>
+        {
+            var person = new LocalServices.Person { Id = $"{Guid.NewGuid()}", Role = LocalServices.Role.Parent, Name = $"Ada {answer.Length}" };
+            all.People.Add(person);
+            all.Children.Add(new LocalServices.Child { Id = $"{Guid.NewGuid()}", Parent = person.Id, Nickname = "Mia" });
+            return person;
+        });
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession(crowns: 9);
+        var host = device.Children.Single().Id;
+        device.BrowserDriver.Name = existing.Name;
+        device.Tap("parents");
+        device.PassGate();
+        device.Tap("Account.Create");
+        device.WaitUntil(() => device.BrowserDriver.Page.Contains("I have an account already", StringComparison.Ordinal), "the page");
+        device.BrowserDriver.Open(device.BrowserDriver.Address.Replace("pages/signup", "authorize", StringComparison.Ordinal));
+        device.Tap(answer);
+        device.WaitForScene("WhoPlays");
+        Assert.Equal(stays ? "" : existing.Id, device.Children.Get(host)!.Account);
+        device.Game.Load("Title");
+        device.LogOut();
+        device.Tap("Common.NotNow");
+        device.Tap("Common.NotNow");
+        device.WaitForScene("Title", "IslandsOverview", "FamilyIntro");
+        Assert.Equal(stays, device.Children.Get(host) is not null);
+    }
+
+    /// <summary>The new computer is for Tim's sister, so his game must not start by itself. The list grows while he aims at his face.</summary>
+    [Fact]
+    public void Sibling_does_not_play_by_mistake_after_first_login()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.SignUp("Anna Home");
+        home.Earn(5);
+        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
+        using var laptop = new FamilyTestDevice(fixture.Services);
+        laptop.WaitUntilLoaded();
+        laptop.BrowserDriver.Name = "Anna Home";
+        laptop.Tap("login");
+        laptop.PassGate();
+        laptop.WaitForScene("WhoPlays");
+        var tim = laptop.Children.Single().Id;
+        laptop.WaitFor("new child");
+        laptop.Game.Wait(1);
+        var place = laptop.Game.Game.Input.Find($"child {tim}")!.Value;
+        laptop.Game.RunOnMainThread(() => laptop.Services.Get<DefaultProfiles>().AddPlaceholder());
+        laptop.Game.Step(3);
+        laptop.Game.Tap(place);
+        laptop.Game.Wait(2);
+        Assert.Equal("WhoPlays", laptop.Scene);
+        laptop.SelectProfile(tim);
     }
 
     /// <summary>The parents who live here add a child while Eva is signed in.</summary>

@@ -1,8 +1,10 @@
+using Pawnhollow.Scenes;
+
 namespace Pawnhollow.Family;
 
 /// <summary>Lets a parent sign in or create an account on a page in the browser.</summary>
 public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLoginAccessController login, ILoginPages pages, LoginErrorDialog errorDialog,
-    InternetGate internet, AccountOverview overview, Log log, IAnalytics analytics)
+    InternetGate internet, AccountOverview overview, IFamilyService service, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Analytics event: a parent wants to sign in without an internet connection.</summary>
     internal const string NoConnection = "Authenticate No Connection Error";
@@ -49,9 +51,13 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 Characters = ["queen", "pawn"],
             };
             var (user, failure) = await dialogs.WaitFor(waiting,
-                pendingOperation => login.Login(cancellation => OpenPage(choice, takeAlong.IsVisitor, cancellation), method, pendingOperation,
-                    takeAlong.IsVisitor), () => pages.IsOpen);
-            if (user is not null) return true;
+                pendingOperation => login.Login(cancellation => OpenPage(choice, takeAlong, cancellation), method, pendingOperation,
+                    () => takeAlong.IsVisitor), () => pages.IsOpen);
+            if (user is not null)
+            {
+                if (takeAlong.IsPostponed) await AskAfterLogin(takeAlong, method);
+                return true;
+            }
             // The parent has cancelled. Don't ask again if the choice was preselected, or if the login completes in the background, because its
             // last step can't be cancelled.
             if (failure is null && (preselected is not null || login.LoggingIn)) return false;
@@ -62,10 +68,42 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         }
     }
 
-    private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, bool isVisitor, CancellationToken token)
+    private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, TakeAlongQuestion takeAlong, CancellationToken token)
     {
         await RealSeconds(BrowserDelay, token);
-        return await pages.Open(choice, isVisitor, token);
+        var authToken = await pages.Open(choice, takeAlong.IsVisitor, token);
+        // The page for a new account may also sign in to an existing one, which may be that of a visitor.
+        if (choice == AuthenticationChoice.Signup && await HasProfiles(authToken, token)) await takeAlong.Postpone();
+        return authToken;
+    }
+
+    /// <summary>Returns true also if the service does not answer, because then the parent is asked.</summary>
+    private async Task<bool> HasProfiles(AuthorizationToken authToken, CancellationToken token)
+    {
+        try
+        {
+            return await service.HasProfiles(authToken, token);
+        }
+        catch (ServiceException exception)
+        {
+            log.Info($"Could not find out whether the account is new: {exception.GetBaseException().Message}");
+            return true;
+        }
+    }
+
+    /// <summary>Asks whether the children come along into the account. If so, signs in to it once more, which moves them there.</summary>
+    private async Task AskAfterLogin(TakeAlongQuestion takeAlong, LoginMethod method)
+    {
+        if (!await takeAlong.Ask(async question => await screens.Ask(question)) || takeAlong.IsVisitor || login.AuthorizationToken is not { } authToken) return;
+        try
+        {
+            await indicator.Run(pendingOperation => login.Login(_ => Task.FromResult(authToken), method, pendingOperation));
+        }
+        catch (LoginAccessException exception)
+        {
+            log.Info($"The children could not be moved into the account, and stay here: {exception.GetBaseException().Message}");
+            await screens.Ask(errorDialog.Explain(exception));
+        }
     }
 
     private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string eventName)

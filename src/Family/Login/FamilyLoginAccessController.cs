@@ -115,7 +115,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     /// <summary>Signs in to an account that another game on this computer uses. Needs no browser.</summary>
     public Task<IUserInfo> Login(SharedLoginUser user, PendingOperation? pendingOperation = null, bool isVisitor = false) =>
-        Login(cancellation => keystore.Exchange(user, cancellation), LoginMethod.SharedLogin, pendingOperation, isVisitor);
+        Login(cancellation => keystore.Exchange(user, cancellation), LoginMethod.SharedLogin, pendingOperation, () => isVisitor);
 
     /// <summary>Creates an anonymous account and signs in to it.</summary>
     public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
@@ -126,13 +126,16 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// Signs in with a token from any source. The login can be cancelled until it has the token and the user. After that, the profiles of
     /// an anonymous account move to the new one, which then replaces it.
     /// </summary>
-    /// <param name="isVisitor">Whether the profiles stay on this computer instead, and the anonymous account remains as it is.</param>
+    /// <param name="isVisitor">
+    /// Returns whether the profiles stay on this computer instead, and the anonymous account remains as it is. Called after
+    /// <paramref name="getToken"/>.
+    /// </param>
     public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, PendingOperation? pendingOperation = null,
-        bool isVisitor = false) =>
+        Func<bool>? isVisitor = null) =>
         Login(getToken, method, pendingOperation?.Token ?? default, () => pendingOperation?.Commit(Late, account: ""), isVisitor);
 
     private async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, CancellationToken token,
-        Action? commit = null, bool isVisitor = false)
+        Action? commit = null, Func<bool>? isVisitor = null)
     {
         if (LoggingIn) throw new LoginAccessException("A login is already in progress.");
         using var cancellation = CancellationTokenSource.CreateLinkedTokenSource(token);
@@ -146,7 +149,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
             // From here on the login can't be cancelled, because half a login would be useless. It runs in its own scope: the caller may be
             // destroyed with its screen.
             commit?.Invoke();
-            var change = routineScope.Run(() => SetTokenAndUser(authToken, user, method, isVisitor));
+            var change = routineScope.Run(() => SetTokenAndUser(authToken, user, method, isVisitor?.Invoke() == true));
             game.FinishBeforeExit(change);
             await change;
             // Remove the notice of an earlier login that failed in the background.

@@ -11,6 +11,15 @@ public sealed class TakeAlongQuestion(LocalPlayers players)
     /// <summary>Whether the children stay. False before the question, so that they come along if there was no need to ask.</summary>
     public bool IsVisitor { get; private set; }
 
+    /// <summary>Whether the question comes only after the login. Until then, the children stay.</summary>
+    public bool IsPostponed { get; private set; }
+
+    /// <summary>Postpones the question, unless the parent has answered it or nobody has played here.</summary>
+    public async Task Postpone()
+    {
+        if (!isAnswered && (await players.Find()).Count > 0) IsPostponed = IsVisitor = true;
+    }
+
     /// <summary>Asks if anybody has played here. Returns false if the parent closes the question, which ends the login.</summary>
     /// <param name="ask">Shows a question. Returns null if the game has begun meanwhile; then the children stay.</param>
     public async Task<bool> Ask(Func<Sheet<bool>, Task<bool?>> ask)

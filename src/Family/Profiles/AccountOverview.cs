@@ -31,7 +31,7 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     {
         get
         {
-            var players = children.Where(child => !IsOfUnknownFamily(child) || !unnamed.HasDefaultName(child) || editor.FindCrowns(child) is not 0).ToArray();
+            var players = children.Where(child => !IsOfUnknownFamily(child) || !unnamed.HasDefaultName(child) || editor.HasSave(child)).ToArray();
             return players.Length > 0 ? players : [.. children];
         }
     }

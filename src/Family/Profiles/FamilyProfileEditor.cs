@@ -31,6 +31,9 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             // Before the first save, the status counts a crown that the child does not have.
             : files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
 
+    /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
+    public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);
+
     /// <summary>Returns the birthday of a child who turns this age today.</summary>
     public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, build.Today);
 

@@ -20,7 +20,8 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     /// </summary>
     public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
     {
-        var listed = (await requests.AskChildren<Listing>(HttpMethod.Get, null, token)).Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
+        var answer = await requests.AskChildren<ProfileListing>(HttpMethod.Get, null, token);
+        var listed = answer.Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
             ?? throw new UnreadableAnswerException("The server's answer contains no list of profiles.");
         // Don't ask again for an archived profile, unless the account has lost all.
         var known = listed.Count > 0 ? children : children.Concat(archive.All);
@@ -67,11 +68,5 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         }
         if (!string.IsNullOrWhiteSpace(child.EmoteId)) parts.Add($" \"avatar\": {{ \"emoteId\": {JsonConvert.ToString(child.EmoteId)} }}");
         return $"{{{string.Join(',', parts)}}}";
-    }
-
-    [Stored("ProfileList")]
-    private sealed class Listing
-    {
-        [Stored("profiles")] public ReceivedList<ProfileDto>? Profiles { get; set; }
     }
 }

@@ -31,7 +31,7 @@ internal sealed class Pages(TestUserStore testUserStore) : IServiceModule
             ? Results.Redirect($"/authorize{request.QueryString}")
             : Html.Page(Titles["login"], "<p>A game leads here, and says which one it is.</p>"));
         routes.MapGet("pages/signup", (HttpRequest request) => Html.Page(Titles["signup"],
-            $"<p>A new account for</p><ul><li><a href=\"signup/new{Html.Text(request.QueryString.Value!)}\">{NewParent}</a></li></ul>"));
+            $"<p>A new account for</p><ul><li><a href=\"signup/new{Html.Text(request.QueryString.Value!)}\">{NewParent}</a></li></ul><p><a href=\"/authorize{Html.Text(request.QueryString.Value!)}\">I have an account already</a></p>"));
         routes.MapGet("pages/signup/new", SignUp);
         routes.MapGet("school/users/edit", () => Html.Page("Your account", "<p>Here a teacher would change name and password.</p>"));
         routes.MapGet("school/classes", ShowClasses);
