@@ -309,7 +309,7 @@ internal sealed class FamilySimulation : IDisposable
         var (account, parent) = (game.Login.CurrentUserId, (game.Login.CurrentUser as ServiceUser)?.Name ?? "");
         var leaving = game.OwnProfiles
             .Where(child => game.Read(child).Who is { Length: > 0 } who && !doubtful.Contains(who) && !deleted.Contains(child.IdInAccount))
-            .Select(child => (Id: child.IdInAccount, Reached: ReadReached(game, child))).ToArray();
+            .Select(child => (game.Read(child).Who, Reached: ReadReached(game, child))).ToArray();
         var isWarned = game.LogOut();
         AddToStory($"{name}: {parent} logs out{(isWarned ? " although not everything is uploaded" : "")}");
         if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == account) return;
@@ -320,8 +320,9 @@ internal sealed class FamilySimulation : IDisposable
         backend.SetFault(FamilyFault.None);
         other.LogIn(parent);
         AddToStory($"{parent} logs in at a new computer -> {Describe(other)}");
-        foreach (var (id, reached) in leaving)
-            Assert.Contains(other.Children, child => child.IdInAccount == id && ReadReached(other, child).CompareTo(reached) >= 0);
+        // If a sibling has begun with the same unnamed profile elsewhere, the account has the child under a new id.
+        foreach (var (who, reached) in leaving)
+            Assert.Contains(other.Children, child => other.Read(child).Who == who && ReadReached(other, child).CompareTo(reached) >= 0);
     }
 
     /// <summary>Logs in on the other computer and lets a child play there offline, perhaps without its save.</summary>
@@ -365,6 +366,8 @@ internal sealed class FamilySimulation : IDisposable
         AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.IdInAccount} without a network, and does not wait");
         game.DeleteWithoutWaiting(child);
         deleted.Add(child.IdInAccount);
+        // If nobody has played here, but a child begins elsewhere before the account is told, the deletion is dropped.
+        if (game.Read(child).Who.Length == 0) outdated.Add(child.IdInAccount);
         // No longer expect exactly one child of this name: after a lost response, the game may add it again.
         added.Remove(child.Nickname);
         // This computer may not know the new name yet, so search by id.
