@@ -51,7 +51,8 @@ internal sealed class FamilyAccounts(TestUserStore testUserStore, Keys keys, Sto
     private async Task<IResult> Migrate(ClaimsPrincipal principal, string id, string destUserId)
     {
         if (IdOf(principal) != id) return Results.Forbid();
-        if (testUserStore.Find(destUserId) is not { Role: Role.Parent }) return Results.NotFound();
+        // The token of an account that was merged before is still valid for a while.
+        if (testUserStore.Find(id) is null || testUserStore.Find(destUserId) is not { Role: Role.Parent }) return Results.NotFound();
         await owners.TransferFiles(id, destUserId);
         testUserStore.Change(all =>
         {
