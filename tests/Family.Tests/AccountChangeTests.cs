@@ -152,10 +152,12 @@ public sealed class AccountChangeTests : IDisposable
         home.Earn(home.Children.Single(), 7, "Nora");
         home.LogIn("Eva Lind");
         using var laptop = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "laptop")), Path.Combine(folder, "other"), home.Kind);
-        Assert.False(laptop.Services.Get<FamilyProfileEditor>().HasSave(laptop.Children.Single()));
+        Assert.False(laptop.Services.Get<Players>().HasSave(laptop.Children.Single()));
+        laptop.Game.RunToEnd(laptop.Services.Get<LocalPlayers>().Refresh);
         laptop.LogIn("Eva Lind");
         home.LogOut();
         home.Restart();
+        home.Game.RunToEnd(home.Services.Get<LocalPlayers>().Refresh);
         home.LogIn("Eva Lind");
         foreach (var game in new[] { home, laptop })
         {
@@ -181,6 +183,21 @@ public sealed class AccountChangeTests : IDisposable
             game.Restart();
         }
         Assert.Equal(("Eva Lind", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
+    }
+
+    /// <summary>For a moment after the login, the account does not list the child that has just moved there.</summary>
+    [Fact]
+    public void Child_is_there_once_if_first_list_is_late()
+    {
+        using var game = Open("game");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.NoChildren);
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.None);
+        game.LogOut();
+        game.LogIn("Eva Lind");
+        Assert.Equal(("Nora", 7), game.Read(game.Children.Single()));
     }
 
     /// <summary>The parent has added Tim without a network, and then deleted the account.</summary>

@@ -84,7 +84,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("login");
         device.PassGate();
-        device.WaitForScene("IslandsOverview");
+        device.WaitForScene("WhoPlays");
         Assert.Equal(
         [
             $"Open App: Pawnhollow, {device.Services.Get<Core.AppInfo>().Version}, 0",
@@ -96,8 +96,6 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
             "Authenticate: Log In, Browser",
         ], device.Analytics.Events);
         device.Tap("child child-emil");
-        device.WaitForScene("Launchpad");
-        device.Tap("play");
         device.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal((1, false), (device.Analytics.Events.Count(what => what == "Start Game: 0"), device.Analytics.UserProperties["is_stub_user"]));
     }
@@ -661,7 +659,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         using var answer = await browser.GetAsync($"http://{words[words.IndexOf("127.", StringComparison.Ordinal)..]}");
         device.BrowserDriver.Name = "Eva Lind";
         device.BrowserDriver.Open(answer.Headers.Location!.AbsoluteUri);
-        device.WaitForScene("IslandsOverview");
+        device.WaitForScene("WhoPlays");
     }
 
     /// <summary>Progress that could not be uploaded stays on the disk until the family logs in again.</summary>

@@ -234,6 +234,9 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("login");
         home.PassGate();
         home.Tap("Common.NotNow");
+        home.WaitForScene("WhoPlays");
+        home.Tap("back");
+        home.Tap("play");
         home.WaitForScene("OpeningFilm");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
         fixture.ResetFaults();

@@ -1,4 +1,5 @@
 using Pawnhollow.Family;
+using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
@@ -89,9 +90,9 @@ public sealed class VisitorTests : IDisposable
     public void TakeAlongQuestion_names_child_before_first_play()
     {
         using var game = Open("home");
-        Assert.Empty(game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find));
+        Assert.Empty(FindPlayers(game));
         game.Rename(game.Children.Single(), "Max");
-        Assert.Equal(("Max", null), game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find).Select(child => (child.Name, child.Crowns)).Single());
+        Assert.Equal(("Max", null), FindPlayers(game).Select(child => (child.Name, child.Crowns)).Single());
     }
 
     /// <summary>
@@ -146,13 +147,13 @@ public sealed class VisitorTests : IDisposable
             other.AddChild("Nora", "panda");
         }
         using var game = OpenHome();
-        var overview = game.Services.Get<AccountOverview>();
-        Assert.Equal(2, overview.Players.Count);
+        var players = game.Services.Get<Players>();
+        Assert.Equal(2, players.All.Count);
         game.LogIn(Visitor, isVisitor: true);
         Assert.Equal(4, game.Children.Count);
-        Assert.Equal(["", "Ida", "Tim"], overview.Players.Select(player => game.Read(player).Who).Order());
+        Assert.Equal(["", "Ida", "Tim"], players.All.Select(player => game.Read(player).Who).Order());
         game.LogOut();
-        Assert.Equal(2, overview.Players.Count);
+        Assert.Equal(2, players.All.Count);
     }
 
     /// <summary>An answer counts for all later logins of the same visit to the menu. A question that was closed is asked again.</summary>
@@ -165,6 +166,7 @@ public sealed class VisitorTests : IDisposable
         using var game = why is "nobody has played" ? Open("home") : OpenHome();
         var question = new TakeAlongQuestion(game.Services.Get<LocalPlayers>());
         var asked = 0;
+        game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Refresh);
         for (var login = 0; login < 2; login++)
         {
             Assert.Equal((goesOn, isVisitor), (game.Game.RunToEnd(() => question.Ask(_ =>
@@ -186,7 +188,7 @@ public sealed class VisitorTests : IDisposable
         using var game = Open("home");
         foreach (var visitor in new[] { Visitor, "Mia Berg" })
         {
-            Assert.Single(game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find));
+            Assert.Single(FindPlayers(game));
             game.LogIn(visitor, isVisitor: true);
         }
         other.Restart();
@@ -323,7 +325,7 @@ public sealed class VisitorTests : IDisposable
         game.FetchProfiles();
         backend.SetFault(FamilyFault.None);
         Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Tim");
-        Assert.Equal(7, Assert.Single(game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find)).Crowns);
+        Assert.Equal(7, Assert.Single(FindPlayers(game)).Crowns);
         game.LogIn(Visitor, isVisitor: true);
         Assert.Equal(7, game.Read(Find(game, "Tim")).Crowns);
         ExpectNobodyInAccountOfVisitor();
@@ -379,7 +381,9 @@ public sealed class VisitorTests : IDisposable
         game.LogIn(Visitor);
         game.AddChild("Nora", "panda");
         Assert.True(game.Login.MayBeVisitor);
-        Assert.Equal("Nora", game.Services.Get<AccountOverview>().Players.Single().Nickname);
+        Assert.Equal("Nora", game.Services.Get<Players>().All.Single().Nickname);
+        // The play button must not start the free profile either.
+        Assert.Equal("Nora", game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile()).Nickname);
         IProfile ida = null!;
         game.Game.RunOnMainThread(() => ida = game.Services.Get<ProfileCreator>().AddBesideVisitor(new ProfileInput("Ida", 6, "panda")));
         game.Earn(ida, 3, "Ida");
@@ -396,15 +400,20 @@ public sealed class VisitorTests : IDisposable
     public void TakeAlongQuestion_names_child_if_other_game_is_installed()
     {
         using var game = Open("home");
-        var players = game.Services.Get<LocalPlayers>();
-        Assert.Empty(game.Game.RunToEnd(players.Find));
+        Assert.Empty(FindPlayers(game));
         game.InstallOtherGame();
-        Assert.Single(game.Game.RunToEnd(players.Find));
+        Assert.Single(FindPlayers(game));
         using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "other")), Path.Combine(folder, "home-accounts"),
             new FamilyGameKind("other"));
         other.AddChild("Ida", "panda");
-        game.Game.RunToEnd(players.Refresh);
-        Assert.Equal(2, game.Game.RunToEnd(players.Find).Count);
+        Assert.Equal(2, FindPlayers(game).Count);
+    }
+
+    /// <summary>Returns the children whom the question before a login names.</summary>
+    private static IReadOnlyList<ProfileListItem> FindPlayers(HeadlessFamilyGame game)
+    {
+        game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Refresh);
+        return game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Find);
     }
 
     private static IProfile Find(HeadlessFamilyGame game, string name) => game.Children.Single(child => game.Read(child).Who == name);

@@ -153,9 +153,6 @@ public sealed class FamilyTestDevice : IDisposable
         BrowserDriver.Name = parent;
         Tap("login");
         PassGate();
-        WaitForScene("IslandsOverview");
-        Game.RunOnMainThread(() => _ = Services.Get<ParentsNavigator>().GoToParents());
-        PassGate();
         WaitForScene("WhoPlays");
     }
 

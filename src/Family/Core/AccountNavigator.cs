@@ -4,8 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Navigation for parents: to log in, log out and delete the account.</summary>
 public sealed class AccountNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, Screens screens, LoginMenu menu,
-    LogoutMenu logout, FamilyLoginAccessController login, ParentsNavigator parents, PublisherPages pages, LaunchLink link, LaunchSettings settings,
-    IProfileManager children, FamilyProfileEditor editor)
+    LogoutMenu logout, FamilyLoginAccessController login, ParentsNavigator parents, PublisherPages pages, LaunchLink link, LaunchSettings settings)
 {
     /// <summary>Whether a named account is signed in, and this game offers to log out.</summary>
     public bool MayLogOut => settings.LogoutEnabled && login.HasNamedAccount;
@@ -14,14 +13,12 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     public bool MayDeleteAccount => settings.DeleteAccountEnabled && login.HasNamedAccount;
 
     /// <summary>
-    /// Lets a parent sign in to an existing account before a child plays, then opens the islands, where the family selects a profile. With a
-    /// single profile, the islands would start its game at once, though this computer may be for a sibling.
+    /// Lets a parent sign in to an existing account before a child plays, then shows the profiles. The islands would start the game of a single child
+    /// at once, though this computer may be for a sibling.
     /// </summary>
     public Task LogIn() => navigationLock.Go(async () =>
     {
-        if (!await gate.AskYearOfBirth() || !await menu.Open(AuthenticationChoice.Login)) return;
-        if (children.Count == 1 && editor.HasSave(children.First())) await parents.ShowChildren();
-        else await scenes.LoadScene(nameof(IslandsOverview));
+        if (await gate.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await parents.ShowChildren();
     });
 
     /// <summary>Logs a family out, and removes its profiles from this computer.</summary>

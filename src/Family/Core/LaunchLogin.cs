@@ -76,8 +76,14 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
             log.Info("The link names an account, but this computer uses another one.");
         else if (sharedUsers.All.FirstOrDefault(user => user.Uuid == id) is not { } linkedUser)
             log.Info("The link names an account that is not on this computer.");
-        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0 && (await players.Find()).Count == 0)
+        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0 && !await HasPlayers())
             await Try(() => login.Login(linkedUser));
+
+        async Task<bool> HasPlayers()
+        {
+            await players.Refresh();
+            return (await players.Find()).Count > 0;
+        }
     }
 
     /// <summary>Offers the accounts of other games on this computer, one after the other. Each is offered only once.</summary>
@@ -90,6 +96,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         if (login.LoggedIn && link.UserId is not null) return;
         var others = sharedUsers.Users.FindAll(user => !store.HasDeclined(user.Uuid) && !offered.Contains(user.Uuid));
         if (others.Count == 0 || !questions.IsInFront) return;
+        await players.Refresh();
         // On a new computer there is nothing to protect yet.
         var needsAdult = children.Count > 0 || store.Data.Declined.Count > 0;
         await menu.Open(others.Where(user => offered.Add(user.Uuid)), AskAdult, new TakeAlongQuestion(players));

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// other, an adult sees the store page.
 /// </summary>
 public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, PublisherPages pages, FamilyLoginAccessController login,
-    FamilyProfileEditor editor, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
+    Players players, BackendSettings backend, Screens screens, AppInfo app, Game game, IAnalytics analytics)
 {
     /// <summary>Seconds in which further taps are ignored, so that a game that starts slowly is not opened twice.</summary>
     private const double LaunchTime = 3;
@@ -52,7 +52,7 @@ public sealed class AppSwitch(FamilyPrograms programs, ParentGate gate, Publishe
         var linkParameters = new OrderedDictionary<string, string>(query ?? new Dictionary<string, string>());
         linkParameters.TryAdd(DeepLinkParameters.ReferrerApp, Self);
         if (login.LoggedIn) linkParameters.TryAdd(DeepLinkParameters.UserId, login.CurrentUserId);
-        if (editor.Current is { } child) linkParameters.TryAdd(DeepLinkParameters.ReferrerProfile, child.IdInAccount);
+        if (players.Current is { } child) linkParameters.TryAdd(DeepLinkParameters.ReferrerProfile, child.IdInAccount);
         if (game.Scenes.PersistentScene.Find<QAGUI>() is { Active: true }) linkParameters[DeepLinkParameters.EnableQAGUI] = "true";
         var link = item.DeepLink;
         if (!string.IsNullOrWhiteSpace(item.Path) && link.EndsWith("://", StringComparison.Ordinal)) link = $"{link}{item.Path.TrimEnd('/')}/";

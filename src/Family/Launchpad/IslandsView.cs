@@ -69,7 +69,7 @@ public sealed class IslandsView : Group
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly AccountOverview overview = null!;
+    [Inject] private readonly Players choices = null!;
     [Inject] private readonly DefaultProfiles defaultProfiles = null!;
     [Inject] private readonly LaunchpadLook look = null!;
 
@@ -146,16 +146,17 @@ public sealed class IslandsView : Group
     /// <summary>Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight.</summary>
     private void RefreshProfiles()
     {
-        if (controls.Touchable && !listed.SequenceEqual(overview.Players.Select(child => child.ToListItem()))) ShowControls();
+        if (controls.Touchable && !listed.SequenceEqual(choices.All.Select(child => child.ToListItem()))) ShowControls();
     }
 
     private void ShowControls()
     {
         var hasMoved = listed.Count > 1;
         var isUpright = places == Upright;
-        listed = [.. overview.Players.Select(child => child.ToListItem())];
+        listed = [.. choices.All.Select(child => child.ToListItem())];
         players.GameObject.ClearChildren();
-        if (listed.Count < 2)
+        // A single face of several profiles may be that of another family, so the child has to choose it.
+        if (children.Count < 2)
         {
             var ring = isUpright ? 176 : 124;
             players.Add(new PrimaryButton(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring)
@@ -175,7 +176,7 @@ public sealed class IslandsView : Group
         var (ring, gap) = listed.Count < Many ? (Large, LargeGap) : (Small, SmallGap);
         // Leave room for the names below the avatars.
         var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
-        foreach (var child in overview.Players)
+        foreach (var child in choices.All)
         {
             var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}")
             {

@@ -14,18 +14,16 @@ public sealed class AccountProfiles(ISyncProfileManager sync, DefaultProfiles de
     /// </returns>
     public async Task<(bool IsOutdated, bool IsIncomplete)> Fetch()
     {
-        var (isOutdated, isIncomplete) = (false, false);
+        var (account, isOutdated, isIncomplete) = (login.CurrentUserId, false, false);
         try
         {
-            await sync.Synchronize(catchException: (child, exception) =>
-            {
-                isOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
-                isIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
-                log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
-                return true;
-            });
+            // During an upload, the list may contain a profile that is about to be deleted again. So new ones are added only afterwards.
+            var isUploading = sync.IsUploading;
+            await Synchronize();
+            if (login.CurrentUserId != account) throw new OperationCanceledException("Another account has signed in, and fetches its own profiles.");
             await reset.ReportDropped();
             await AddLocalProfiles();
+            if (isUploading) await Synchronize();
             await duplicates.RenameAll();
             return (isOutdated, isIncomplete);
         }
@@ -38,6 +36,14 @@ public sealed class AccountProfiles(ISyncProfileManager sync, DefaultProfiles de
             });
             throw;
         }
+
+        Task Synchronize() => sync.Synchronize(catchException: (child, exception) =>
+        {
+            isOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
+            isIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
+            log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
+            return true;
+        });
     }
 
     /// <summary>Adds local profiles to the account. Placeholders that were never played are deleted.</summary>

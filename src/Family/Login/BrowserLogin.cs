@@ -94,7 +94,8 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
     /// <summary>Asks whether the children come along into the account. If so, signs in to it once more, which moves them there.</summary>
     private async Task AskAfterLogin(TakeAlongQuestion takeAlong, LoginMethod method)
     {
-        if (!await takeAlong.Ask(async question => await screens.Ask(question)) || takeAlong.IsVisitor || login.AuthorizationToken is not { } authToken) return;
+        if (!await takeAlong.Ask(async question => await screens.Ask(question), login.AccountName) || takeAlong.IsVisitor) return;
+        if (login.AuthorizationToken is not { } authToken) return;
         try
         {
             await indicator.Run(pendingOperation => login.Login(_ => Task.FromResult(authToken), method, pendingOperation));

@@ -87,7 +87,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         foreach (var account in former.FindAll(account => awaited.Contains(account.Id)))
         {
             // The account may have signed in again during the request.
-            if (!account.IsDeletionExpected && !await IsUserNameFree(account.UserName) || !former.Remove(account)) continue;
+            if (!await IsUserNameFree(account.UserName) || !former.Remove(account)) continue;
             store.Save();
             log.Info($"The account {account.Id} no longer exists, so its profiles need not wait for it");
             AccountGone.Raise(new AccountGone(account.Id, WasNamed: true));

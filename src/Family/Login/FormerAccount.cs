@@ -7,7 +7,4 @@ public sealed class FormerAccount
     [Stored("id")] public string Id { get; set; } = "";
 
     [Stored("userName")] public string UserName { get; set; } = "";
-
-    /// <summary>Whether a parent had opened the page that deletes the account.</summary>
-    [Stored("isDeletionExpected")] public bool IsDeletionExpected { get; set; }
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// visits.
 /// </summary>
 public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager sync, UnnamedProfiles unnamed, LoginStore store, ProfileFiles files,
-    AppSwitch apps, Catalogue content)
+    FamilyProfileEditor editor, AppSwitch apps, Catalogue content)
 {
     /// <summary>
     /// Whether another game may have profiles in the same anonymous account. That game is installed, or has shared the account before it was removed.
@@ -13,18 +13,18 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
     private bool HasOtherGame => store.Data.IsFromOtherGame || content.All<LaunchpadAppItem>().Any(app => !apps.IsThisApp(app) && apps.IsInstalled(app));
 
     /// <summary>
-    /// Finds those whose account was deleted after its login had ended, and those that another game may have added to the anonymous account since
-    /// the last list.
+    /// Fetches the profiles of the anonymous account with their saves, because this computer may have lost some. Also finds those whose account was
+    /// deleted after its login had ended.
     /// </summary>
     public async Task Refresh()
     {
         await accounts.ReleaseFromDeletedAccounts();
-        if (store.Data.IsStubUser && HasOtherGame) await sync.TrySynchronizeAll();
+        if (store.Data.IsStubUser) await sync.TrySynchronizeAll();
     }
 
     /// <summary>
-    /// Returns their profiles with the crowns. Leaves out those without a save, even if their title is shown, unless a parent has named them or
-    /// the child may have played in another game.
+    /// Returns their profiles with the crowns. Leaves out those without a save, even if their title is shown, unless a parent has named them, the cloud
+    /// has not answered or the child may have played in another game. Call <see cref="Refresh"/> before.
     /// </summary>
     public async Task<IReadOnlyList<ProfileListItem>> Find()
     {
@@ -33,7 +33,7 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
         {
             await files.WaitFor(child);
             var crowns = files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : (int?)null);
-            if (crowns is not null || !unnamed.HasDefaultName(child) || MayHavePlayedElsewhere(child))
+            if (crowns is not null || !unnamed.HasDefaultName(child) || editor.FindCrowns(child) is null || MayHavePlayedElsewhere(child))
                 found.Add(child.ToListItem() with { Crowns = crowns });
         }
         return found;

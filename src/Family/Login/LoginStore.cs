@@ -69,14 +69,7 @@ public sealed class LoginStore
     public void Delete(bool isGone = false)
     {
         if (HasNamedAccount && !Data.IsVisitor && !isGone)
-        {
-            Data.FormerAccounts.Add(new FormerAccount
-            {
-                Id = Data.UserId,
-                UserName = Data.UserData.User!.UserName,
-                IsDeletionExpected = Data.DeletionPageOpenedAt > 0,
-            });
-        }
+            Data.FormerAccounts.Add(new FormerAccount { Id = Data.UserId, UserName = Data.UserData.User!.UserName });
         Data = new StoredLogin
         {
             BackendEnvironment = backend.BackendEnvironment,

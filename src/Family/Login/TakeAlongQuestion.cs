@@ -22,12 +22,14 @@ public sealed class TakeAlongQuestion(LocalPlayers players)
 
     /// <summary>Asks if anybody has played here. Returns false if the parent closes the question, which ends the login.</summary>
     /// <param name="ask">Shows a question. Returns null if the game has begun meanwhile; then the children stay.</param>
-    public async Task<bool> Ask(Func<Sheet<bool>, Task<bool?>> ask)
+    /// <param name="account">Name of the account, if it is known already.</param>
+    public async Task<bool> Ask(Func<Sheet<bool>, Task<bool?>> ask, string? account = null)
     {
         if (isAnswered || await players.Find() is not { Count: > 0 } found) return true;
         var question = new Question("Login.TakeAlong.Message")
         {
             Title = "Login.TakeAlong.Title",
+            Detail = account,
             Profiles = found,
             Yes = "Login.TakeAlong.Yes",
             No = "Login.TakeAlong.No",

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Answers which account is signed in, which profiles this device has, and in which state each of them is. Changes nothing.
 /// </summary>
 public sealed class AccountOverview(FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive, PendingDeletions deletions,
-    ProfileSynchronizerManager synchronizers, FamilyProfileEditor editor, UnnamedProfiles unnamed, LoginStore store, Log log) : IStartable
+    ProfileSynchronizerManager synchronizers, LoginStore store, Log log) : IStartable
 {
     /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
     public bool HasNamedAccount => login.HasNamedAccount;
@@ -23,19 +23,6 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     public bool IsOutdated => children.Any(child =>
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
-    /// <summary>
-    /// The profiles from which children choose. If several families use this computer, leaves out those that nobody has named or played: a child
-    /// who begins with one may belong to another family than the account. For a new child, an adult is asked.
-    /// </summary>
-    public IReadOnlyList<IProfile> Players
-    {
-        get
-        {
-            var players = children.Where(child => !IsOfUnknownFamily(child) || !unnamed.HasDefaultName(child) || editor.HasSave(child)).ToArray();
-            return players.Length > 0 ? players : [.. children];
-        }
-    }
-
     /// <summary>All profiles, for lists on the screen.</summary>
     public IReadOnlyList<ProfileListItem> ListItems => [.. children.Select(child => child.ToListItem())];
 
@@ -47,9 +34,6 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
 
     /// <summary>Returns whether the profile belongs to an account that is not signed in. Only that account can delete it.</summary>
     public bool IsForeign(IProfile child) => child.Account.Length > 0 && child.Account != login.CurrentUserId;
-
-    /// <summary>Returns whether a new child who begins with the profile may belong to another family than its account.</summary>
-    private bool IsOfUnknownFamily(IProfile child) => login.MayBeVisitor || IsForeign(child);
 
     /// <summary>Returns the state of a profile that is in the list or in the archive, or whose deletion is pending.</summary>
     public ProfileState StateOf(IProfile child) => deletions.IsPending(child) ? ProfileState.Deleting

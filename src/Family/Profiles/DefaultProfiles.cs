@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Makes sure that there is always a profile that can play: without an account, or while no server answers, a local placeholder. When the
 /// account returns its profiles, a placeholder that was never played is deleted, and the previous profile is selected again.
 /// </summary>
-public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, UnnamedProfiles unnamed,
+public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, Players players, UnnamedProfiles unnamed,
     FamilyLoginAccessController login, LocalProfileUploader uploader, LaunchSettings settings, Game game, RoutineScope routineScope)
 {
     /// <summary>The anonymous account that was last asked for a first profile.</summary>
@@ -26,7 +26,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     {
         await RemoveAllUnused();
         if (children.Count == 0) await CreateWithTimeout();
-        var child = children.Current ?? children.FirstOrDefault() ?? AddPlaceholder();
+        var child = players.Current ?? AddPlaceholder();
         children.Current = child;
         return child;
     }

@@ -9,20 +9,6 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     BackendSettings backend, RoutineScope routineScope, BuildEnv build)
 {
     /// <summary>
-    /// The profile that plays or played last, else the first in the list, else null. The first one is also selected, unless the previous
-    /// one is only archived and may return at any moment.
-    /// </summary>
-    public IProfile? Current
-    {
-        get
-        {
-            // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
-            if (children.Current is null && children.FirstOrDefault() is { } first && archive.Find(children.CurrentId) is null) children.Current = first;
-            return children.Current ?? children.FirstOrDefault();
-        }
-    }
-
-    /// <summary>
     /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may
     /// have more.
     /// </summary>
@@ -30,9 +16,6 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         synchronizers.IsInCloud(child) && synchronizers.GetOrCreate(child).State != SynchronizationState.Synchronized ? null
             // Before the first save, the status counts a crown that the child does not have.
             : files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
-
-    /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
-    public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);
 
     /// <summary>Returns the birthday of a child who turns this age today.</summary>
     public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, build.Today);

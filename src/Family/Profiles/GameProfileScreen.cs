@@ -16,6 +16,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly AccountOverview overview = null!;
+    [Inject] private readonly Players players = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
@@ -42,7 +43,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         base.OnDestroyed();
     }
 
-    private void Show() => list!.Show([.. overview.Players.Select(child => child.ToListItem())], editor.Current?.Id, overview.IsFull);
+    private void Show() => list!.Show([.. players.All.Select(child => child.ToListItem())], players.Current?.Id, overview.IsFull);
 
     private void Choose(string id)
     {

@@ -7,7 +7,7 @@ public sealed class LaunchpadProfileButton : Component
     private IDisposable? subscription;
 
     [Self] private readonly AvatarButton button = null!;
-    [Inject] private readonly FamilyProfileEditor editor = null!;
+    [Inject] private readonly Players players = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly Screens screens = null!;
 
@@ -19,7 +19,7 @@ public sealed class LaunchpadProfileButton : Component
         button.Clicked += () => _ = screens.Show(new ProfileDrawer());
         subscription = children.Subscribe(_ =>
         {
-            button.Face = editor.Current?.Family.EmoteId;
+            button.Face = players.Current?.Family.EmoteId;
             GameObject.Active = children.Count > 0;
         });
     }

@@ -88,7 +88,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
     {
         var account = service.Account;
         var request = child.Find<UnansweredRequest>();
-        if (request is not null || child.Find<FromDeletedAccount>() is not null)
+        if (request is not null || child.Find<FromDeletedAccount>() is not null || child.Find<DeletedElsewhere>() is not null)
         {
             // If the account has the child already, it joins as soon as the list names it.
             await creator.RefreshProfiles(isAwaited: false);
@@ -105,7 +105,9 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
         var state = await states.GetState();
         // The child sees the title with a placeholder, and may still choose another profile.
         if (state is null && child.Find<PlaceholderFor>() is not null && children.Any(other => other.Account == account)) return;
-        var uploaded = state is null ? null : await FindUploaded(state, states);
+        var uploaded = state is null ? null : await FindUploaded(child, state, states);
+        // A list may have connected the child with its profile in the account meanwhile.
+        if (uploaded is null && !MayUpload(child)) return;
         var there = uploaded ?? await Create(child, account, state, states);
         ThrowIfAccountChanged(account);
         if (!MayUpload(child))
@@ -124,9 +126,9 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
     }
 
     /// <summary>Returns the profile to which an earlier attempt has uploaded this child's save, if the game has ended before the answer.</summary>
-    private async Task<IProfile?> FindUploaded(ICommit state, IProfileStateManager states)
+    private async Task<IProfile?> FindUploaded(IProfile child, ICommit state, IProfileStateManager states)
     {
-        foreach (var other in children.Where(other => cloud.Knows(other) && !sessions.IsPlaying(other)).ToArray())
+        foreach (var other in children.Where(other => !other.Equals(child) && cloud.Knows(other) && !sessions.IsPlaying(other)).ToArray())
         {
             using var others = createStateManager(other);
             try

@@ -7,15 +7,15 @@ public sealed class ProfileDrawer : AvatarDrawer
 
     [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IProfileManager children = null!;
-    [Inject] private readonly AccountOverview overview = null!;
+    [Inject] private readonly Players players = null!;
     [Inject] private readonly DefaultProfiles defaultProfiles = null!;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    protected override ProfileListItem ActiveProfile => editor.Current is { } child ? child.ToListItem() : new ProfileListItem("", null, "");
+    protected override ProfileListItem ActiveProfile => players.Current is { } child ? child.ToListItem() : new ProfileListItem("", null, "");
 
-    protected override IReadOnlyList<ProfileListItem> OtherProfiles => [.. overview.Players.Where(child => !child.Equals(editor.Current))
+    protected override IReadOnlyList<ProfileListItem> OtherProfiles => [.. players.All.Where(child => !child.Equals(players.Current))
         .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListItem())];
 
     /// <summary>While no child plays, the screen below has a settings button of its own.</summary>
@@ -55,7 +55,7 @@ public sealed class ProfileDrawer : AvatarDrawer
 
     protected override void SetAvatar(string face)
     {
-        if (editor.Current is { } child) editor.SetAvatar(child, face);
+        if (players.Current is { } child) editor.SetAvatar(child, face);
     }
 
     protected override Task ShowAdultArea() => parents.GoToSettings();

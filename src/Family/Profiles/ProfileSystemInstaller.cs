@@ -19,6 +19,7 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<LocalProfileUploader>();
         container.Bind<DuplicateProfileRenamer>();
         container.Bind<OrphanedSaves>();
+        container.Bind<Players>();
         container.Bind<ProfileDialogs>();
         container.Bind<LocalData>();
         container.Bind<QuickGameProfileMenuLauncher>();

@@ -73,7 +73,9 @@ public abstract class AvatarDrawer : Sheet
     /// </summary>
     protected void Refresh()
     {
-        if (!showsFaces && !shown.SequenceEqual([ActiveProfile, .. OtherProfiles])) ShowChildren();
+        if (showsFaces || shown.SequenceEqual([ActiveProfile, .. OtherProfiles])) return;
+        ShowChildren();
+        GameObject.FindBelow<ProfileList>()?.With(new TouchDelay());
     }
 
     /// <summary>Goes from the avatar selection back to the profiles, or closes the panel.</summary>
