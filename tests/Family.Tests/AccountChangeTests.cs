@@ -185,6 +185,38 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(("Eva Lind", ("Nora", 7)), (game.Children.Single().Account, game.Read(game.Children.Single())));
     }
 
+    /// <summary>Nora has unsent crowns, in a profile that was in an anonymous account before she has played.</summary>
+    [Fact]
+    public void Unsent_crowns_survive_loss_of_profile_list()
+    {
+        using var game = Open("game");
+        game.Game.RunToEnd(game.Services.Get<LocalPlayers>().Refresh);
+        game.LogIn("Eva Lind");
+        game.Earn(game.Children.Single(), 4, "Nora");
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.Down);
+        var crowns = game.Earn(game.Children.Single(), 3, "Nora").Crowns;
+        game.Game.Dispose();
+        foreach (var file in Directory.GetFiles(Path.Combine(folder, "game", "game", "data"), "app.json*")) File.Delete(file);
+        backend.SetFault(FamilyFault.None);
+        game.Restart();
+        Assert.Equal(("Nora", crowns), game.Read(game.Children.Single()));
+    }
+
+    /// <summary>A child taps a face while the list arrives that no longer contains it.</summary>
+    [Fact]
+    public void Chosen_child_stays_until_game_has_started()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        game.AddChild("Tim", "panda");
+        var tim = game.Children.Last();
+        game.Services.Get<DefaultProfiles>().Chosen = tim;
+        backend.SetFault(FamilyFault.NoChildren);
+        game.FetchProfiles();
+        Assert.Equal(tim, game.Children.Single());
+    }
+
     /// <summary>For a moment after the login, the account does not list the child that has just moved there.</summary>
     [Fact]
     public void Child_is_there_once_if_first_list_is_late()

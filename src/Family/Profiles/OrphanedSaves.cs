@@ -10,12 +10,13 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
     private static readonly string[] OldIds = [Profile.FallbackId, "default_t_family_user"];
 
     /// <summary>
-    /// Adds each profile that was local at first and has a save, but is missing in the list, for example after the disk has lost the list.
+    /// Adds each profile that was local at one time and has a save, but is missing in the list, for example after the disk has lost the list.
     /// A deleted profile has no save any more, so it stays deleted. All other profiles come back with their account.
     /// </summary>
     public void Find()
     {
-        var ids = OldIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id))).Concat(FindIds(creator.LocalIdPrefix));
+        var ids = OldIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id))).Concat(FindIds(creator.LocalIdPrefix))
+            .Concat(FindIds("").Where(HasOtherIdInAccount));
         if (!backend.HasAccounts) ids = ids.Concat(FindIds(OfflineChildren.IdPrefix));
         var found = ids.Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
@@ -35,8 +36,12 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
         }
     }
 
+    /// <summary>Returns whether an account has this profile under another id, so that its list can't bring the save back.</summary>
+    private bool HasOtherIdInAccount(string id) =>
+        files.FindAccount(new Profile(id, "")) is { ProfileId: { Length: > 0 } other } && other != id && !children.Concat(archive.All).Any(child => child.Id == id);
+
     /// <summary>Returns the ids of all saves on the disk that begin with the prefix. The last one written comes first.</summary>
     private IEnumerable<string> FindIds(string prefix) => folder.Names("data")
-        .Select(name => Regex.Match(name, $@"^data/profile_({Regex.Escape(prefix)}\w+)\.json(\.last)?$")).Where(match => match.Success)
+        .Select(name => Regex.Match(name, $@"^data/profile_({Regex.Escape(prefix)}[\w-]+)\.json(\.last)?$")).Where(match => match.Success)
         .OrderByDescending(match => File.GetLastWriteTimeUtc(folder.PathOf(match.Value))).Select(match => match.Groups[1].Value).Distinct();
 }

@@ -17,6 +17,12 @@ public interface ISyncProfileManager
     bool IsUploading { get; set; }
 
     /// <summary>
+    /// The profile whose avatar was tapped last. It stays in the list even if it was never played or its account no longer names it: otherwise a
+    /// sibling's game would start.
+    /// </summary>
+    IProfile? Chosen { get; set; }
+
+    /// <summary>
     /// Adds and archives profiles to match the list on the server, then synchronises each of them, and returns the list. Throws a
     /// <see cref="ProfileSynchronizationException"/> for the first profile that failed, unless <paramref name="catchException"/> returns
     /// true for it.

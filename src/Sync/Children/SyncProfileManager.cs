@@ -14,6 +14,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public event Action<IProfile>? Deleted { add => deletions.Deleted += value; remove => deletions.Deleted -= value; }
 
+    public IProfile? Chosen { get; set; }
+
     public bool IsUploading
     {
         get;
@@ -374,8 +376,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// </summary>
     private async Task ArchiveMissing(IProfile profile, string account, CancellationToken token)
     {
-        // Never interrupt a game. The next synchronisation will archive the profile.
-        if (sessions.IsPlaying(profile)) return;
+        // Never interrupt a game, nor its start. A later synchronisation will archive the profile.
+        if (sessions.IsPlaying(profile) || profile.Equals(Chosen)) return;
         try
         {
             await Synchronize(profile, token);
