@@ -203,15 +203,15 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(("Nora", crowns), game.Read(game.Children.Single()));
     }
 
-    /// <summary>A child taps a face while the list arrives that no longer contains it.</summary>
+    /// <summary>A child has tapped its face, and the next list of the account lacks it.</summary>
     [Fact]
-    public void Chosen_child_stays_until_game_has_started()
+    public void Child_stays_while_its_game_is_loading()
     {
         using var game = Open("game");
         game.LogIn("Eva Lind");
         game.AddChild("Tim", "panda");
         var tim = game.Children.Last();
-        game.Services.Get<DefaultProfiles>().Chosen = tim;
+        game.Services.Get<ISyncProfileManager>().Starting = tim;
         backend.SetFault(FamilyFault.NoChildren);
         game.FetchProfiles();
         Assert.Equal(tim, game.Children.Single());

@@ -117,7 +117,14 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         laptop.Game.Tap(place);
         laptop.Game.Wait(2);
         Assert.Equal("WhoPlays", laptop.Scene);
+        // Nobody has chosen a face, so the title does not know who plays either.
+        laptop.Tap("back");
+        laptop.WaitForScene("Title");
+        laptop.Tap("play");
+        laptop.WaitForScene("WhoPlays");
         laptop.SelectProfile(tim);
+        laptop.Tap("play");
+        laptop.WaitForScene("OpeningFilm", "BeachChapter");
     }
 
     /// <summary>The parents who live here add a child while Eva is signed in.</summary>

@@ -58,7 +58,11 @@ public sealed class Title : SceneTemplate
     internal static FixedSizeImage MakeStalk() => TitleScenery.MakeStalk().For(
         stalk => stalk.At(Anchor.Bottom, 0, 68), portrait: stalk => stalk.At(Anchor.Bottom, 0, 333));
 
-    private static void Play(Container services) => _ = services.Get<StoryLauncher>().Enter();
+    private static void Play(Container services)
+    {
+        if (services.Get<IAppContextServiceLayer>() is { MustChooseProfile: true } layer) layer.GoToProfiles();
+        else _ = services.Get<StoryLauncher>().Enter();
+    }
 
     private static Canvas MakeLawn(FixedSizeImage stalk)
     {

@@ -87,7 +87,8 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
         scenes.LoadSceneAtOnce(PrePlaySync.Title);
     });
 
-    private Task GoToProfiles() => navigationLock.Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
+    /// <summary>Asks which child plays.</summary>
+    public Task GoToProfiles() => navigationLock.Go(async () => await scenes.LoadScene(nameof(WhoPlays)));
 
     /// <summary>
     /// Returns whether the only profile here belongs to a sibling of the child that the link names, because it has been played already. That

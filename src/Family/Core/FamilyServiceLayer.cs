@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Connects the screens of the game with the family edition: its profiles, its pages for parents and its other games.</summary>
-public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<RateAppManager> rating,
+public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<Players> players, Lazy<RateAppManager> rating,
     Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, LoginStore store, LaunchSettings settings)
     : IAppContextServiceLayer
 {
@@ -24,6 +24,10 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
     /// game.
     /// </summary>
     public bool HasOtherGames => store.Data.StartCount > settings.StartsBeforeShowingAppsHub;
+
+    public bool MustChooseProfile => players.Value.MustChoose;
+
+    public void GoToProfiles() => _ = navigator.Value.GoToProfiles();
 
     public void GoToParentArea() => _ = parents.Value.GoToParents();
 

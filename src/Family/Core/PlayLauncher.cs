@@ -3,26 +3,49 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Makes sure that there is a profile that can play, and starts the game with it.</summary>
-public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, CurrentProfile current, StoryLauncher story,
-    DefaultProfiles defaultProfiles, ProfileDialogs dialogs, StartReport report, Log log)
+public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, Players players, ISyncProfileManager sync, CurrentProfile current,
+    StoryLauncher story, SceneSystem scenes, DefaultProfiles defaultProfiles, ProfileDialogs dialogs, StartReport report, Log log)
 {
-    /// <summary>Begins the story, or continues it where the child has left it.</summary>
+    /// <summary>Begins the story, or continues it where the child has left it. If it is unknown which child plays, shows the profiles instead.</summary>
     public async Task Enter()
     {
         report.Begin();
         await EnsureActiveProfile();
-        await current.Enter(story.Enter());
+        if (players.MustChoose) await scenes.LoadScene(nameof(WhoPlays));
+        else await Start(children.Current, story.Enter());
     }
 
-    /// <summary>Starts the game with a certain profile, also in place of one that plays now.</summary>
-    public Task Enter(string id)
+    /// <summary>Starts the game with a certain profile, also in place of one that plays now. If it is gone, shows the others.</summary>
+    public async Task Enter(string id)
     {
-        if (children.Get(id) is not { } child) return Enter();
         report.Begin();
+        if (children.Get(id) is not { } child)
+        {
+            await scenes.LoadScene(nameof(WhoPlays));
+            return;
+        }
         defaultProfiles.Chosen = child;
-        if (current.IsOtherPlaying(child)) return current.Enter(story.ChangeTo(child));
+        if (current.IsOtherPlaying(child))
+        {
+            await Start(child, story.ChangeTo(child));
+            return;
+        }
         children.Current = child;
-        return current.Enter(story.Enter());
+        await Start(child, story.Enter());
+    }
+
+    /// <summary>Waits for the game to load. Meanwhile, no list of the account can remove the profile.</summary>
+    private async Task Start(IProfile? child, SceneAsyncOperation load)
+    {
+        sync.Starting = child;
+        try
+        {
+            await current.Enter(load);
+        }
+        finally
+        {
+            sync.Starting = null;
+        }
     }
 
     /// <summary>Selects the profile that plays, and creates one if there is none. If that fails, a parent is asked to add one.</summary>

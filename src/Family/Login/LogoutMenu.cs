@@ -71,7 +71,9 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         // exist only here.
         if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
         await UploadLocalProfiles();
-        await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+        // The account may soon be gone with all that it has. So the saves stay here too, archived, until another account can take them in.
+        if (store.Data.DeletionPageOpenedAt > 0) await sync.TrySynchronizeAll();
+        else await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
     }
 
     /// <summary>

@@ -10,8 +10,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     /// <summary>The anonymous account that was last asked for a first profile.</summary>
     private string requestedFrom = "";
 
-    /// <inheritdoc cref="ISyncProfileManager.Chosen"/>
-    public IProfile? Chosen { get => sync.Chosen; set => sync.Chosen = value; }
+    /// <inheritdoc cref="ProfileCreator.Chosen"/>
+    public IProfile? Chosen { get => creator.Chosen; set => creator.Chosen = value; }
 
     /// <inheritdoc cref="UnnamedProfiles.DefaultName"/>
     public string Name => unnamed.DefaultName;

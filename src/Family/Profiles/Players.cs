@@ -1,8 +1,12 @@
 namespace Pawnhollow.Family;
 
 /// <summary>The profiles from which children choose, and the one that plays.</summary>
-public sealed class Players(IProfileManager children, ProfileArchive archive, FamilyLoginAccessController login, UnnamedProfiles unnamed, ProfileFiles files)
+public sealed class Players(IProfileManager children, ProfileArchive archive, ProfileCreator creator, FamilyLoginAccessController login,
+    UnnamedProfiles unnamed, ProfileFiles files)
 {
+    /// <summary>A profile that was selected by itself, though it may be that of a sibling.</summary>
+    private IProfile? guess;
+
     /// <summary>
     /// All of them. If several families use this computer, leaves out profiles that nobody has named or played: a child who begins with one may
     /// belong to another family than the account. For a new child, an adult is asked.
@@ -26,11 +30,19 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         {
             var all = All;
             if (children.Current is { } last && all.Contains(last)) return last;
+            if (all.Count == 0) return null;
             // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
-            if (all.Count > 0 && archive.Find(children.CurrentId) is null) children.Current = all[0];
-            return all.FirstOrDefault();
+            if (archive.Find(children.CurrentId) is null) children.Current = all[0];
+            guess = children.Count > 1 || HasSave(all[0]) ? all[0] : null;
+            return all[0];
         }
     }
+
+    /// <summary>
+    /// Whether the family has to choose before the game starts, because <see cref="Current"/> was selected by itself: after a login, or if the
+    /// profile that has played before is gone.
+    /// </summary>
+    public bool MustChoose => Current is { } child && child.Equals(guess) && !child.Equals(creator.Chosen);
 
     /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
     public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);

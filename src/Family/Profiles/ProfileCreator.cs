@@ -19,6 +19,11 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     public bool IsAdding => runningRequests > 0;
 
     /// <summary>
+    /// The profile whose avatar was tapped last. It is not deleted, even if it was never played: otherwise a sibling's game would start.
+    /// </summary>
+    public IProfile? Chosen { get; set; }
+
+    /// <summary>
     /// The id of a profile that was local at first begins with this. The profile keeps its id when it joins an account, so the id does not
     /// tell whether it is still local.
     /// </summary>
@@ -139,7 +144,7 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     {
         foreach (var other in children.Where(other => IsNamesake(other, nickname) && (mayHaveAvatar || other.Family.EmoteId.Length == 0)).ToArray())
         {
-            if (!await HasBegun(other) && !other.Equals(sync.Chosen)) return other;
+            if (!await HasBegun(other) && !other.Equals(Chosen)) return other;
         }
         return null;
     }

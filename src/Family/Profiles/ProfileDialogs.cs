@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync, AccountCheck check, ParentGate gate, WaitIndicator indicator,
-    RoutineScope routineScope, Log log, IAnalytics analytics)
+    Players players, FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync, AccountCheck check, ParentGate gate,
+    WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
     private const double MaxFetchTime = 3;
@@ -29,10 +29,22 @@ public sealed class ProfileDialogs(
         return child;
     }
 
-    /// <summary>Lets a parent change the name and age of a child.</summary>
+    /// <summary>
+    /// Lets a parent change the name and age of a child. If that makes a free profile the one of a new child, asks like <see cref="Add"/> to which
+    /// family it belongs.
+    /// </summary>
     public async Task Change(IProfile child)
     {
         if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))) is not { } input) return;
+        if (input.Name != child.Nickname && !players.All.Contains(child) && !child.IsExcludedFrom(login.CurrentUserId))
+        {
+            var question = AskForAccount(input);
+            if (!await screens.Ask(question))
+            {
+                if (question.IsDeclined) creator.AddBesideVisitor(input);
+                return;
+            }
+        }
         var failure = await Try(() => editor.Change(child, input));
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }

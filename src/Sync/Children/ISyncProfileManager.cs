@@ -17,10 +17,10 @@ public interface ISyncProfileManager
     bool IsUploading { get; set; }
 
     /// <summary>
-    /// The profile whose avatar was tapped last. It stays in the list even if it was never played or its account no longer names it: otherwise a
-    /// sibling's game would start.
+    /// The profile whose game is loading; null if there is none. It stays in the list even if its account no longer names it: otherwise another game
+    /// would start.
     /// </summary>
-    IProfile? Chosen { get; set; }
+    IProfile? Starting { get; set; }
 
     /// <summary>
     /// Adds and archives profiles to match the list on the server, then synchronises each of them, and returns the list. Throws a

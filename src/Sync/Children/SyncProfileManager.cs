@@ -14,7 +14,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public event Action<IProfile>? Deleted { add => deletions.Deleted += value; remove => deletions.Deleted -= value; }
 
-    public IProfile? Chosen { get; set; }
+    public IProfile? Starting { get; set; }
 
     public bool IsUploading
     {
@@ -377,7 +377,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private async Task ArchiveMissing(IProfile profile, string account, CancellationToken token)
     {
         // Never interrupt a game, nor its start. A later synchronisation will archive the profile.
-        if (sessions.IsPlaying(profile) || profile.Equals(Chosen)) return;
+        if (sessions.IsPlaying(profile) || profile.Equals(Starting)) return;
         try
         {
             await Synchronize(profile, token);

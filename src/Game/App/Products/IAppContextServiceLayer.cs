@@ -28,6 +28,14 @@ public interface IAppContextServiceLayer : IRateApp
 
     void GoToParentArea();
 
+    /// <summary>Whether it is unknown which child plays. Then the play button of the title leads to the profiles.</summary>
+    bool MustChooseProfile => false;
+
+    /// <summary>Shows the profiles, from which the player chooses.</summary>
+    void GoToProfiles()
+    {
+    }
+
     /// <summary>The scene to which the home button of a board or a match leads.</summary>
     string HomeScene => "Title";
 
