@@ -144,6 +144,21 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(game.Children, child => (child.Account, game.Read(child)) == ("Eva Berg", ("Nora", 7)));
     }
 
+    /// <summary>Nobody has started the game between the deletion and the new account, so the user name was never seen to be free.</summary>
+    [Fact]
+    public void Child_joins_new_account_of_same_user_name()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        backend.SetFault(FamilyFault.Down);
+        game.LogOut();
+        backend.SetFault(FamilyFault.None);
+        backend.Delete("Eva Lind");
+        game.LogIn("Eva Lind#2");
+        Assert.Contains(game.Children, child => (child.Account, game.Read(child)) == ("Eva Lind#2", ("Nora", 7)));
+    }
+
     /// <summary>Before each login, the game has made a profile with which nobody has played.</summary>
     [Fact]
     public void Login_adds_no_unused_profile_to_account()

@@ -48,9 +48,10 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         services.Bind<IChildrenCloud>().From(all => new Cloud(this, all));
     }];
 
+    /// <param name="parent">Name of the parent, who has only one account. Another one of the same name ends with "#" and a number.</param>
     public Task<AuthorizationToken> SignIn(Game game, string parent, CancellationToken token)
     {
-        people.TryAdd(parent, new ServiceUser { Uuid = parent, Name = parent, UserName = parent });
+        people.TryAdd(parent, new ServiceUser { Uuid = parent, Name = parent, UserName = parent.Split('#')[0] });
         return Task.FromResult(IssueToken(parent));
     }
 

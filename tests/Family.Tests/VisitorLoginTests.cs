@@ -117,8 +117,8 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         laptop.Game.Tap(place);
         laptop.Game.Wait(2);
         Assert.Equal("WhoPlays", laptop.Scene);
-        // Nobody has chosen a face, so the title does not know who plays either.
-        laptop.Tap("back");
+        // Nobody has chosen a face, so the title does not know who plays either, also on the next day.
+        laptop.Restart();
         laptop.WaitForScene("Title");
         laptop.Tap("play");
         laptop.WaitForScene("WhoPlays");

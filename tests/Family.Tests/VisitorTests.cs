@@ -362,12 +362,13 @@ public sealed class VisitorTests : IDisposable
 
     /// <summary>
     /// Eva has logged out for the visitor, so nobody was here and no question came. Then Tim's little sister wants to play too. The visitor may
-    /// have shown the game here first.
+    /// have shown the game here first, or Eva may have left a friend of her children out of her account.
     /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void New_child_may_stay_after_logout_for_visitor(bool wasVisitorFirst)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void New_child_may_stay_after_logout_for_visitor(bool wasVisitorFirst, bool isFriendHere)
     {
         using var game = Open("home");
         if (wasVisitorFirst)
@@ -375,8 +376,8 @@ public sealed class VisitorTests : IDisposable
             game.LogIn(Visitor);
             game.LogOut();
         }
-        game.LogIn("Eva Lind");
-        Assert.Equal(wasVisitorFirst, game.Login.MayBeVisitor);
+        game.LogIn("Eva Lind", isVisitor: isFriendHere);
+        Assert.Equal(wasVisitorFirst || isFriendHere, game.Login.MayBeVisitor);
         game.LogOut();
         game.LogIn(Visitor);
         game.AddChild("Nora", "panda");

@@ -60,7 +60,8 @@ public sealed class Title : SceneTemplate
 
     private static void Play(Container services)
     {
-        if (services.Get<IAppContextServiceLayer>() is { MustChooseProfile: true } layer) layer.GoToProfiles();
+        var layer = services.Get<IAppContextServiceLayer>();
+        if (layer.MustChooseProfile()) layer.GoToProfiles();
         else _ = services.Get<StoryLauncher>().Enter();
     }
 

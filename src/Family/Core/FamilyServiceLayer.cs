@@ -25,7 +25,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
     /// </summary>
     public bool HasOtherGames => store.Data.StartCount > settings.StartsBeforeShowingAppsHub;
 
-    public bool MustChooseProfile => players.Value.MustChoose;
+    public bool MustChooseProfile() => players.Value.MustChoose();
 
     public void GoToProfiles() => _ = navigator.Value.GoToProfiles();
 

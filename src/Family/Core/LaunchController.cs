@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// begins, and the rest continues in the background or at the next launch.
 /// </summary>
 public sealed class LaunchController(LaunchSteps steps, LaunchQuestions questions, RemoteContent remote, LaunchLink link,
-    IProfileManager children, StartReport report, Game game, RoutineScope routineScope, LaunchSettings settings)
+    IProfileManager children, Players players, StartReport report, Game game, RoutineScope routineScope, LaunchSettings settings)
 {
     /// <summary>Raised when a step begins.</summary>
     public event Action<LaunchState>? StateChanged;
@@ -43,7 +43,11 @@ public sealed class LaunchController(LaunchSteps steps, LaunchQuestions question
         if (work.IsRunning) game.Log.Info($"The game begins. The launch step {State} continues in the background.");
         if (content.IsRunning) game.Log.Info("The game begins. Remote content continues to load in the background.");
         // The profile that a link names is known without any server.
-        if (link.ProfileId is { } id && children.FindInAccount(id) is { } linkedProfile) children.Current = linkedProfile;
+        if (link.ProfileId is { } id && children.FindInAccount(id) is { } linkedProfile)
+        {
+            children.Current = linkedProfile;
+            players.Confirm();
+        }
         // Don't count a launch without profiles, because the family has not played yet.
         if (!IsFirstTime) report.Count();
     }

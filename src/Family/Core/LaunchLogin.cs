@@ -96,7 +96,6 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         if (login.LoggedIn && link.UserId is not null) return;
         var others = sharedUsers.Users.FindAll(user => !store.HasDeclined(user.Uuid) && !offered.Contains(user.Uuid));
         if (others.Count == 0 || !questions.IsInFront) return;
-        await players.Refresh();
         // On a new computer there is nothing to protect yet.
         var needsAdult = children.Count > 0 || store.Data.Declined.Count > 0;
         await menu.Open(others.Where(user => offered.Add(user.Uuid)), AskAdult, new TakeAlongQuestion(players));
@@ -105,7 +104,9 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         async Task<bool?> AskAdult(Sheet<bool> question)
         {
             var answer = await questions.Ask(question);
-            return answer == true && needsAdult && question is AccountFound ? await questions.Ask(new YearOfBirthGate()) : answer;
+            if (answer == true && needsAdult && question is AccountFound) answer = await questions.Ask(new YearOfBirthGate());
+            if (answer == true && question is AccountFound) await players.Refresh();
+            return answer;
         }
     }
 

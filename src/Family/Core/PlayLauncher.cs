@@ -11,7 +11,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     {
         report.Begin();
         await EnsureActiveProfile();
-        if (players.MustChoose) await scenes.LoadScene(nameof(WhoPlays));
+        if (players.MustChoose()) await scenes.LoadScene(nameof(WhoPlays));
         else await Start(children.Current, story.Enter());
     }
 

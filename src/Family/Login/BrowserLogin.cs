@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Lets a parent sign in or create an account on a page in the browser.</summary>
 public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLoginAccessController login, ILoginPages pages, LoginErrorDialog errorDialog,
-    InternetGate internet, AccountOverview overview, IFamilyService service, WaitIndicator indicator, Log log, IAnalytics analytics)
+    InternetGate internet, AccountOverview overview, IFamilyService service, LoginStore store, WaitIndicator indicator, Log log, IAnalytics analytics)
 {
     /// <summary>Analytics event: a parent wants to sign in without an internet connection.</summary>
     internal const string NoConnection = "Authenticate No Connection Error";
@@ -73,7 +73,9 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         await RealSeconds(BrowserDelay, token);
         var authToken = await pages.Open(choice, takeAlong.IsVisitor, token);
         // The page for a new account may also sign in to an existing one, which may be that of a visitor.
-        if (choice == AuthenticationChoice.Signup && await HasProfiles(authToken, token)) await takeAlong.Postpone();
+        if (choice == AuthenticationChoice.Signup
+            && (store.HasDeclined(JwtTokenDecoder.ExtractUserIdFromToken(authToken.AccessToken) ?? "") || await HasProfiles(authToken, token)))
+            await takeAlong.Postpone();
         return authToken;
     }
 

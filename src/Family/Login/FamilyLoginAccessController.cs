@@ -77,6 +77,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Reports an account to which nobody can sign in any more, because its login is lost.</summary>
     internal void ReportGone(string account) => AccountGone.Raise(new AccountGone(account, MayBeMerged: hasNamedAccountHere));
 
+    /// <summary>Reports that a parent deletes the signed-in account. Call it just before the logout.</summary>
+    internal void ReportDeletion() => AccountGone.Raise(new AccountGone(CurrentUserId, WasNamed: true));
+
     /// <summary>
     /// Reports former accounts that were deleted after their login had ended here. Until a service answers, they count as existing.
     /// </summary>
@@ -273,6 +276,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         // secret, the previous secret stays valid.
         (login.Token, login.UserData) = (authToken, new UserData { User = user });
         if (authToken.DeviceSecret.Length > 0 || !isSame) (login.DeviceSecret, login.IdToken) = (authToken.DeviceSecret, authToken.IdToken);
+        // After a visit, the anonymous account of this game comes back from the shared list.
+        var hasReturned = login.LeftAccount == user.Uuid;
         login.Declined.Remove(user.Uuid);
         login.FormerAccounts.RemoveAll(account => account.Id == user.Uuid);
         // The account of another parent may have the profiles already.
@@ -282,12 +287,18 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         if (wasStub && !isSame && isVisitor) login.LeftAccount = previous;
         else if (login.LeftAccount == user.Uuid) login.LeftAccount = "";
         // During a visit, this still describes the anonymous account that the visitor has left.
-        if (!isVisitor) login.IsFromOtherGame = user.IsStub && method == LoginMethod.SharedLogin;
+        if (!isVisitor && !hasReturned) login.IsFromOtherGame = user.IsStub && method == LoginMethod.SharedLogin;
         login.DeletionPageOpenedAt = 0;
         store.Save();
         log.Info($"Signed in to {(user.IsStub ? "an anonymous" : "a named")} account");
         // Archive and restore the profiles in the same frame, before a running request can take them for those of the new account.
         CurrentUserChanged.Raise(user);
+        // An account can only get the user name of another one that was deleted.
+        foreach (var gone in login.FormerAccounts.FindAll(account => account.UserName.Length > 0 && account.UserName == user.UserName))
+        {
+            login.FormerAccounts.Remove(gone);
+            AccountGone.Raise(new AccountGone(gone.Id, WasNamed: true));
+        }
         await keystore.Share();
         // The anonymous account that a visitor has left is used again after the visit, and by other games.
         if (previous.Length > 0 && !isSame && !(wasStub && isVisitor)) await keystore.Remove(previous);

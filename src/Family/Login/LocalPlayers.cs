@@ -5,8 +5,11 @@ namespace Pawnhollow.Family;
 /// visits.
 /// </summary>
 public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager sync, UnnamedProfiles unnamed, LoginStore store, ProfileFiles files,
-    FamilyProfileEditor editor, AppSwitch apps, Catalogue content)
+    FamilyProfileEditor editor, AppSwitch apps, Catalogue content, RoutineScope routineScope)
 {
+    /// <summary>Longest time that a parent waits for the servers before the login, in seconds.</summary>
+    private const double MaxFetchTime = 3;
+
     /// <summary>
     /// Whether another game may have profiles in the same anonymous account. That game is installed, or has shared the account before it was removed.
     /// </summary>
@@ -14,12 +17,16 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
 
     /// <summary>
     /// Fetches the profiles of the anonymous account with their saves, because this computer may have lost some. Also finds those whose account was
-    /// deleted after its login had ended.
+    /// deleted after its login had ended. If the servers are slow, goes on in the background.
     /// </summary>
     public async Task Refresh()
     {
-        await accounts.ReleaseFromDeletedAccounts();
-        if (store.Data.IsStubUser) await sync.TrySynchronizeAll();
+        var work = routineScope.Run(async () =>
+        {
+            await accounts.ReleaseFromDeletedAccounts();
+            if (store.Data.IsStubUser) await sync.TrySynchronizeAll();
+        });
+        await Until(() => !work.IsRunning, MaxFetchTime);
     }
 
     /// <summary>

@@ -68,7 +68,7 @@ public sealed class LoginStore
     /// <param name="isGone">Whether the account no longer exists, so that nothing can belong to it.</param>
     public void Delete(bool isGone = false)
     {
-        if (HasNamedAccount && !Data.IsVisitor && !isGone)
+        if (HasNamedAccount && !isGone)
             Data.FormerAccounts.Add(new FormerAccount { Id = Data.UserId, UserName = Data.UserData.User!.UserName });
         Data = new StoredLogin
         {

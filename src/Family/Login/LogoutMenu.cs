@@ -27,7 +27,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         }
         // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
         var account = login.CurrentUserId;
-        var leaving = ListOf(children.Where(child => child.Account == account || IsJoining(child, account)));
+        var leaving = IsDeletionExpected ? [] : ListOf(children.Where(child => child.Account == account || IsJoining(child, account)));
         var message = leaving.Length == 0 ? "Account.LogOutAlone" : backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning";
         return await dialogs.LogOut(work => new Question(message, login.AccountName)
         {
@@ -38,6 +38,12 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             Work = work,
         }, token => LogOut(account, token), () => EndLogin(account));
     }
+
+    /// <summary>
+    /// Whether a parent has opened the page that deletes the account. Then all profiles stay here and wait for another account, because this one may
+    /// soon be gone with all that it has.
+    /// </summary>
+    private bool IsDeletionExpected => store.Data.DeletionPageOpenedAt > 0;
 
     private static ProfileListItem[] ListOf(IEnumerable<IProfile> leaving) => [.. leaving.Select(child => child.ToListItem())];
 
@@ -51,7 +57,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         var before = ChildrenOf(account);
         try
         {
-            await SynchronizeAndRemove(account, token);
+            if (IsDeletionExpected) await sync.TrySynchronizeAll();
+            else await SynchronizeAndRemove(account, token);
         }
         catch (ServiceException) when (login.CurrentUserId == account)
         {
@@ -71,9 +78,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         // exist only here.
         if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
         await UploadLocalProfiles();
-        // The account may soon be gone with all that it has. So the saves stay here too, archived, until another account can take them in.
-        if (store.Data.DeletionPageOpenedAt > 0) await sync.TrySynchronizeAll();
-        else await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+        await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
     }
 
     /// <summary>
@@ -102,7 +107,11 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>
     private async Task EndLogin(string account)
     {
-        if (login.CurrentUserId == account) await login.Logout();
+        if (login.CurrentUserId == account)
+        {
+            if (IsDeletionExpected) login.ReportDeletion();
+            await login.Logout();
+        }
         // The server has ended the login already. As after any logout, the next launch must not offer the account.
         else store.Decline(account);
         foreach (var child in ChildrenOf(account)) archive.Archive(child);

@@ -38,8 +38,7 @@ public sealed class StoredLogin
     [Stored("isVisitor")] public bool IsVisitor { get; set; }
 
     /// <summary>
-    /// Parents' accounts that were signed out here, except those of visitors. Their families may live here too, and some of their profiles may
-    /// still be on this computer.
+    /// Parents' accounts that were signed out here. Their families may live here too, and some of their profiles may still be on this computer.
     /// </summary>
     [Stored("formerAccounts")] public List<FormerAccount> FormerAccounts { get; set; } = [];
 

@@ -11,7 +11,15 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     private string requestedFrom = "";
 
     /// <inheritdoc cref="ProfileCreator.Chosen"/>
-    public IProfile? Chosen { get => creator.Chosen; set => creator.Chosen = value; }
+    public IProfile? Chosen
+    {
+        get => creator.Chosen;
+        set
+        {
+            creator.Chosen = value;
+            if (value is not null) players.Confirm();
+        }
+    }
 
     /// <inheritdoc cref="UnnamedProfiles.DefaultName"/>
     public string Name => unnamed.DefaultName;

@@ -16,9 +16,9 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
     public void Find()
     {
         var ids = OldIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id))).Concat(FindIds(creator.LocalIdPrefix))
-            .Concat(FindIds("").Where(HasOtherIdInAccount));
+            .Concat(FindIds("").Where(id => IsMissing(id) && HasOtherIdInAccount(id)));
         if (!backend.HasAccounts) ids = ids.Concat(FindIds(OfflineChildren.IdPrefix));
-        var found = ids.Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
+        var found = ids.Distinct().Where(IsMissing).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
         foreach (var child in found)
         {
@@ -36,9 +36,10 @@ public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archi
         }
     }
 
+    private bool IsMissing(string id) => children.Get(id) is null && archive.Find(id) is null;
+
     /// <summary>Returns whether an account has this profile under another id, so that its list can't bring the save back.</summary>
-    private bool HasOtherIdInAccount(string id) =>
-        files.FindAccount(new Profile(id, "")) is { ProfileId: { Length: > 0 } other } && other != id && !children.Concat(archive.All).Any(child => child.Id == id);
+    private bool HasOtherIdInAccount(string id) => files.FindAccount(new Profile(id, "")) is { ProfileId: { Length: > 0 } other } && other != id;
 
     /// <summary>Returns the ids of all saves on the disk that begin with the prefix. The last one written comes first.</summary>
     private IEnumerable<string> FindIds(string prefix) => folder.Names("data")

@@ -1,11 +1,21 @@
 namespace Pawnhollow.Family;
 
 /// <summary>The profiles from which children choose, and the one that plays.</summary>
-public sealed class Players(IProfileManager children, ProfileArchive archive, ProfileCreator creator, FamilyLoginAccessController login,
-    UnnamedProfiles unnamed, ProfileFiles files)
+public sealed class Players(IProfileManager children, ProfileArchive archive, FamilyLoginAccessController login, UnnamedProfiles unnamed,
+    ProfileFiles files, IAppDataStorage storage, BackendSettings backend) : IStartable
 {
-    /// <summary>A profile that was selected by itself, though it may be that of a sibling.</summary>
-    private IProfile? guess;
+    private readonly string unknownKey = backend.KeyOf("unknownPlayer");
+    private string account = "";
+
+    /// <summary>Whether nobody has chosen a profile since the last login, or since the last player is gone.</summary>
+    private bool IsUnknown
+    {
+        get => storage.GetString(unknownKey).Length > 0;
+        set
+        {
+            if (value != IsUnknown) storage.SetString(unknownKey, value ? "yes" : "");
+        }
+    }
 
     /// <summary>
     /// All of them. If several families use this computer, leaves out profiles that nobody has named or played: a child who begins with one may
@@ -33,16 +43,36 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Pr
             if (all.Count == 0) return null;
             // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
             if (archive.Find(children.CurrentId) is null) children.Current = all[0];
-            guess = children.Count > 1 || HasSave(all[0]) ? all[0] : null;
+            IsUnknown = true;
             return all[0];
         }
     }
 
+    /// <summary>After a login of a parent, another child may sit at this computer.</summary>
+    public void Start()
+    {
+        account = login.CurrentUserId;
+        login.CurrentUserChanged += _ =>
+        {
+            if (login.HasNamedAccount && login.CurrentUserId != account) IsUnknown = true;
+            account = login.CurrentUserId;
+        };
+    }
+
     /// <summary>
-    /// Whether the family has to choose before the game starts, because <see cref="Current"/> was selected by itself: after a login, or if the
-    /// profile that has played before is gone.
+    /// Returns whether the family has to choose before the game starts, because <see cref="Current"/> may be a sibling of the child that wants to play.
+    /// If not, <see cref="Current"/> counts as chosen.
     /// </summary>
-    public bool MustChoose => Current is { } child && child.Equals(guess) && !child.Equals(creator.Chosen);
+    public bool MustChoose()
+    {
+        if (!IsUnknown) return false;
+        if (Current is { } child && (children.Count > 1 || HasSave(child))) return true;
+        Confirm();
+        return false;
+    }
+
+    /// <summary>Records that somebody has chosen a profile.</summary>
+    public void Confirm() => IsUnknown = false;
 
     /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
     public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);

@@ -86,6 +86,15 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
         return child;
     }
 
+    /// <summary>Makes a free profile of the account local, because the child that begins with it does not belong to the visitor.</summary>
+    public void KeepFromVisitor(IProfile child)
+    {
+        login.ConfirmVisitor();
+        children.Separate(child);
+        child.ExcludeFrom(login.CurrentUserId);
+        children.Update(child);
+    }
+
     /// <summary>Adds a local profile that an account was asked for.</summary>
     /// <param name="askedAccount">Id of that account; empty if there was none.</param>
     public IProfile AddLocal(string name, ProfileMetadata details, string askedAccount)

@@ -41,8 +41,8 @@ public sealed class ProfileDialogs(
             var question = AskForAccount(input);
             if (!await screens.Ask(question))
             {
-                if (question.IsDeclined) creator.AddBesideVisitor(input);
-                return;
+                if (!question.IsDeclined) return;
+                creator.KeepFromVisitor(child);
             }
         }
         var failure = await Try(() => editor.Change(child, input));

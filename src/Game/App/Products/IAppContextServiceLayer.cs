@@ -28,8 +28,10 @@ public interface IAppContextServiceLayer : IRateApp
 
     void GoToParentArea();
 
-    /// <summary>Whether it is unknown which child plays. Then the play button of the title leads to the profiles.</summary>
-    bool MustChooseProfile => false;
+    /// <summary>
+    /// Returns whether it is unknown which child plays. Then the play button of the title calls <see cref="GoToProfiles"/> in place of the story.
+    /// </summary>
+    bool MustChooseProfile() => false;
 
     /// <summary>Shows the profiles, from which the player chooses.</summary>
     void GoToProfiles()
