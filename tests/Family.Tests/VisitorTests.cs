@@ -410,6 +410,33 @@ public sealed class VisitorTests : IDisposable
         Assert.Equal(2, FindPlayers(game).Count);
     }
 
+    /// <summary>
+    /// The visitor's account has only a free profile. The mother of the house gives it the name of her little daughter, in place of adding one.
+    /// </summary>
+    [Fact]
+    public void Free_profile_of_visitor_may_become_child_of_house()
+    {
+        using var game = Open("home");
+        game.LogIn("Eva Lind");
+        game.LogOut();
+        game.LogIn(Visitor);
+        var free = game.Children.Single();
+        var change = game.Game.Begin(() => game.Services.Get<ProfileDialogs>().Change(free));
+        game.Game.WaitForExternal(() => game.Game.Game.Input.Find("save") is not null);
+        game.Game.Wait(1);
+        for (var letter = 0; letter < free.Nickname.Length; letter++) game.Game.Press(Engine.Key.Backspace);
+        game.Game.Game.Input.Type("Ida");
+        game.Game.Wait(0.3);
+        game.Game.Tap("save");
+        game.Game.Wait(3);
+        game.Game.Tap("NewProfile.Visitor.No");
+        game.Game.WaitForExternal(() => change.IsCompleted);
+        game.Earn(game.Children.Single(child => child.Nickname == "Ida"), 3, "Ida");
+        game.LogOut();
+        game.LogIn("Eva Lind");
+        Assert.Equal("Eva Lind", Find(game, "Ida").Account);
+    }
+
     /// <summary>Returns the children whom the question before a login names.</summary>
     private static IReadOnlyList<ProfileListItem> FindPlayers(HeadlessFamilyGame game)
     {

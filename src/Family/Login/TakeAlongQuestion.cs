@@ -14,10 +14,12 @@ public sealed class TakeAlongQuestion(LocalPlayers players)
     /// <summary>Whether the question comes only after the login. Until then, the children stay.</summary>
     public bool IsPostponed { get; private set; }
 
-    /// <summary>Postpones the question, unless the parent has answered it or nobody has played here.</summary>
+    /// <summary>Postpones the question, unless the parent has answered "Yes" or nobody has played here.</summary>
     public async Task Postpone()
     {
-        if (!isAnswered && (await players.Find()).Count > 0) IsPostponed = IsVisitor = true;
+        if (isAnswered && !IsVisitor || (await players.Find()).Count == 0) return;
+        isAnswered = false;
+        IsPostponed = IsVisitor = true;
     }
 
     /// <summary>Asks if anybody has played here. Returns false if the parent closes the question, which ends the login.</summary>

@@ -25,7 +25,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     {
         get
         {
-            var known = children.Where(child => !IsOfUnknownFamily(child) || !unnamed.HasDefaultName(child) || HasSave(child)).ToArray();
+            var known = children.Where(child => !IsUnclaimed(child)).ToArray();
             return known.Length > 0 ? known : [.. children];
         }
     }
@@ -77,6 +77,9 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
     public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);
 
-    /// <summary>Returns whether a new child who begins with the profile may belong to another family than its account.</summary>
-    private bool IsOfUnknownFamily(IProfile child) => login.MayBeVisitor || child.Account.Length > 0 && child.Account != login.CurrentUserId;
+    /// <summary>
+    /// Returns whether nobody has named or played the profile, so that a new child who begins with it may belong to another family than the account.
+    /// </summary>
+    public bool IsUnclaimed(IProfile child) => (login.MayBeVisitor || child.Account.Length > 0 && child.Account != login.CurrentUserId)
+        && unnamed.HasDefaultName(child) && !HasSave(child);
 }

@@ -36,7 +36,7 @@ public sealed class ProfileDialogs(
     public async Task Change(IProfile child)
     {
         if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))) is not { } input) return;
-        if (input.Name != child.Nickname && !players.All.Contains(child) && !child.IsExcludedFrom(login.CurrentUserId))
+        if (input.Name != child.Nickname && players.IsUnclaimed(child) && !child.IsExcludedFrom(login.CurrentUserId))
         {
             var question = AskForAccount(input);
             if (!await screens.Ask(question))
