@@ -72,10 +72,9 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
     {
         await RealSeconds(BrowserDelay, token);
         var authToken = await pages.Open(choice, takeAlong.IsVisitor, token);
-        // The page for a new account may also sign in to an existing one, perhaps that of a visitor. After an earlier "No" for another account, the
-        // parent has to answer once more.
-        if (choice == AuthenticationChoice.Signup
-            && (takeAlong.IsVisitor || store.HasDeclined(JwtTokenDecoder.ExtractUserIdFromToken(authToken.AccessToken) ?? "") || await HasProfiles(authToken, token)))
+        // The page for a new account may also sign in to an existing one, perhaps that of a visitor.
+        var account = JwtTokenDecoder.ExtractUserIdFromToken(authToken.AccessToken) ?? "";
+        if (choice == AuthenticationChoice.Signup && (takeAlong.ConcernsNewAccount || store.HasDeclined(account) || await HasProfiles(authToken, token)))
             await takeAlong.Postpone();
         return authToken;
     }

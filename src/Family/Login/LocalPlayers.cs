@@ -15,6 +15,9 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
     /// </summary>
     private bool HasOtherGame => store.Data.IsFromOtherGame || content.All<LaunchpadAppItem>().Any(app => !apps.IsThisApp(app) && apps.IsInstalled(app));
 
+    /// <summary>Whether some of them have belonged to an account before. Their family may not be the one that makes a new account.</summary>
+    public bool HadAccount => accounts.WithoutParent.Any(child => child.Find<FromDeletedAccount>() is not null);
+
     /// <summary>
     /// Fetches the profiles of the anonymous account with their saves, because this computer may have lost some. Also finds those whose account was
     /// deleted after its login had ended. If the servers are slow, goes on in the background.

@@ -14,6 +14,9 @@ public sealed class TakeAlongQuestion(LocalPlayers players)
     /// <summary>Whether the question comes only after the login. Until then, the children stay.</summary>
     public bool IsPostponed { get; private set; }
 
+    /// <summary>Whether the question also comes after the parent has made a new account.</summary>
+    public bool ConcernsNewAccount => IsVisitor || players.HadAccount;
+
     /// <summary>Postpones the question, unless the parent has answered "Yes" or nobody has played here.</summary>
     public async Task Postpone()
     {
