@@ -411,16 +411,24 @@ public sealed class VisitorTests : IDisposable
     }
 
     /// <summary>
-    /// The visitor's account has only a free profile. The mother of the house gives it the name of her little daughter, in place of adding one.
+    /// A parent gives a free profile the name of a new child, in place of adding one: the mother of the house that of the visitor's account, or the
+    /// visitor that of the house.
     /// </summary>
-    [Fact]
-    public void Free_profile_of_visitor_may_become_child_of_house()
+    [Theory]
+    [InlineData("NewProfile.Visitor.No", "Eva Lind")]
+    [InlineData("NewProfile.Visitor.Yes", Visitor)]
+    public void Named_free_profile_goes_to_its_family(string answer, string family)
     {
         using var game = Open("home");
-        game.LogIn("Eva Lind");
-        game.LogOut();
-        game.LogIn(Visitor);
-        var free = game.Children.Single();
+        var isOfHouse = family == Visitor;
+        if (isOfHouse) game.AddChild("Tim", "panda");
+        else
+        {
+            game.LogIn("Eva Lind");
+            game.LogOut();
+        }
+        game.LogIn(Visitor, isVisitor: isOfHouse);
+        var free = game.Children.First(child => child.Nickname != "Tim");
         var change = game.Game.Begin(() => game.Services.Get<ProfileDialogs>().Change(free));
         game.Game.WaitForExternal(() => game.Game.Game.Input.Find("save") is not null);
         game.Game.Wait(1);
@@ -429,12 +437,13 @@ public sealed class VisitorTests : IDisposable
         game.Game.Wait(0.3);
         game.Game.Tap("save");
         game.Game.Wait(3);
-        game.Game.Tap("NewProfile.Visitor.No");
+        game.Game.Tap(answer);
         game.Game.WaitForExternal(() => change.IsCompleted);
         game.Earn(game.Children.Single(child => child.Nickname == "Ida"), 3, "Ida");
         game.LogOut();
-        game.LogIn("Eva Lind");
-        Assert.Equal("Eva Lind", Find(game, "Ida").Account);
+        Assert.Equal(isOfHouse, game.Children.All(child => child.Nickname != "Ida"));
+        game.LogIn(family);
+        Assert.Equal(family, Find(game, "Ida").Account);
     }
 
     /// <summary>Returns the children whom the question before a login names.</summary>

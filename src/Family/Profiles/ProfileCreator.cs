@@ -86,12 +86,19 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
         return child;
     }
 
-    /// <summary>Makes a free profile of the account local, because the child that begins with it does not belong to the visitor.</summary>
-    public void KeepFromVisitor(IProfile child)
+    /// <summary>
+    /// Assigns a free profile to the family of the child that begins with it. It may have been in the visitor's account, or left out of it.
+    /// </summary>
+    /// <param name="joinsAccount">Whether the child belongs to the visitor.</param>
+    public void Assign(IProfile child, bool joinsAccount)
     {
-        login.ConfirmVisitor();
-        children.Separate(child);
-        child.ExcludeFrom(login.CurrentUserId);
+        if (!joinsAccount) login.ConfirmVisitor();
+        if (joinsAccount) child.ExcludeFrom("");
+        else if (!child.IsExcludedFrom(login.CurrentUserId))
+        {
+            children.Separate(child);
+            child.ExcludeFrom(login.CurrentUserId);
+        }
         children.Update(child);
     }
 

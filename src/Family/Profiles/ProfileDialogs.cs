@@ -36,14 +36,12 @@ public sealed class ProfileDialogs(
     public async Task Change(IProfile child)
     {
         if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))) is not { } input) return;
-        if (input.Name != child.Nickname && players.IsUnclaimed(child) && !child.IsExcludedFrom(login.CurrentUserId))
+        if (input.Name != child.Nickname && login.MayBeVisitor && players.IsUnclaimed(child))
         {
             var question = AskForAccount(input);
-            if (!await screens.Ask(question))
-            {
-                if (!question.IsDeclined) return;
-                creator.KeepFromVisitor(child);
-            }
+            var joinsAccount = await screens.Ask(question);
+            if (!joinsAccount && !question.IsDeclined) return;
+            creator.Assign(child, joinsAccount);
         }
         var failure = await Try(() => editor.Change(child, input));
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
