@@ -77,7 +77,9 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Reports an account to which nobody can sign in any more, because its login is lost.</summary>
     internal void ReportGone(string account) => AccountGone.Raise(new AccountGone(account, MayBeMerged: hasNamedAccountHere));
 
-    /// <summary>Reports that a parent deletes the signed-in account. Call it just before the logout.</summary>
+    /// <summary>
+    /// Reports that a parent is deleting the signed-in account. Call it before the logout, so that the profiles become local and stay here.
+    /// </summary>
     internal void ReportDeletion() => AccountGone.Raise(new AccountGone(CurrentUserId, WasNamed: true));
 
     /// <summary>

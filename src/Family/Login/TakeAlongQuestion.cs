@@ -11,7 +11,7 @@ public sealed class TakeAlongQuestion(LocalPlayers players)
     /// <summary>Whether the children stay. False before the question, so that they come along if there was no need to ask.</summary>
     public bool IsVisitor { get; private set; }
 
-    /// <summary>Whether the question comes only after the login. Until then, the children stay.</summary>
+    /// <summary>Whether the parent is asked only after the login. Until the answer, the children stay out of the account.</summary>
     public bool IsPostponed { get; private set; }
 
     /// <summary>Whether the question also comes after the parent has made a new account.</summary>

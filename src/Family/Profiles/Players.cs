@@ -61,7 +61,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
 
     /// <summary>
     /// Returns whether the family has to choose before the game starts, because <see cref="Current"/> may be a sibling of the child that wants to play.
-    /// If not, <see cref="Current"/> counts as chosen.
+    /// If not, records <see cref="Current"/> as chosen, so that the next call does not ask once the child has played.
     /// </summary>
     public bool MustChoose()
     {

@@ -30,8 +30,8 @@ public sealed class ProfileDialogs(
     }
 
     /// <summary>
-    /// Lets a parent change the name and age of a child. If that makes a free profile the one of a new child, asks like <see cref="Add"/> to which
-    /// family it belongs.
+    /// Lets a parent change the name and age of a child. If a new child gets an unused profile in this way, also asks to which family the child
+    /// belongs, because it may leave with a visitor.
     /// </summary>
     public async Task Change(IProfile child)
     {
