@@ -232,6 +232,33 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(tim, game.Children.Single());
     }
 
+    /// <summary>A child has pressed play because the server was slow. Then the children of the account arrive.</summary>
+    [Fact]
+    public void Placeholder_stays_while_its_game_is_loading()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        IProfile placeholder = null!;
+        game.Game.RunOnMainThread(() => placeholder = game.Services.Get<DefaultProfiles>().AddPlaceholder());
+        game.Services.Get<ISyncProfileManager>().Starting = placeholder;
+        game.FetchProfiles();
+        Assert.Contains(placeholder, game.Children);
+    }
+
+    /// <summary>Tim is the only child of the account, and has not played yet. His sister may sit at the new laptop.</summary>
+    [Fact]
+    public void New_laptop_does_not_take_player_for_only_child()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        game.Rename(game.Children.Single(), "Tim");
+        using var laptop = Open("laptop");
+        laptop.Game.RunToEnd(laptop.Services.Get<LocalPlayers>().Refresh);
+        laptop.LogIn("Eva Lind");
+        Assert.Equal("Tim", laptop.Children.Single().Nickname);
+        laptop.Game.RunOnMainThread(() => Assert.True(laptop.Services.Get<Players>().MustChoose()));
+    }
+
     /// <summary>For a moment after the login, the account does not list the child that has just moved there.</summary>
     [Fact]
     public void Child_is_there_once_if_first_list_is_late()

@@ -865,6 +865,35 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
+    /// <summary>A parent names the free profile for one child at home, and for another one on a laptop that has no network.</summary>
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(0, 3)]
+    [InlineData(0, 0)]
+    public void Profile_named_twice_becomes_two(int crownsOfIda, int crownsOfTim)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
+        var ida = one.Children.Single();
+        var tim = two.Children.FindInAccount(ida.IdInAccount)!;
+        one.Rename(ida, "Ida");
+        if (crownsOfIda > 0) one.Earn(ida, crownsOfIda, "Ida");
+        backend.SetFault(FamilyFault.Down);
+        if (crownsOfTim > 0) two.Earn(tim, crownsOfTim, "Tim");
+        two.Rename(tim, "Tim");
+        backend.SetFault(FamilyFault.None);
+        foreach (var game in new[] { two, one, two, one }) game.FetchProfiles();
+        foreach (var game in new[] { one, two })
+        {
+            Assert.Equal(crownsOfIda, CrownsOf(game, "Ida"));
+            Assert.Equal(crownsOfTim, CrownsOf(game, "Tim"));
+        }
+
+        static int CrownsOf(HeadlessFamilyGame game, string name) =>
+            game.Read(game.Children.Single(child => child.Nickname == name)) is { Who.Length: > 0 } save ? save.Crowns : 0;
+    }
+
     /// <summary>Adds Tim, who has 4 crowns, to an account that is signed in on both computers.</summary>
     private static void ShareTim(HeadlessFamilyGame one, HeadlessFamilyGame two)
     {

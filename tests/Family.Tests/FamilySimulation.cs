@@ -45,7 +45,7 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>Ids of deleted children.</summary>
     private readonly HashSet<string> deleted = [];
 
-    /// <summary>Ids of children whose deletion may have been dropped, because it was not sent within a day.</summary>
+    /// <summary>Ids of children who may come back after their deletion.</summary>
     private readonly HashSet<string> outdated = [];
 
     /// <summary>Names of added children, each with its id if it was renamed since.</summary>
@@ -147,7 +147,7 @@ internal sealed class FamilySimulation : IDisposable
             case < 18:
                 var fault = random.Next(2) == 0 ? FamilyFault.None : RandomFault();
                 AddToStory($"fault: {fault}");
-                backend.SetFault(fault);
+                SetFault(fault);
                 break;
             case < 20:
                 AddToStory($"{name} looks for news");
@@ -242,7 +242,7 @@ internal sealed class FamilySimulation : IDisposable
         RecordChildren(game);
         if (ending == 0) return;
         Earn(name, game, " during the visit");
-        if (random.Next(2) == 0) backend.SetFault(RandomFault());
+        if (random.Next(2) == 0) SetFault(RandomFault());
         if (ending == 1)
         {
             game.RevokeLogin();
@@ -261,6 +261,13 @@ internal sealed class FamilySimulation : IDisposable
         }
     }
 
+    private void SetFault(FamilyFault fault)
+    {
+        backend.SetFault(fault);
+        // The account answers that it has no such child, as after a deletion, and lists it again later.
+        if (fault == FamilyFault.NoChildren) outdated.UnionWith(games.SelectMany(game => game.Services.Get<PendingDeletions>().Ids));
+    }
+
     /// <summary>While children are added, another one begins to play or chooses an avatar, or the server failure changes.</summary>
     private void Disturb(HeadlessFamilyGame game, Action work)
     {
@@ -269,7 +276,7 @@ internal sealed class FamilySimulation : IDisposable
         {
             if (what == 0) game.BeginToPlay(child);
             else if (what == 1) game.ChooseAvatar(child, "panda");
-            if (what != 1) backend.SetFault(fault);
+            if (what != 1) SetFault(fault);
             story[^1] += $", meanwhile {child.IdInAccount} {what switch { 0 => $"begins to play, fault: {fault}", 1 => "chooses a face", _ => $"sees fault: {fault}" }}";
         });
     }
@@ -308,7 +315,9 @@ internal sealed class FamilySimulation : IDisposable
     {
         var (account, parent) = (game.Login.CurrentUserId, (game.Login.CurrentUser as ServiceUser)?.Name ?? "");
         var leaving = game.OwnProfiles
-            .Where(child => game.Read(child).Who is { Length: > 0 } who && !doubtful.Contains(who) && !deleted.Contains(child.IdInAccount))
+            .Where(child => game.Read(child).Who is { Length: > 0 } who && !doubtful.Contains(who) && !deleted.Contains(child.IdInAccount)
+                // It may have begun again on another computer.
+                && game.GenerationOf(child) >= restarts.GetValueOrDefault((game.Kind, child.IdInAccount)))
             .Select(child => (game.Read(child).Who, Reached: ReadReached(game, child))).ToArray();
         var isWarned = game.LogOut();
         AddToStory($"{name}: {parent} logs out{(isWarned ? " although not everything is uploaded" : "")}");

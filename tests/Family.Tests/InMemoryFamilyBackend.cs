@@ -224,7 +224,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
         {
             var needs = services.Get<SynchronizerServices>();
-            yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), new ProfileMetadataCloudSynchronizer(
+            yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), services.Get<UnnamedProfiles>(), new ProfileMetadataCloudSynchronizer(
                 profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs), services.Get<Screens>().Notices, needs);
         }
     }

@@ -272,7 +272,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         device.WaitUntil(() => device.Children.Count == 2, "Emil");
         device.Game.Load("Title");
         device.OpenSettings();
-        Expect("Tim could not be added to your account.", "The profile of Emil could not be deleted.");
+        Expect("Tim could not be added to your account.", "The profile of Emil was not deleted. You can delete it again.");
         device.Tap("my-kids");
         // The parent is still in the settings when the next refusal arrives.
         BeginWithoutWaiting(pendingOperation => device.Services.Get<ProfileCreator>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));

@@ -24,7 +24,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     /// <inheritdoc cref="UnnamedProfiles.DefaultName"/>
     public string Name => unnamed.DefaultName;
 
-    private string RandomAvatar => Avatars.Choose(game.Random, []);
+    private string RandomAvatar => Avatars.Choose(game.Random, children.Select(child => child.Family.EmoteId));
 
     /// <summary>
     /// Returns the profile that plays from now on: the last player, else the first in the list, else a new one with a random avatar. First
@@ -74,7 +74,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     }
 
     /// <summary>
-    /// Deletes the profile if it is a placeholder that was never played or chosen, and the signed-in account has another profile here.
+    /// Deletes the profile if it is a placeholder that was never played or chosen, and the signed-in account has another profile here. Keeps it
+    /// while its game is loading.
     /// </summary>
     public async Task RemoveIfUnused(IProfile child)
     {
@@ -85,7 +86,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         if (child.Account.Length > 0 || !unnamed.HasDefaultName(child)) return;
         if (account.Length == 0 || children.All(other => other.Account != account)) return;
         // Check the choice last, because the child may choose while the file is read.
-        if (await sync.HasProgress(child) || child.Equals(Chosen)) return;
+        if (await sync.HasProgress(child) || child.Equals(Chosen) || child.Equals(sync.Starting)) return;
         if (child.Equals(children.Current) && placeholder is not null && children.Get(placeholder.Id) is { } replaced)
             children.Current = replaced;
         await sync.DeleteHere(child);

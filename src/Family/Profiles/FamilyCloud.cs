@@ -17,7 +17,7 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
 
     public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) =>
     [
-        new ProfileDataSynchronizer(profile, service.Value,
+        new ProfileDataSynchronizer(profile, service.Value, unnamed,
             new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), serializer, app.Version ?? "", services), screens.Notices, services),
     ];
 }

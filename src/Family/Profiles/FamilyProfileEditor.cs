@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, PendingDeletions deletions,
     ProfileSynchronizerManager synchronizers, IProfileService service, IChildrenCloud cloud, ProfileFiles files, FamilyLoginAccessController login,
-    BackendSettings backend, RoutineScope routineScope, BuildEnv build)
+    UnnamedProfiles unnamed, BackendSettings backend, RoutineScope routineScope, BuildEnv build)
 {
     /// <summary>
     /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may
@@ -26,7 +26,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// <summary>Changes name and age. The birthday stays if the age does.</summary>
     public Task Change(IProfile child, ProfileInput input)
     {
-        var isRenamed = child.Nickname != input.Name;
+        var (isRenamed, isFirstName) = (child.Nickname != input.Name, unnamed.HasDefaultName(child));
         child.Nickname = input.Name;
         if (isRenamed)
         {
@@ -34,7 +34,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             child.Forget<PlaceholderFor>();
         }
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
-            : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed);
+            : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed, isRenamed && isFirstName);
     }
 
     /// <summary>Changes the avatar. It is shown at once, without waiting for a server.</summary>
@@ -44,7 +44,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     }
 
     /// <summary>Stores the metadata of a profile, and sends it when that is possible.</summary>
-    public async Task SaveDetails(IProfile child, ProfileMetadata metadata, bool isRenamed = false)
+    public async Task SaveDetails(IProfile child, ProfileMetadata metadata, bool isRenamed = false, bool isFirstName = false)
     {
         var (before, unsent) = (child.Family, child.Find<UnsentChange>() ?? UnsentChange.None);
         child.Family = metadata;
@@ -52,6 +52,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         child.Keep(new UnsentChange
         {
             KeepsName = unsent.KeepsName && !isRenamed,
+            IsFirstName = unsent.IsFirstName || isFirstName,
             KeepsFace = unsent.KeepsFace && metadata.EmoteId == before.EmoteId,
             KeepsBirthday = unsent.KeepsBirthday && metadata.Birthday.SequenceEqual(before.Birthday),
         });

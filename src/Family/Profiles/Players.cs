@@ -66,7 +66,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     public bool MustChoose()
     {
         if (!IsUnknown) return false;
-        if (Current is { } child && (children.Count > 1 || HasSave(child))) return true;
+        if (Current is { } child && (children.Count > 1 || HasSave(child) || !unnamed.HasDefaultName(child))) return true;
         Confirm();
         return false;
     }

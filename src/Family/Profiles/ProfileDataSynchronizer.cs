@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Synchronises name, avatar and birthday of a profile with the server. Local changes that are still unsent win, even after days; otherwise
 /// the server's data does. A copy in the cloud serves while the server does not answer.
 /// </summary>
-public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy, FailureNotices notices,
-    SynchronizerServices services)
+public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, UnnamedProfiles unnamed, ISynchronizer copy,
+    FailureNotices notices, SynchronizerServices services)
     : SynchronizerBase(services)
 {
     public override void Dispose()
@@ -20,6 +20,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
     protected override async Task SynchronizeState(SynchronizationState state)
     {
+        if (profile.Find<UnsentChange>() is { IsFirstName: true }) await SeparateIfNamedElsewhere();
         // Read the copy first: the server's data overrides it, and unsent local changes override both.
         var own = profile.Family;
         await copy.Synchronize();
@@ -59,5 +60,25 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
         // A change that was made meanwhile is sent by the next sync.
         bool IsChanged() => profile.Nickname != name || !profile.Family.Equals(known);
+    }
+
+    /// <summary>
+    /// Splits the profile if another device has given it another first name meanwhile: the family means two children. Does so before the save of
+    /// this one is uploaded.
+    /// </summary>
+    private async Task SeparateIfNamedElsewhere()
+    {
+        IProfile there;
+        try
+        {
+            there = await service.Get(profile.IdInAccount);
+        }
+        catch (ServiceException)
+        {
+            // The request below reports the failure.
+            return;
+        }
+        if (unnamed.SeparateSibling(profile, there))
+            throw new OperationCanceledException($"{profile} is local now, because the account has named the same profile {there.Nickname}.");
     }
 }

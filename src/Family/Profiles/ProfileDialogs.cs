@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    Players players, FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync, AccountCheck check, ParentGate gate,
-    WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
+    Players players, UnnamedProfiles unnamed, FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync, AccountCheck check,
+    ParentGate gate, WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
     private const double MaxFetchTime = 3;
@@ -35,7 +35,19 @@ public sealed class ProfileDialogs(
     /// </summary>
     public async Task Change(IProfile child)
     {
-        if (await screens.Ask(new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))) is not { } input) return;
+        var name = child.Nickname;
+        var dialog = new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))
+        {
+            // An unnamed profile may be that of a sibling.
+            MoreParagraphs = unnamed.HasDefaultName(child) && editor.FindCrowns(child) is not 0 and var crowns ? [DescribeCrowns(crowns)] : [],
+        };
+        if (await screens.Ask(dialog) is not { } input) return;
+        if (child.Nickname != name)
+        {
+            // Another device has named the profile meanwhile, perhaps for a sibling. Show that name first.
+            await Change(child);
+            return;
+        }
         if (input.Name != child.Nickname && login.MayBeVisitor && players.IsUnclaimed(child))
         {
             var question = AskForAccount(input);
@@ -50,11 +62,13 @@ public sealed class ProfileDialogs(
     public async Task ConfirmReset(IProfile child)
     {
         if (!await gate.Renew()) return;
+        var crowns = await FetchCrowns(child);
         Exception? failure = null;
         var name = NameValidator.Shorten(child.Nickname);
         var question = new Question(MayBeElsewhere(child) ? "ProgressReset.Everywhere" : ResetLocalText, Tracking.AppName, name)
         {
             Title = "reset-progress",
+            MoreParagraphs = [DescribeCrowns(crowns)],
             Face = child.Family.EmoteId,
             FaceName = child.Nickname,
             Yes = "reset-progress",
@@ -104,7 +118,7 @@ public sealed class ProfileDialogs(
     private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task> work, int? crowns) => new(message)
     {
         Title = "confirm-deletion",
-        MoreParagraphs = [crowns is { } count ? ("ProfileDeletion.Crowns", $"{count}") : ("ProfileDeletion.CrownsUnknown", "")],
+        MoreParagraphs = [DescribeCrowns(crowns)],
         Face = face,
         FaceName = name,
         Yes = "delete-profile",
@@ -112,6 +126,9 @@ public sealed class ProfileDialogs(
         IsDestructive = true,
         Work = work,
     };
+
+    private static (string, string) DescribeCrowns(int? crowns) =>
+        crowns is { } count ? ("Profile.Crowns", $"{count}") : ("Profile.CrownsUnknown", "");
 
     private async Task<IProfile?> SkipForm()
     {

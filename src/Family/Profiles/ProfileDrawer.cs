@@ -51,6 +51,8 @@ public sealed class ProfileDrawer : AvatarDrawer
         _ = current.SwitchTo(child, Game.Scenes.Active!.Name);
     }
 
+    protected override void OnActiveConfirmed() => defaultProfiles.Chosen = players.Current;
+
     protected override void OnChoosingAvatar() => analytics.LogEvent("Click Edit Child Profile Avatar");
 
     protected override void SetAvatar(string face)

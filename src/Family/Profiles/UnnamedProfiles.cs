@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Tells which profiles no parent has named. Siblings may begin to play with such a profile on two computers.</summary>
-public sealed class UnnamedProfiles(IProfileManager children, Texts texts) : IStartable
+public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files, Texts texts) : IStartable
 {
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string DefaultName => texts.Get("default_child_profile_name");
@@ -22,4 +22,16 @@ public sealed class UnnamedProfiles(IProfileManager children, Texts texts) : ISt
 
     /// <summary>Returns whether a profile had the default name on this computer at first.</summary>
     public bool WasUnnamed(IProfile profile) => profile.Find<Unnamed>() is not null || HasDefaultName(profile);
+
+    /// <summary>
+    /// Splits a profile that has got its first name here, while another device has given it another one: the family means two children. Returns
+    /// false if it stays whole, because both names are the same, or because this device already shares its progress with the account.
+    /// </summary>
+    /// <param name="there">The same profile, as the account has it.</param>
+    public bool SeparateSibling(IProfile profile, IProfile there)
+    {
+        if (HasDefaultName(there) || there.Nickname == profile.Nickname || files.HasSynced(profile)) return false;
+        children.Separate(profile);
+        return true;
+    }
 }

@@ -10,6 +10,9 @@ public sealed record UnsentChange : IProfileMetadata
     /// <summary>Whether the name was not changed on this device. Then the server's name wins.</summary>
     [Stored("keepsName")] public bool KeepsName { get; init; }
 
+    /// <summary>Whether the new name is the first one that a parent has given to the profile, as far as this device knows.</summary>
+    [Stored("isFirstName")] public bool IsFirstName { get; init; }
+
     /// <summary>Whether the avatar was not changed on this device.</summary>
     [Stored("keepsFace")] public bool KeepsFace { get; init; }
 

@@ -44,6 +44,11 @@ public abstract class AvatarDrawer : Sheet
     /// <summary>Switches to the profile with this id.</summary>
     protected abstract void SwitchTo(string id);
 
+    /// <summary>Called when the player taps the active profile, before the panel closes.</summary>
+    protected virtual void OnActiveConfirmed()
+    {
+    }
+
     /// <summary>Called when the player opens the avatar selection.</summary>
     protected virtual void OnChoosingAvatar()
     {
@@ -121,8 +126,14 @@ public abstract class AvatarDrawer : Sheet
     private void Show(ProfileListItem own, float ring, float middle, params Element[] others)
     {
         choice.GameObject.ClearChildren();
-        var primaryButton = new PrimaryButton(RequestClose, ring, name: "own face") { Portrait = Avatars.PictureOf(own.Face, isHappy: true) };
+        var primaryButton = new PrimaryButton(ConfirmActive, ring, name: "own face") { Portrait = Avatars.PictureOf(own.Face, isHappy: true) };
         choice.Holding(primaryButton.At(Anchor.TopLeft, 262 - ring / 2, middle - ring / 2)).Holding(others);
+    }
+
+    private void ConfirmActive()
+    {
+        OnActiveConfirmed();
+        RequestClose();
     }
 
     private async Task SelectAvatar(string face)
