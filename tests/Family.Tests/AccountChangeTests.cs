@@ -232,6 +232,30 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(tim, game.Children.Single());
     }
 
+    /// <summary>
+    /// At the grandmother's, a mother has opened the page that deletes her account, and thought better of it. So Nora stays there after the logout.
+    /// </summary>
+    [Fact]
+    public void Child_left_by_mistake_still_belongs_to_its_account()
+    {
+        using var home = Open("home");
+        home.LogIn("Eva Lind");
+        home.Earn(home.Children.Single(), 7, "Nora");
+        home.FetchProfiles();
+        using var other = Open("other");
+        for (var visit = 0; visit < 2; visit++)
+        {
+            other.LogIn("Eva Lind", isVisitor: true);
+            Assert.Contains(other.Children, child => (child.Account, other.Read(child)) == ("Eva Lind", ("Nora", 7)));
+            other.Services.Get<FamilyLoginAccessController>().ExpectDeletion();
+            other.LogOut();
+        }
+        other.Game.RunToEnd(() => other.Services.Get<FamilyProfileEditor>().Delete(other.Children.Single(child => other.Read(child).Who == "Nora")));
+        other.LogIn("Eva Lind", isVisitor: true);
+        home.FetchProfiles();
+        foreach (var game in new[] { home, other }) Assert.Contains(game.Children, child => game.Read(child) == ("Nora", 7));
+    }
+
     /// <summary>A child has pressed play because the server was slow. Then the children of the account arrive.</summary>
     [Fact]
     public void Placeholder_stays_while_its_game_is_loading()

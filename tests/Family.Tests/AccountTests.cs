@@ -476,6 +476,8 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("login");
         if (isDeleted) device.Tap("Login.TakeAlong.Yes");
+        // The child of the other account is hidden now.
+        else device.Tap("Pebblecap.Ok");
         device.WaitFor("log out");
         Assert.All(device.Children, one => Assert.Equal("parent-eva", one.Account));
         Assert.Equal(isDeleted, device.Children.Any(one => device.Services.Get<ProfileFiles>().Use(one, file => file.Progress.Status.Crowns) == 5));

@@ -832,6 +832,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [InlineData("Ida gets a name")]
     [InlineData("both go on playing")]
     [InlineData("both go on playing, and had no crown at first")]
+    [InlineData("Tim has got the first minute of Ida")]
     public void Siblings_keep_games_that_began_in_same_unnamed_profile(string story)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
@@ -849,6 +850,17 @@ public sealed class ConcurrentUploadTests : IDisposable
             one.Earn(tim, 0, "Tim");
             for (var i = 0; i < 2; i++) two.Earn(ida, 0, "Ida");
             foreach (var game in new[] { one, two, one }) game.FetchProfiles();
+        }
+        if (story is "Tim has got the first minute of Ida")
+        {
+            two.Earn(ida, 0, "Ida");
+            foreach (var game in new[] { two, one }) game.FetchProfiles();
+            Assert.Equal("Ida", one.Read(tim).Who);
+            one.Game.RunOnMainThread(() => one.Services.Get<ProfileFiles>().Use(tim, file =>
+            {
+                file.Progress.Begin();
+                file.Progress.Change(status => status.Save!.SetSaveEntityData("beach/1", "Tim"));
+            }));
         }
         backend.SetFault(FamilyFault.Down);
         if (story is "Tim gets a name") one.Rename(tim, "Tim");

@@ -348,6 +348,9 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.PassGate();
         home.BrowserDriver.Name = "Anna Home";
         home.Tap("Account.Create");
+        // The parent is told that the children wait for the other account.
+        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text.Contains("eva@")), "the other account");
+        home.Tap("Pebblecap.Ok");
         home.WaitFor("log out");
         Assert.DoesNotContain(home.Children, child => child.Account == Parent);
         home.Tap("log out");

@@ -262,10 +262,10 @@ internal sealed class HeadlessFamilyGame : IDisposable
         var menu = Game.Begin(Services.Get<LogoutMenu>().Open);
         Game.WaitForExternal(() =>
         {
-            foreach (var answer in new[] { "logout", "Pebblecap.Login.LogoutAnyways" })
+            foreach (var answer in new[] { "Account.Deleted.Yes", "logout", "Pebblecap.Login.LogoutAnyways" })
             {
                 if (Game.Game.Input.Find(answer) is not { } place) continue;
-                isWarned |= answer != "logout";
+                isWarned |= answer == "Pebblecap.Login.LogoutAnyways";
                 Game.Tap(place);
             }
             return menu.IsCompleted;

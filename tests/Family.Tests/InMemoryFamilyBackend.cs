@@ -218,14 +218,20 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool WasUnnamed(IProfile profile) => services.Get<UnnamedProfiles>().WasUnnamed(profile);
 
+        public void OnOtherGameReceived(IProfile profile)
+        {
+            if (services.Get<UnnamedProfiles>() is var unnamed && unnamed.HasDefaultName(profile)) unnamed.MarkTaken(profile);
+        }
+
         public ProfileStorage StorageOf(IProfile profile) =>
             new(new OwnStorage(backend, login), ProfileStorage.FolderOf(profile, services.Get<FamilyGameKind>().Name));
 
         public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
         {
             var needs = services.Get<SynchronizerServices>();
-            yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), services.Get<UnnamedProfiles>(), new ProfileMetadataCloudSynchronizer(
-                profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs), services.Get<Screens>().Notices, needs);
+            yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), services.Get<UnnamedProfiles>(),
+                new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs),
+                services.Get<Screens>().Notices, needs);
         }
     }
 

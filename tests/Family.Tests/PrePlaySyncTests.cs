@@ -78,6 +78,46 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         }
     }
 
+    /// <summary>
+    /// The title at home is open, and nobody has played there. On the laptop, Ida begins with the free profile of the new account. Then her brother
+    /// presses play at home.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Brother_does_not_continue_game_of_sister(bool hasSeenFilm)
+    {
+        var parent = hasSeenFilm ? "Gina Holm" : "Vera Holm";
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.People.Add(new Person { Id = parent, Role = Role.Parent, Name = parent });
+            return true;
+        });
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn(parent);
+        home.Tap("back");
+        home.WaitForScene("Title");
+        if (hasSeenFilm)
+        {
+            home.Tap("play");
+            home.WaitForScene("OpeningFilm");
+            home.Game.Load("Title");
+        }
+        using var laptop = new FamilyTestDevice(fixture.Services);
+        laptop.LogIn(parent);
+        laptop.WaitUntil(() => laptop.Children.Count == 1, "the free profile");
+        laptop.SelectProfile(laptop.Children.Single().Id);
+        laptop.Earn(7);
+        laptop.Restart();
+        if (hasSeenFilm) home.Restart();
+        home.WaitForScene("Title");
+        home.Tap("play");
+        home.WaitForScene(nameof(WhoPlays));
+        home.Tap($"child {home.Children.Single().Id}");
+        home.WaitForScene("BeachChapter");
+        Assert.Equal(7, home.Progress.Status.Crowns);
+    }
+
     /// <summary>Every scene synchronises the save before it loads, except the scenes without play that are listed here.</summary>
     [Fact]
     public void PrePlaySync_runs_before_every_scene_with_play()

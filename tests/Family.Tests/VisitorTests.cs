@@ -306,6 +306,7 @@ public sealed class VisitorTests : IDisposable
         game.LogIn(Visitor);
         var overview = game.Services.Get<AccountOverview>();
         Assert.Equal((false, true), (overview.HasLoginEnded, overview.HasArchivedForeign));
+        Assert.Equal(["Eva Lind"], overview.HiddenProfiles.Select(family => family.Key));
         game.LogOut();
         Assert.True(overview.HasLoginEnded);
         game.LogIn("Eva Lind");

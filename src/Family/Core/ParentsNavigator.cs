@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Navigation for adults, behind a parental gate: to the profiles and the settings of the family.</summary>
 public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, AccountOverview overview,
-    BackendSettings backend, InternetGate internet, ProfileDialogs dialogs, IProfileManager children, PlayLauncher play, FamilyNavigator navigator,
-    IAnalytics analytics, LaunchSettings settings)
+    BackendSettings backend, InternetGate internet, ProfileDialogs dialogs, IProfileManager children, Players players, PlayLauncher play,
+    FamilyNavigator navigator, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>Seconds in which the adult who has opened the list of profiles is still there. After that, a child may hold the computer.</summary>
     private const double MaxAdultTime = 30;
@@ -62,6 +62,8 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     public Task LeaveSettings() => navigationLock.Go(async () =>
     {
         await play.EnsureActiveProfile();
+        // The parent hands the computer to any of the children.
+        players.Forget();
         await scenes.LoadScene(origin == nameof(IslandsOverview) && !navigator.OffersIslands ? PrePlaySync.Title : origin);
     });
 

@@ -82,11 +82,12 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         screens.Notices.Reassign(gone.Account, gone.MergedInto);
         reports.Reassign(gone.Account, gone.MergedInto);
         deletions.Reassign(gone.Account, gone.MergedInto);
-        archive.RestoreAllOf(gone.Account);
+        if (gone.MayExist) archive.Restore(gone.Account);
+        else archive.RestoreAllOf(gone.Account);
         foreach (var child in children.Where(child => child.Account == gone.Account).ToArray())
         {
             child.AssignTo(gone.MergedInto, isMoved: gone.MergedInto.Length > 0);
-            if (gone.WasNamed || gone.MayBeMerged) child.Keep(new FromDeletedAccount());
+            if (gone.WasNamed || gone.MayBeMerged) child.Keep(new FromDeletedAccount { Account = gone.WasNamed ? gone.Account : "" });
             children.Update(child);
         }
         // The new account may have profiles that the removed one has created although its answer was lost.
@@ -137,16 +138,25 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         LastNamedAccount = login.HasNamedAccount ? login.CurrentUserId : "";
     }
 
-    /// <summary>Makes the profiles without a parent local, and keeps them out of this account.</summary>
+    /// <summary>Makes the profiles without a parent local, and keeps them out of this account unless they come from it.</summary>
     private void Exclude(string account)
     {
         if (LastAnonymousAccount is { Length: > 0 } left) archive.RestoreAllOf(left);
         foreach (var child in WithoutParent.ToArray())
         {
-            // Another game may merge the anonymous account into a parent's, which then has the profile.
-            if (child.Account.Length > 0) child.Keep(new FromDeletedAccount());
-            child.AssignTo("");
-            child.ExcludeFrom(account);
+            if (child.Find<FromDeletedAccount>()?.Account == account)
+            {
+                // The account exists after all, so this is its own child.
+                child.Forget<FromDeletedAccount>();
+                child.AssignTo(account);
+            }
+            else
+            {
+                // Another game may merge the anonymous account into a parent's, which then has the profile.
+                if (child.Account.Length > 0) child.Keep(new FromDeletedAccount());
+                child.AssignTo("");
+                child.ExcludeFrom(account);
+            }
             children.Update(child);
         }
     }

@@ -74,8 +74,11 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         var authToken = await pages.Open(choice, takeAlong.IsVisitor, token);
         // The page for a new account may also sign in to an existing one, perhaps that of a visitor.
         var account = JwtTokenDecoder.ExtractUserIdFromToken(authToken.AccessToken) ?? "";
-        if (choice == AuthenticationChoice.Signup && (takeAlong.ConcernsNewAccount || store.HasDeclined(account) || await HasProfiles(authToken, token)))
-            await takeAlong.Postpone();
+        var mustAsk = choice == AuthenticationChoice.Signup
+            ? takeAlong.ConcernsNewAccount || store.HasDeclined(account) || await HasProfiles(authToken, token)
+            // A slow server may have brought back children meanwhile, whose account was deleted.
+            : !takeAlong.IsAnswered;
+        if (mustAsk) await takeAlong.Postpone();
         return authToken;
     }
 
@@ -97,15 +100,19 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
     private async Task AskAfterLogin(TakeAlongQuestion takeAlong, LoginMethod method)
     {
         if (!await takeAlong.Ask(async question => await screens.Ask(question), login.AccountName) || takeAlong.IsVisitor) return;
-        if (login.AuthorizationToken is not { } authToken) return;
-        try
+        while (login.AuthorizationToken is { } authToken)
         {
-            await indicator.Run(pendingOperation => login.Login(_ => Task.FromResult(authToken), method, pendingOperation));
-        }
-        catch (LoginAccessException exception)
-        {
-            log.Info($"The children could not be moved into the account, and stay here: {exception.GetBaseException().Message}");
-            await screens.Ask(errorDialog.Explain(exception));
+            try
+            {
+                await indicator.Run(pendingOperation => login.Login(_ => Task.FromResult(authToken), method, pendingOperation));
+                return;
+            }
+            catch (LoginAccessException exception)
+            {
+                log.Info($"The children could not be moved into the account, and stay here: {exception.GetBaseException().Message}");
+                var retry = new Question("Login.TakeAlong.Failed") { Title = "generic_error_unexpected_title", Yes = "retry", No = "Common.NotNow" };
+                if (!await screens.Ask(retry)) return;
+            }
         }
     }
 

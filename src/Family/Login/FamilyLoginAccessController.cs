@@ -40,8 +40,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Id of the signed-in account; empty if there is none.</summary>
     public string CurrentUserId => store.Data.UserId;
 
-    /// <summary>Name by which a parent knows the account: its email address, or else its user name.</summary>
-    public string AccountName => store.Data.UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
+    /// <inheritdoc cref="StoredLogin.AccountName"/>
+    public string AccountName => store.Data.AccountName;
 
     /// <summary>Whether the account is anonymous.</summary>
     public bool CurrentUserIsStubUser => store.Data.IsStubUser;
@@ -80,7 +80,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>
     /// Reports that a parent is deleting the signed-in account. Call it before the logout, so that the profiles become local and stay here.
     /// </summary>
-    internal void ReportDeletion() => AccountGone.Raise(new AccountGone(CurrentUserId, WasNamed: true));
+    internal void ReportDeletion() => AccountGone.Raise(new AccountGone(CurrentUserId, WasNamed: true, MayExist: true));
 
     /// <summary>
     /// Reports former accounts that were deleted after their login had ended here. Until a service answers, they count as existing.
@@ -109,9 +109,10 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>
     /// Records that a parent has opened the page that deletes the account. If its login is refused afterwards, the account counts as deleted.
     /// </summary>
-    internal void ExpectDeletion()
+    /// <param name="isExpected">False if the parent has only looked at that page.</param>
+    public void ExpectDeletion(bool isExpected = true)
     {
-        store.Data.DeletionPageOpenedAt = game.Calendar.UtcNow.Ticks;
+        store.Data.DeletionPageOpenedAt = isExpected ? game.Calendar.UtcNow.Ticks : 0;
         store.Save();
     }
 

@@ -7,4 +7,7 @@ public sealed class FormerAccount
     [Stored("id")] public string Id { get; set; } = "";
 
     [Stored("userName")] public string UserName { get; set; } = "";
+
+    /// <summary>The name by which its parent knows it. Empty in data of older versions.</summary>
+    [Stored("name")] public string Name { get; set; } = "";
 }

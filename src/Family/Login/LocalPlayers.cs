@@ -15,8 +15,8 @@ public sealed class LocalPlayers(AccountSwitcher accounts, ISyncProfileManager s
     /// </summary>
     private bool HasOtherGame => store.Data.IsFromOtherGame || content.All<LaunchpadAppItem>().Any(app => !apps.IsThisApp(app) && apps.IsInstalled(app));
 
-    /// <summary>Whether some of them have belonged to an account before. Their family may not be the one that makes a new account.</summary>
-    public bool HadAccount => accounts.WithoutParent.Any(child => child.Find<FromDeletedAccount>() is not null);
+    /// <summary>Whether some of them have belonged to a parent's account before. Their family may not be the one that makes a new account.</summary>
+    public bool HadAccount => accounts.WithoutParent.Any(child => child.Find<FromDeletedAccount>() is { Account.Length: > 0 });
 
     /// <summary>
     /// Fetches the profiles of the anonymous account with their saves, because this computer may have lost some. Also finds those whose account was

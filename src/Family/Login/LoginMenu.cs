@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// however it ends, and the previous account stays signed in until the new login is complete.
 /// </summary>
 public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu sharedLogins, BrowserLogin browserLogin,
-    LocalPlayers players, AnonymousAccount anonymous, InternetGate internet, AccountProfiles profiles, BackendSettings backend,
+    LocalPlayers players, AnonymousAccount anonymous, InternetGate internet, AccountProfiles profiles, AccountOverview overview, BackendSettings backend,
     WaitIndicator indicator, Screens screens, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed")
@@ -86,7 +86,23 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         {
             if (!await screens.Ask(message) || message.No is null) break;
         }
+        await ShowHidden();
         await screens.Notices.ShowAll(screens);
+    }
+
+    /// <summary>
+    /// Shows the children who are hidden now because their own login has ended by itself. They were on the screen before, and their family may use
+    /// this account by mistake.
+    /// </summary>
+    private async Task ShowHidden()
+    {
+        foreach (var family in overview.HiddenProfiles)
+        {
+            await screens.Ask(new Question(family.Key.Length > 0 ? "Account.HiddenByLogin" : "Account.OthersWait", family.Key)
+            {
+                Profiles = [.. family.Select(child => child.ToListItem())],
+            });
+        }
     }
 
     /// <summary>Fetches the profiles. Returns the message that the parent has to see, or null if all went well.</summary>

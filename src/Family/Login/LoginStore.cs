@@ -58,6 +58,9 @@ public sealed class LoginStore
     /// <summary>Returns whether a parent has declined this shared account, or signed out of it here.</summary>
     public bool HasDeclined(string userId) => Data.Declined.Contains(userId);
 
+    /// <summary>Returns a parent's account whose login has ended here, or null.</summary>
+    public FormerAccount? FindFormer(string userId) => Data.FormerAccounts.Find(account => account.Id == userId);
+
     public void Decline(string userId)
     {
         if (!HasDeclined(userId)) Data.Declined.Add(userId);
@@ -69,7 +72,7 @@ public sealed class LoginStore
     public void Delete(bool isGone = false)
     {
         if (HasNamedAccount && !isGone)
-            Data.FormerAccounts.Add(new FormerAccount { Id = Data.UserId, UserName = Data.UserData.User!.UserName });
+            Data.FormerAccounts.Add(new FormerAccount { Id = Data.UserId, UserName = Data.UserData.User!.UserName, Name = Data.AccountName });
         Data = new StoredLogin
         {
             BackendEnvironment = backend.BackendEnvironment,

@@ -25,6 +25,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             foreach (var ended in foreign.Select(child => child.Account).Distinct()) await EndLogin(ended);
             return true;
         }
+        if (IsDeletionExpected && !await AskWhetherDeleted()) return false;
         // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
         var account = login.CurrentUserId;
         var leaving = IsDeletionExpected ? [] : ListOf(children.Where(child => child.Account == account || IsJoining(child, account)));
@@ -37,6 +38,25 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             No = "cancel",
             Work = work,
         }, token => LogOut(account, token), () => EndLogin(account));
+    }
+
+    /// <summary>
+    /// Asks whether the parent has really deleted the account on the page that was opened. Many only look at it. Returns false if the parent closes the
+    /// question, which ends the logout.
+    /// </summary>
+    private async Task<bool> AskWhetherDeleted()
+    {
+        var question = new Question("Account.Deleted.Message", login.AccountName)
+        {
+            Title = "Account.Delete",
+            Yes = "Account.Deleted.Yes",
+            No = "Account.Deleted.No",
+            HasCloseButton = true,
+            IsNeutral = true,
+        };
+        var isDeleted = await screens.Ask(question);
+        if (question.IsDeclined) login.ExpectDeletion(false);
+        return isDeleted || question.IsDeclined;
     }
 
     /// <summary>

@@ -59,6 +59,9 @@ public sealed class StoredLogin
     /// <summary>Id of the signed-in account; empty if there is none.</summary>
     public string UserId => UserData.User?.Uuid ?? "";
 
+    /// <summary>Name by which a parent knows the account: its email address, or else its user name.</summary>
+    public string AccountName => UserData.User is not { } user ? "" : user.Email.Length > 0 ? user.Email : user.UserName;
+
     /// <summary>Whether the account is anonymous.</summary>
     public bool IsStubUser => UserData.User?.IsStub ?? false;
 

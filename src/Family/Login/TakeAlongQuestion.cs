@@ -6,7 +6,8 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class TakeAlongQuestion(LocalPlayers players)
 {
-    private bool isAnswered;
+    /// <summary>Whether the parent has answered. If not, nobody had played here when the login began.</summary>
+    public bool IsAnswered { get; private set; }
 
     /// <summary>Whether the children stay. False before the question, so that they come along if there was no need to ask.</summary>
     public bool IsVisitor { get; private set; }
@@ -20,8 +21,8 @@ public sealed class TakeAlongQuestion(LocalPlayers players)
     /// <summary>Postpones the question, unless the parent has answered "Yes" or nobody has played here.</summary>
     public async Task Postpone()
     {
-        if (isAnswered && !IsVisitor || (await players.Find()).Count == 0) return;
-        isAnswered = false;
+        if (IsAnswered && !IsVisitor || (await players.Find()).Count == 0) return;
+        IsAnswered = false;
         IsPostponed = IsVisitor = true;
     }
 
@@ -30,7 +31,7 @@ public sealed class TakeAlongQuestion(LocalPlayers players)
     /// <param name="account">Name of the account, if it is known already.</param>
     public async Task<bool> Ask(Func<Sheet<bool>, Task<bool?>> ask, string? account = null)
     {
-        if (isAnswered || await players.Find() is not { Count: > 0 } found) return true;
+        if (IsAnswered || await players.Find() is not { Count: > 0 } found) return true;
         var question = new Question("Login.TakeAlong.Message")
         {
             Title = "Login.TakeAlong.Title",
@@ -43,7 +44,7 @@ public sealed class TakeAlongQuestion(LocalPlayers players)
         };
         var answer = await ask(question);
         if (answer == false && !question.IsDeclined) return false;
-        (isAnswered, IsVisitor) = (true, answer != true);
+        (IsAnswered, IsVisitor) = (true, answer != true);
         return true;
     }
 }

@@ -16,8 +16,13 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     public bool HasLoginEnded => children.Any(IsForeign) || !HasNamedAccount && HasArchivedForeign;
 
     /// <summary>Whether some profiles are hidden because their login has ended. They return when a parent signs in to their account again.</summary>
-    public bool HasArchivedForeign =>
-        archive.All.Exists(child => StateOf(child) == ProfileState.Archived && IsForeign(child) && !store.HasDeclined(child.Account));
+    public bool HasArchivedForeign => ArchivedForeign.Any();
+
+    /// <summary>These profiles, by the name of their account. That is empty if an older version has ended the login.</summary>
+    public ILookup<string, IProfile> HiddenProfiles => ArchivedForeign.ToLookup(child => store.FindFormer(child.Account)?.Name ?? "");
+
+    private IEnumerable<IProfile> ArchivedForeign =>
+        archive.All.Where(child => StateOf(child) == ProfileState.Archived && IsForeign(child) && !store.HasDeclined(child.Account));
 
     /// <summary>Whether a newer version of the game has saved progress that this one can't read.</summary>
     public bool IsOutdated => children.Any(child =>

@@ -36,6 +36,15 @@ public sealed class ChildFlower : Element
             head.At(Anchor.Bottom, 0, middle - ring / 2));
     }
 
+    /// <summary>Crowns to show on the leaves above the face; null for none.</summary>
+    public int? Crowns
+    {
+        init
+        {
+            if (value is { } crowns) Add(new CrownCounter(crowns).At(Anchor.Top));
+        }
+    }
+
     /// <summary>Opens the petals.</summary>
     public Routine Bloom() => Run(async () =>
         await RealTween(0.25, Ease.BackOut, t => petals.GameObject.Scale = Vector2.Max(petals.GameObject.Scale, new Vector2(t))));

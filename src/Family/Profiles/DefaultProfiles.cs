@@ -17,7 +17,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         set
         {
             creator.Chosen = value;
-            if (value is not null) players.Confirm();
+            if (value is not null) players.Confirm(value);
         }
     }
 

@@ -9,6 +9,11 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
 
     public bool WasUnnamed(IProfile profile) => unnamed.WasUnnamed(profile);
 
+    public void OnOtherGameReceived(IProfile profile)
+    {
+        if (unnamed.HasDefaultName(profile)) unnamed.MarkTaken(profile);
+    }
+
     public ProfileStorage StorageOf(IProfile profile) => new(
         samples is null
             ? new CloudStorageSasService(web, backend.Addresses.Storage, login)

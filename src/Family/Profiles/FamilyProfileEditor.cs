@@ -32,6 +32,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         {
             child.Forget<UnansweredRequest>();
             child.Forget<PlaceholderFor>();
+            child.LeaveFormerAccount();
         }
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
             : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed, isRenamed && isFirstName);
@@ -78,7 +79,9 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             return;
         }
         pendingOperation?.Commit();
-        await deletions.DeleteWithoutAccount(child);
+        // Only the parent of a named account can delete what is there, if it still exists.
+        if (child.Find<FromDeletedAccount>() is { Account.Length: > 0 }) await deletions.DeleteLocally(child);
+        else await deletions.DeleteWithoutAccount(child);
     }
 
     /// <summary>Returns whether the signed-in account was asked for this local profile, but has not confirmed it.</summary>

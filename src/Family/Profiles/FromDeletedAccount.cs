@@ -7,5 +7,11 @@ namespace Pawnhollow.Family;
 [Stored("FromDeletedAccount")]
 public sealed record FromDeletedAccount : IProfileMetadata
 {
+    /// <summary>
+    /// Id of the account if it was a parent's; empty for an anonymous one. It may exist all the same: the parent has only opened the page that
+    /// deletes it.
+    /// </summary>
+    [Stored("account")] public string Account { get; init; } = "";
+
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as FromDeletedAccount);
 }

@@ -90,8 +90,9 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             spacing = (availableWidth - NextFlowerPeek + ring / 2) / (fullFlowers + 0.5f);
         }
         var lawn = new Group("Lawn").Sized(Math.Max(Width, rows[0] * spacing + 2 * SidePadding), Height);
-        foreach (var (id, face, name) in children)
+        foreach (var child in children)
         {
+            var (id, face, name) = child;
             var isLast = id == last;
             var width = ring * (isLast ? LastPlayerScale : 1);
             var head = new AvatarButton(face, () => _ = Run(() => Choose(id)), width, $"child {id}")
@@ -100,7 +101,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
                 IsHappy = isLast,
                 Spacing = spacing,
             };
-            AddFlower(id, height => new ChildFlower(head, width, height, isLast));
+            AddFlower(id, height => new ChildFlower(head, width, height, isLast) { Crowns = child.Crowns });
         }
         if (added is not null && !isFull)
         {

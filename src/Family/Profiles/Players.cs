@@ -48,9 +48,22 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         }
     }
 
-    /// <summary>After a login of a parent, another child may sit at this computer.</summary>
+    /// <summary>Whether the free profile that was chosen here belongs to another child of the family by now, see <see cref="TakenElsewhere"/>.</summary>
+    public bool IsTaken => children.Current?.Find<TakenElsewhere>() is not null;
+
+    /// <summary>
+    /// Returns the profile for a list. One without a name has its crowns, if a child has played with it: otherwise it looks like one that is free for a
+    /// sibling.
+    /// </summary>
+    public ProfileListItem Describe(IProfile child) => child.ToListItem() with
+    {
+        Crowns = unnamed.HasDefaultName(child) && HasSave(child) ? files.Use(child, file => file.Progress.Status.Crowns) : null,
+    };
+
+    /// <summary>After a login of a parent, or when a sibling is new, another child may sit at this computer.</summary>
     public void Start()
     {
+        children.Added += _ => Forget();
         account = login.CurrentUserId;
         login.CurrentUserChanged += _ =>
         {
@@ -65,14 +78,27 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// </summary>
     public bool MustChoose()
     {
-        if (!IsUnknown) return false;
-        if (Current is { } child && (children.Count > 1 || HasSave(child) || !unnamed.HasDefaultName(child))) return true;
-        Confirm();
+        if (!IsUnknown && !IsTaken) return false;
+        if (Current is not { } child) return false;
+        if (children.Count > 1 || HasSave(child) || !unnamed.HasDefaultName(child)) return true;
+        Confirm(child);
         return false;
     }
 
-    /// <summary>Records that somebody has chosen a profile.</summary>
-    public void Confirm() => IsUnknown = false;
+    /// <summary>Records that another child may play next. A family with a single one is not asked.</summary>
+    public void Forget()
+    {
+        if (children.Count > 1) IsUnknown = true;
+    }
+
+    /// <summary>Records that somebody has chosen this profile.</summary>
+    public void Confirm(IProfile child)
+    {
+        IsUnknown = false;
+        if (child.Find<TakenElsewhere>() is null) return;
+        child.Forget<TakenElsewhere>();
+        if (children.Contains(child)) children.Update(child);
+    }
 
     /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
     public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);

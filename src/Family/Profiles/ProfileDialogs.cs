@@ -39,7 +39,8 @@ public sealed class ProfileDialogs(
         var dialog = new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))
         {
             // An unnamed profile may be that of a sibling.
-            MoreParagraphs = unnamed.HasDefaultName(child) && editor.FindCrowns(child) is not 0 and var crowns ? [DescribeCrowns(crowns)] : [],
+            MoreParagraphs = unnamed.HasDefaultName(child) && (players.HasSave(child) || editor.FindCrowns(child) is null)
+                ? [DescribeCrowns(child, editor.FindCrowns(child))] : [],
         };
         if (await screens.Ask(dialog) is not { } input) return;
         if (child.Nickname != name)
@@ -68,7 +69,7 @@ public sealed class ProfileDialogs(
         var question = new Question(MayBeElsewhere(child) ? "ProgressReset.Everywhere" : ResetLocalText, Tracking.AppName, name)
         {
             Title = "reset-progress",
-            MoreParagraphs = [DescribeCrowns(crowns)],
+            MoreParagraphs = [DescribeCrowns(child, crowns)],
             Face = child.Family.EmoteId,
             FaceName = child.Nickname,
             Yes = "reset-progress",
@@ -93,8 +94,17 @@ public sealed class ProfileDialogs(
         }
         var crowns = await FetchCrowns(child);
         Exception? failure = null;
-        var question = AskToDelete(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText, child.Nickname, child.Family.EmoteId,
-            async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation)), crowns);
+        var question = new Question(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
+        {
+            Title = "confirm-deletion",
+            MoreParagraphs = [DescribeCrowns(child, crowns)],
+            Face = child.Family.EmoteId,
+            FaceName = child.Nickname,
+            Yes = "delete-profile",
+            No = "cancel",
+            IsDestructive = true,
+            Work = async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation)),
+        };
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
 
@@ -110,25 +120,18 @@ public sealed class ProfileDialogs(
     }
 
     /// <summary>
-    /// Returns whether other games and computers may have the profile: it belongs to an account, or its former account may have been merged.
+    /// Returns whether other games and computers may have the profile: it belongs to an account, or its anonymous one may have been merged.
     /// </summary>
-    private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null;
+    private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0 || child.Find<FromDeletedAccount>() is { Account.Length: 0 };
 
-    /// <param name="crowns">Shows a parent which of two similar profiles this is. If it is null, the question says that the profile may have some.</param>
-    private static Question AskToDelete(string message, string name, string face, Func<PendingOperation, Task> work, int? crowns) => new(message)
+    /// <summary>Tells a parent which of two similar profiles this is.</summary>
+    private (string, string) DescribeCrowns(IProfile child, int? crowns) => crowns switch
     {
-        Title = "confirm-deletion",
-        MoreParagraphs = [DescribeCrowns(crowns)],
-        Face = face,
-        FaceName = name,
-        Yes = "delete-profile",
-        No = "cancel",
-        IsDestructive = true,
-        Work = work,
+        null => ("Profile.CrownsUnknown", ""),
+        // The first crown takes an evening.
+        0 when players.HasSave(child) => ("Profile.Begun", ""),
+        _ => ("Profile.Crowns", $"{crowns}"),
     };
-
-    private static (string, string) DescribeCrowns(int? crowns) =>
-        crowns is { } count ? ("Profile.Crowns", $"{count}") : ("Profile.CrownsUnknown", "");
 
     private async Task<IProfile?> SkipForm()
     {

@@ -21,6 +21,9 @@ public sealed class ProfileDrawer : AvatarDrawer
     /// <summary>While no child plays, the screen below has a settings button of its own.</summary>
     protected override bool HasSettingsButton => IsOverGame;
 
+    /// <summary>While it is unknown who plays, a child would change the avatar of a sibling.</summary>
+    protected override bool CanChangeAvatar => !players.MustChoose();
+
     private bool IsOverGame => Game.Scenes.Find(nameof(ProfileContext)) is not null;
 
     protected override void OnCreated()
@@ -50,8 +53,6 @@ public sealed class ProfileDrawer : AvatarDrawer
         Page.Touchable = false;
         _ = current.SwitchTo(child, Game.Scenes.Active!.Name);
     }
-
-    protected override void OnActiveConfirmed() => defaultProfiles.Chosen = players.Current;
 
     protected override void OnChoosingAvatar() => analytics.LogEvent("Click Edit Child Profile Avatar");
 

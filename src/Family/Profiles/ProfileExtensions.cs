@@ -14,6 +14,17 @@ public static class ProfileExtensions
         /// <summary>Age on this day, in years; 0 if the birthday is unknown or in the future.</summary>
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
+        /// <summary>
+        /// Separates a local profile from its former account, before another child gets it. If a parent's account exists all the same, it must not
+        /// get the new name or the new game.
+        /// </summary>
+        public void LeaveFormerAccount()
+        {
+            if (child.Find<FromDeletedAccount>() is not { Account.Length: > 0 }) return;
+            child.Keep(new FromDeletedAccount());
+            child.ForgetIdInAccount();
+        }
+
         /// <summary>The profile as it is shown in lists.</summary>
         public ProfileListItem ToListItem() => new(child.Id, child.Family.EmoteId, child.Nickname);
     }

@@ -28,6 +28,7 @@ public sealed class ProgressReset(IProfileManager children, ISyncProfileManager 
             file.Progress.Reset(isEverywhere);
             return file.Progress.Status;
         });
+        child.LeaveFormerAccount();
         child.Keep(new LastReset { Day = status.BegunOn, Generation = status.Generation });
         if (children.Contains(child)) children.Update(child);
         _ = routineScope.Run(() => sync.TrySynchronize(child));

@@ -17,11 +17,25 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     /// <summary>
     /// Returns whether a profile has the default name of any language. It may have got a number from <see cref="DuplicateProfileRenamer"/>.
     /// </summary>
-    public bool HasDefaultName(IProfile profile) =>
-        texts.Get("default_child_profile_names").Split(", ").Any(name => profile.Nickname.StartsWith(name, StringComparison.Ordinal));
+    public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
+
+    private bool IsDefaultName(string nickname) =>
+        texts.Get("default_child_profile_names").Split(", ").Any(name => nickname.StartsWith(name, StringComparison.Ordinal));
 
     /// <summary>Returns whether a profile had the default name on this computer at first.</summary>
     public bool WasUnnamed(IProfile profile) => profile.Find<Unnamed>() is not null || HasDefaultName(profile);
+
+    /// <summary>Returns whether another device has just named a profile with which nobody has played here.</summary>
+    /// <param name="before">Its name here until now.</param>
+    public bool IsNamedElsewhere(IProfile profile, string before) => IsDefaultName(before) && !HasDefaultName(profile)
+        && files.Use(profile, file => file.Progress.Status.Save is null);
+
+    /// <summary>Records that another device has named a free profile, or begun to play with it.</summary>
+    public void MarkTaken(IProfile profile)
+    {
+        profile.Keep(new TakenElsewhere());
+        if (children.Contains(profile)) children.Update(profile);
+    }
 
     /// <summary>
     /// Splits a profile that has got its first name here, while another device has given it another one: the family means two children. Returns

@@ -41,13 +41,11 @@ public abstract class AvatarDrawer : Sheet
     /// <summary>Whether the panel has the gear button that opens the area for adults.</summary>
     protected virtual bool HasSettingsButton => true;
 
+    /// <summary>Whether the panel has the pencil that changes the avatar of the active profile.</summary>
+    protected virtual bool CanChangeAvatar => true;
+
     /// <summary>Switches to the profile with this id.</summary>
     protected abstract void SwitchTo(string id);
-
-    /// <summary>Called when the player taps the active profile, before the panel closes.</summary>
-    protected virtual void OnActiveConfirmed()
-    {
-    }
 
     /// <summary>Called when the player opens the avatar selection.</summary>
     protected virtual void OnChoosingAvatar()
@@ -100,9 +98,9 @@ public abstract class AvatarDrawer : Sheet
         var list = new ProfileList(others.Count > 2 ? 108 : 144, SwitchTo);
         Show(own, 184, 196,
             new NameTag { MaxWidth = 184, Scrolls = true, Text = own.Name }.At(Anchor.Top, 28, 290),
-            new Button(icon: "edit", clicked: ChooseFace, name: "choose face").At(Anchor.TopLeft, 358, 274),
             list.Fill(20, 370, 26, 124),
             new Pocket(list));
+        if (CanChangeAvatar) choice.Add(new Button(icon: "edit", clicked: ChooseFace, name: "choose face").At(Anchor.TopLeft, 358, 274));
         if (HasSettingsButton) choice.Add(new Button(icon: "settings", clicked: () => _ = Run(OpenAdultArea)).At(Anchor.BottomLeft, 28, 27));
         list.Show(others);
     }
@@ -117,7 +115,9 @@ public abstract class AvatarDrawer : Sheet
     {
         showsFaces = true;
         var (own, faces) = (ActiveProfile, new Grid(3, 36) { LineGap = 10, CentresRest = true });
-        foreach (var face in Avatars.Names)
+        // A child that can't read knows its sibling by the face.
+        var taken = OtherProfiles.Select(other => Avatars.PictureOf(other.Face)).ToHashSet();
+        foreach (var face in Avatars.Names.Where(face => face == own.Face || !taken.Contains(Avatars.PictureOf(face))))
             faces.Add(new AvatarButton(face, () => _ = Run(() => SelectAvatar(face)), 98) { IsChosen = face == own.Face });
         Show(own, 140, 138, faces.At(Anchor.Top, 0, 262));
     }
@@ -126,14 +126,8 @@ public abstract class AvatarDrawer : Sheet
     private void Show(ProfileListItem own, float ring, float middle, params Element[] others)
     {
         choice.GameObject.ClearChildren();
-        var primaryButton = new PrimaryButton(ConfirmActive, ring, name: "own face") { Portrait = Avatars.PictureOf(own.Face, isHappy: true) };
+        var primaryButton = new PrimaryButton(RequestClose, ring, name: "own face") { Portrait = Avatars.PictureOf(own.Face, isHappy: true) };
         choice.Holding(primaryButton.At(Anchor.TopLeft, 262 - ring / 2, middle - ring / 2)).Holding(others);
-    }
-
-    private void ConfirmActive()
-    {
-        OnActiveConfirmed();
-        RequestClose();
     }
 
     private async Task SelectAvatar(string face)

@@ -7,6 +7,6 @@ namespace Pawnhollow.Framework;
 public sealed record ProfileListItem(
     [property: Stored("id")] string Id, [property: Stored("emoteId")] string? Face, [property: Stored("nickname")] string Name)
 {
-    /// <summary>Crowns to show in a <see cref="Question"/>; null for none.</summary>
+    /// <summary>Crowns to show beside the avatar; null for none.</summary>
     public int? Crowns { get; init; }
 }

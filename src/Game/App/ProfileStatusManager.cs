@@ -12,6 +12,8 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
 
     public IReadOnlyProfileStatus Status => status;
 
+    private static string NewGameId => $"{Guid.NewGuid():N}";
+
     private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
     /// <summary>Raised after each change, with the whole record.</summary>
@@ -23,6 +25,22 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
         change(status);
         status.ChangedOn = Today;
         SetState(status);
+    }
+
+    /// <summary>
+    /// Records that play begins. A game without any finds gets a new id, because a sibling may have begun it on another device. With the same id, the
+    /// better one of their games would replace the other.
+    /// </summary>
+    public void Begin()
+    {
+        // Before the first save, the status has a crown that nobody has found.
+        var isEmpty = status.Save?.Entities.Count is not > 0 || !ProfileProgression.Of(status).HasFinds;
+        if (!status.IsFirstLaunch && !isEmpty) return;
+        Change(status =>
+        {
+            status.IsFirstLaunch = false;
+            if (isEmpty) status.GameId = NewGameId;
+        });
     }
 
     /// <summary>
@@ -65,5 +83,5 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
     /// </summary>
     public void Start() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
-        : new ProfileStatus { Version = status.Version, BegunOn = Today, GameId = $"{Guid.NewGuid():N}" };
+        : new ProfileStatus { Version = status.Version, BegunOn = Today, GameId = NewGameId };
 }

@@ -6,7 +6,8 @@ namespace Pawnhollow;
 /// Starts or continues the story. The scene is chosen only behind the transition cover, because <see cref="PrePlaySync"/> first fetches
 /// progress from other devices.
 /// </summary>
-public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, CurrentProfile current, StoryPositionReader reader, IAnalytics analytics)
+public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, CurrentProfile current, StoryPositionReader reader,
+    IAppContextServiceLayer layer, IAnalytics analytics)
 {
     public SceneAsyncOperation Enter()
     {
@@ -21,10 +22,10 @@ public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, Curren
 
     private SceneAsyncOperation ChooseFilmAfterLoad(SceneAsyncOperation operation)
     {
-        operation.ChooseScene = () => files.Use(current.Profile, file =>
+        operation.ChooseScene = () => layer.FindSceneBeforeStory() ?? files.Use(current.Profile, file =>
         {
             var scene = reader.SceneOf(file.Progress.Status);
-            if (file.Progress.Status.IsFirstLaunch) file.Progress.Change(status => status.IsFirstLaunch = false);
+            file.Progress.Begin();
             return scene;
         });
         return operation;

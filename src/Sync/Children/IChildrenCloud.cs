@@ -9,6 +9,11 @@ public interface IChildrenCloud
     /// <summary>Whether the profile had no name here at first, so that siblings may have begun to play with it on two devices.</summary>
     bool WasUnnamed(IProfile profile) => false;
 
+    /// <summary>Called when this device receives a game that has begun on another one, in place of none or of its own.</summary>
+    void OnOtherGameReceived(IProfile profile)
+    {
+    }
+
     /// <summary>The client for the storage of a profile, and its folder there.</summary>
     ProfileStorage StorageOf(IProfile profile);
 

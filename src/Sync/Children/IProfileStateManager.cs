@@ -27,6 +27,9 @@ public interface IProfileStateManager : IDisposable
     /// <summary>Whether the two snapshots are the games of two siblings, who have begun with the same unnamed profile on two devices.</summary>
     bool IsOfSibling(ICommit here, ICommit there);
 
+    /// <summary>Returns whether the two snapshots have begun separately, whatever was found since.</summary>
+    bool IsOtherGame(ICommit here, ICommit there);
+
     /// <summary>
     /// Records that this snapshot is being uploaded, and may arrive even if no response does. The record is stored, so it survives a
     /// restart.

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>Synchronises the progress of a profile with the cloud.</summary>
-public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states, ProfileStorage storage,
-    IProfileManager profiles, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states, IChildrenCloud cloud,
+    ProfileStorage storage, IProfileManager profiles, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
     : CloudStorageSynchronizer(storage.Service, services, triggers)
 {
     protected override string RemoteResourcePath { get; } = storage.PathOfState;
@@ -39,5 +39,11 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override void ThrowIfInUse() => states.ThrowIfInUse();
 
-    protected override Task<bool> SetLocal(ICommit commit) => states.SetState(commit);
+    protected override async Task<bool> SetLocal(ICommit commit)
+    {
+        var before = await states.GetState();
+        var hasMore = await states.SetState(commit);
+        if (before is null || states.IsOtherGame(before, commit)) cloud.OnOtherGameReceived(profile);
+        return hasMore;
+    }
 }

@@ -55,7 +55,7 @@ public sealed class BackupStatusText : Component
             : !overview.HasNamedAccount ? overview.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message"
             : overview.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
-            : children.Count == 0 ? "" : status.Of(Children) switch
+            : children.Count == 0 ? overview.HasArchivedForeign ? "Account.OthersWait" : "" : status.Of(Children) switch
             {
                 // Tell a parent about children who are not in this account: left out at the login, or still in the account that was used before.
                 BackupState.Safe => Children.Length < children.Count ? "Account.SomeOnlyHere"

@@ -36,7 +36,8 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
             container.Create<ProfileSyncStorageOnStateChanged>(child, states),
             container.Create<ProfileSyncStorageOnResume>(child, states),
         ];
-        var progress = new ProfileStateCloudSynchronizer(child, states, cloud.StorageOf(child), container.Get<IProfileManager>(), services, triggers);
+        var progress = new ProfileStateCloudSynchronizer(
+            child, states, cloud, cloud.StorageOf(child), container.Get<IProfileManager>(), services, triggers);
         return new CompositeSynchronizer([progress, .. cloud.OtherSynchronizersOf(child)]);
     }
 }

@@ -93,6 +93,9 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public bool IsOfSibling(ICommit here, ICommit there) => new ProgressionCommit(here).Progression.IsOfSibling(new ProgressionCommit(there).Progression);
 
+    public bool IsOtherGame(ICommit here, ICommit there) =>
+        new ProgressionCommit(here).Progression.IsOtherGame(new ProgressionCommit(there).Progression);
+
     public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
 
     public void MarkSynced(ICommit here, IMetadataHolder there)
