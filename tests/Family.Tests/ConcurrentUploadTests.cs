@@ -136,7 +136,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         game.Game.RunOnMainThread(() => game.Children.Current = nora);
         game.FetchProfiles();
         game.Game.RunToEnd(() => game.Services.Get<PlayLauncher>().Enter(tim.Id));
-        Assert.Equal(("Tim", 3), game.Read(game.Services.Get<CurrentProfile>().Profile));
+        Assert.Equal(tim, game.Services.Get<CurrentProfile>().Profile);
     }
 
     /// <summary>The account has the save already, but the profile is still local.</summary>
@@ -856,11 +856,8 @@ public sealed class ConcurrentUploadTests : IDisposable
             two.Earn(ida, 0, "Ida");
             foreach (var game in new[] { two, one }) game.FetchProfiles();
             Assert.Equal("Ida", one.Read(tim).Who);
-            one.Game.RunOnMainThread(() => one.Services.Get<ProfileFiles>().Use(tim, file =>
-            {
-                file.Progress.Begin();
-                file.Progress.Change(status => status.Save!.SetSaveEntityData("beach/1", "Tim"));
-            }));
+            one.Game.RunOnMainThread(() => one.Services.Get<ProfileFiles>().Use(tim,
+                file => file.Progress.Change(status => status.Save!.SetSaveEntityData("beach/1", "Tim"))));
         }
         backend.SetFault(FamilyFault.Down);
         if (story is "Tim gets a name") one.Rename(tim, "Tim");
@@ -875,6 +872,24 @@ public sealed class ConcurrentUploadTests : IDisposable
             Assert.Equal([("Ida", 4), ("Tim", 7)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
             Assert.Equal(game.Children.Count, game.Children.DistinctBy(child => child.Nickname).Count());
         }
+    }
+
+    /// <summary>Tim has begun again at home while the laptop was off. His first profile had no name, but this is no sibling.</summary>
+    [Fact]
+    public void Child_that_begins_again_is_there_once()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        one.LogIn("Eva Lind");
+        var tim = one.Children.Single();
+        one.Earn(tim, 4, "Tim");
+        one.FetchProfiles();
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        two.LogIn("Eva Lind");
+        Assert.Contains(two.Children, child => two.Read(child) == ("Tim", 4));
+        one.BeginAgain(tim);
+        one.Earn(tim, 1, "Tim");
+        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
+        foreach (var game in new[] { one, two }) Assert.Equal([("Tim", 1)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0));
     }
 
     /// <summary>A parent names the free profile for one child at home, and for another one on a laptop that has no network.</summary>

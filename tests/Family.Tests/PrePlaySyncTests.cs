@@ -166,11 +166,11 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
     [InlineData(FaultMode.ConnectionDropped)]
     public void Late_cloud_save_is_merged_during_play(FaultMode then)
     {
-        // Use a new child, because progress from other tests would win here.
+        // Use a new child, because progress from other tests would win here. One without a name could be a sibling, but has no crown here.
         var child = Liv + then;
         fixture.Services.TestUserStore.Change(all =>
         {
-            all.Children.Add(new Child { Id = child, Parent = "parent-eva", Nickname = "Liv" });
+            all.Children.Add(new Child { Id = child, Parent = "parent-eva", Nickname = then == FaultMode.Slow ? "Liv" : "Little Star" });
             return all.Children.Count;
         });
         using var here = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };

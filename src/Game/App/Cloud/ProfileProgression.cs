@@ -84,16 +84,16 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         Numbers().Zip(other.Numbers()).FirstOrDefault(pair => pair.First != pair.Second) is var (mine, others) && mine > others;
 
     /// <summary>
-    /// Whether the two saves are the games of two siblings: they have begun separately, on two devices, with a profile that had no name, and something
-    /// was found in each.
+    /// Whether the two saves are the games of two siblings: they have begun separately, on two devices that both had the profile without a name, and a
+    /// crown was found in each.
     /// </summary>
-    public bool IsOfSibling(ProfileProgression other) => IsOtherGame(other) && (WasUnnamed || other.WasUnnamed) && HasFinds && other.HasFinds;
+    public bool IsOfSibling(ProfileProgression other) => IsOtherGame(other) && WasUnnamed && other.WasUnnamed && Math.Min(Crowns, other.Crowns) > 0;
 
     /// <summary>Whether the two saves have begun separately.</summary>
     public bool IsOtherGame(ProfileProgression other) => GameId != other.GameId && GameId.Length > 0 && other.GameId.Length > 0;
 
-    /// <summary>Whether anything was found in this game.</summary>
-    public bool HasFinds => Numbers().Sum() > 0;
+    /// <summary>Whether anything was found in this game. Each game begins with a card, an outfit and a chess piece.</summary>
+    public bool HasFinds => Crowns + Collectables + Coins > 0;
 
     private int[] Numbers() => [Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
 }
