@@ -18,8 +18,11 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     /// <summary>Whether some profiles are hidden because their login has ended. They return when a parent signs in to their account again.</summary>
     public bool HasArchivedForeign => ArchivedForeign.Any();
 
-    /// <summary>These profiles, by the name of their account. That is empty if an older version has ended the login.</summary>
-    public ILookup<string, IProfile> HiddenProfiles => ArchivedForeign.ToLookup(child => store.FindFormer(child.Account)?.Name ?? "");
+    /// <summary>
+    /// These profiles, by the name of their account. That is empty if an older version has ended the login. With the one whose title is still open: it is
+    /// archived when the next scene has loaded.
+    /// </summary>
+    public ILookup<string, IProfile> HiddenProfiles => ArchivedForeign.Concat(children.Where(IsForeign)).ToLookup(child => store.FindFormer(child.Account)?.Name ?? "");
 
     private IEnumerable<IProfile> ArchivedForeign =>
         archive.All.Where(child => StateOf(child) == ProfileState.Archived && IsForeign(child) && !store.HasDeclined(child.Account));

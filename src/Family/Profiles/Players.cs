@@ -4,16 +4,20 @@ namespace Pawnhollow.Family;
 public sealed class Players(IProfileManager children, ProfileArchive archive, FamilyLoginAccessController login, UnnamedProfiles unnamed,
     ProfileFiles files, IAppDataStorage storage, BackendSettings backend) : IStartable
 {
+    private const string Nobody = "yes";
+
     private readonly string unknownKey = backend.KeyOf("unknownPlayer");
     private string account = "";
 
-    /// <summary>Whether nobody has chosen a profile since the last login, or since the last player is gone.</summary>
-    private bool IsUnknown
+    /// <summary>
+    /// Empty if it is known who plays. Else the id of the last player before a login, or <see cref="Nobody"/> if others may sit here for another reason.
+    /// </summary>
+    private string Unknown
     {
-        get => storage.GetString(unknownKey).Length > 0;
+        get => storage.GetString(unknownKey);
         set
         {
-            if (value != IsUnknown) storage.SetString(unknownKey, value ? "yes" : "");
+            if (value != Unknown) storage.SetString(unknownKey, value);
         }
     }
 
@@ -43,7 +47,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
             if (all.Count == 0) return null;
             // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
             if (archive.Find(children.CurrentId) is null) children.Current = all[0];
-            IsUnknown = true;
+            Unknown = Nobody;
             return all[0];
         }
     }
@@ -67,7 +71,8 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         account = login.CurrentUserId;
         login.CurrentUserChanged += _ =>
         {
-            if (login.HasNamedAccount && login.CurrentUserId != account) IsUnknown = true;
+            if (login.HasNamedAccount && login.CurrentUserId != account)
+                Unknown = children.CurrentId is { Length: > 0 } last ? last : Nobody;
             account = login.CurrentUserId;
         };
     }
@@ -78,9 +83,11 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// </summary>
     public bool MustChoose()
     {
-        if (!IsUnknown && !IsTaken) return false;
+        if (Unknown.Length == 0 && !IsTaken) return false;
         if (Current is not { } child) return false;
-        if (children.Count > 1 || HasSave(child) || !unnamed.HasDefaultName(child)) return true;
+        // The only child of the family has played before the login, too.
+        var isSame = children.Count == 1 && child.Id == Unknown && !IsTaken;
+        if (!isSame && (children.Count > 1 || HasSave(child) || !unnamed.HasDefaultName(child))) return true;
         Confirm(child);
         return false;
     }
@@ -88,13 +95,13 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// <summary>Records that another child may play next. A family with a single one is not asked.</summary>
     public void Forget()
     {
-        if (children.Count > 1) IsUnknown = true;
+        if (children.Count > 1) Unknown = Nobody;
     }
 
     /// <summary>Records that somebody has chosen this profile.</summary>
     public void Confirm(IProfile child)
     {
-        IsUnknown = false;
+        Unknown = "";
         if (child.Find<TakenElsewhere>() is null) return;
         child.Forget<TakenElsewhere>();
         if (children.Contains(child)) children.Update(child);

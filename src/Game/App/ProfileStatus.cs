@@ -38,7 +38,7 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
     [Stored("begunOn")] public int BegunOn { get; set; }
 
     /// <summary>
-    /// Random id of the game. It changes at each start until something is found, and is then the same in all later saves on all devices. Empty in
+    /// Random id of the game. It changes at each start until the first crown, and is then the same in all later saves on all devices. Empty in
     /// games that an older version has begun.
     /// </summary>
     [Stored("gameId")] public string GameId { get; set; } = "";

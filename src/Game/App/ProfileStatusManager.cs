@@ -28,13 +28,13 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
     }
 
     /// <summary>
-    /// Records that play begins. A first game without any finds gets a new id, because a sibling may have begun it on another device. With the same id,
+    /// Records that play begins. A first game without a crown gets a new id, because a sibling may have begun it on another device. With the same id,
     /// the better one of their games would replace the other.
     /// </summary>
     public void Begin()
     {
         // Before the first save, the status has a crown that nobody has found.
-        var isEmpty = status.Generation == 0 && (status.Save?.Entities.Count is not > 0 || !ProfileProgression.Of(status).HasFinds);
+        var isEmpty = status.Generation == 0 && (status.Crowns == 0 || status.Save?.Entities.Count is not > 0);
         if (!status.IsFirstLaunch && !isEmpty) return;
         Change(status =>
         {

@@ -92,8 +92,5 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <summary>Whether the two saves have begun separately.</summary>
     public bool IsOtherGame(ProfileProgression other) => GameId != other.GameId && GameId.Length > 0 && other.GameId.Length > 0;
 
-    /// <summary>Whether anything was found in this game. Each game begins with a card, an outfit and a chess piece.</summary>
-    public bool HasFinds => Crowns + Collectables + Coins > 0;
-
     private int[] Numbers() => [Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
 }
