@@ -22,7 +22,8 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     /// These profiles, by the name of their account. That is empty if an older version has ended the login. With the one whose title is still open: it is
     /// archived when the next scene has loaded.
     /// </summary>
-    public ILookup<string, IProfile> HiddenProfiles => ArchivedForeign.Concat(children.Where(IsForeign)).ToLookup(child => store.FindFormer(child.Account)?.Name ?? "");
+    public ILookup<string, IProfile> HiddenProfiles =>
+        ArchivedForeign.Concat(children.Where(IsForeign)).ToLookup(child => store.FindFormer(child.Account)?.Name ?? "");
 
     private IEnumerable<IProfile> ArchivedForeign =>
         archive.All.Where(child => StateOf(child) == ProfileState.Archived && IsForeign(child) && !store.HasDeclined(child.Account));
