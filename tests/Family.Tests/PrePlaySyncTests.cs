@@ -209,7 +209,13 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
                 .GetOrCreate(here.Children.Get(child)!).State == SynchronizationState.Faulted, "silence");
             here.Game.Wait(5);
         }
-        if (then != FaultMode.Slow) fixture.ResetFaults();
+        if (then != FaultMode.Slow)
+        {
+            fixture.ResetFaults();
+            // Another child may have begun with this free profile. Its crowns are shown.
+            here.WaitForScene(nameof(WhoPlays));
+            here.Tap($"child {child}");
+        }
         here.Game.WaitForExternal(
             () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, what: "the crowns");
         here.WaitForScene("BeachChapter");
