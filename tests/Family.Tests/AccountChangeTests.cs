@@ -256,6 +256,21 @@ public sealed class AccountChangeTests : IDisposable
         foreach (var game in new[] { home, other }) Assert.Contains(game.Children, child => game.Read(child) == ("Nora", 7));
     }
 
+    /// <summary>The mother has said that her account is deleted, but has kept it.</summary>
+    [Fact]
+    public void Child_of_kept_account_can_get_another_name()
+    {
+        using var game = Open("game");
+        game.LogIn("Eva Lind");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        game.Services.Get<FamilyLoginAccessController>().ExpectDeletion();
+        game.LogOut();
+        game.LogIn("Eva Lind");
+        game.Rename(game.Children.Single(child => game.Read(child).Who == "Nora"), "Nora");
+        game.FetchProfiles();
+        Assert.Equal(("Nora", 7), game.Read(game.Children.Single(child => child.Nickname == "Nora")));
+    }
+
     /// <summary>A child has pressed play because the server was slow. Then the children of the account arrive.</summary>
     [Fact]
     public void Placeholder_stays_while_its_game_is_loading()

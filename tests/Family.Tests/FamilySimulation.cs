@@ -80,7 +80,9 @@ internal sealed class FamilySimulation : IDisposable
             {
                 RememberChild(game, child, known.GetValueOrDefault((game.Kind, child.Id), ""));
                 // An account that lists the child under its previous id has got it earlier, on another computer.
-                if (families.TryGetValue((game, child.Id), out var local) && local.Parent != child.Account && local.IdInAccount != child.IdInAccount)
+                if (families.TryGetValue((game, child.Id), out var local) && local.Parent != child.Account && local.IdInAccount != child.IdInAccount
+                    // The id is free again after a deletion.
+                    && !deleted.Contains(local.IdInAccount))
                     strays.Add($"{child.Id} belongs to the family of {local.Parent}, and has joined {child.Account}");
             };
         }

@@ -241,7 +241,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.Game.RunToEnd(() => home.Login.Logout());
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(home.Children.First()));
         home.WaitFor("Pebblecap.Ok");
-        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Only its own account can delete this profile. Please log in first.");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Only the account of this profile can do that. Please log in first.");
         home.Tap("Pebblecap.Ok");
         home.Game.Load("Title");
         home.OpenSettings();

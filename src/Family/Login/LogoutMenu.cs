@@ -77,7 +77,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         var before = ChildrenOf(account);
         try
         {
-            if (IsDeletionExpected) await sync.TrySynchronizeAll();
+            // Send the progress only. The list may be empty already.
+            if (IsDeletionExpected) await All(before.Select(child => sync.TrySynchronize(child, token)).ToArray());
             else await SynchronizeAndRemove(account, token);
         }
         catch (ServiceException) when (login.CurrentUserId == account)

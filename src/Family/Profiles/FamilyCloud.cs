@@ -11,7 +11,7 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
 
     public void OnOtherGameReceived(IProfile profile)
     {
-        if (unnamed.HasDefaultName(profile)) unnamed.MarkTaken(profile);
+        if (unnamed.HasDefaultName(profile) || profile.Find<UnsentChange>() is { IsFirstName: true }) unnamed.MarkTaken(profile);
     }
 
     public ProfileStorage StorageOf(IProfile profile) => new(

@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, PendingDeletions deletions,
     ProfileSynchronizerManager synchronizers, IProfileService service, IChildrenCloud cloud, ProfileFiles files, FamilyLoginAccessController login,
-    UnnamedProfiles unnamed, BackendSettings backend, RoutineScope routineScope, BuildEnv build)
+    UnnamedProfiles unnamed, BackendSettings backend, Lazy<AccountProfiles> profiles, RoutineScope routineScope, BuildEnv build, Log log)
 {
     /// <summary>
     /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may
@@ -108,6 +108,22 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>
     public void RefreshInBackground()
     {
-        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(sync.TrySynchronizeAll);
+        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(Refresh);
+    }
+
+    private async Task Refresh()
+    {
+        await sync.TrySynchronizeAll();
+        // Two siblings may have been separated since the last fetch. Until the local one joins the account, both have the same name and avatar.
+        if (!children.Any(child => child.Account.Length == 0 && !child.IsExcludedFrom(login.CurrentUserId)
+            && children.Any(other => !other.Equals(child) && other.Nickname == child.Nickname))) return;
+        try
+        {
+            await profiles.Value.Fetch();
+        }
+        catch (ServiceException exception)
+        {
+            log.Info($"Two profiles with the same name can't be told apart yet: {exception.GetBaseException().Message}");
+        }
     }
 }

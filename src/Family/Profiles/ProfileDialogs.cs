@@ -35,12 +35,13 @@ public sealed class ProfileDialogs(
     /// </summary>
     public async Task Change(IProfile child)
     {
-        var name = child.Nickname;
+        if (await ExplainForeign(child)) return;
+        // An unnamed profile may be that of a sibling, who has begun on another device.
+        var crowns = unnamed.HasDefaultName(child) ? await FetchCrowns(child) : 0;
+        var (name, isUnnamed) = (child.Nickname, unnamed.HasDefaultName(child));
         var dialog = new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))
         {
-            // An unnamed profile may be that of a sibling.
-            MoreParagraphs = unnamed.HasDefaultName(child) && (players.HasSave(child) || editor.FindCrowns(child) is null)
-                ? [DescribeCrowns(child, editor.FindCrowns(child))] : [],
+            MoreParagraphs = isUnnamed && (crowns is null || players.HasSave(child)) ? [DescribeCrowns(child, crowns)] : [],
         };
         if (await screens.Ask(dialog) is not { } input) return;
         if (child.Nickname != name)
@@ -63,6 +64,7 @@ public sealed class ProfileDialogs(
     public async Task ConfirmReset(IProfile child)
     {
         if (!await gate.Renew()) return;
+        if (await ExplainForeign(child)) return;
         var crowns = await FetchCrowns(child);
         Exception? failure = null;
         var name = NameValidator.Shorten(child.Nickname);
@@ -87,11 +89,7 @@ public sealed class ProfileDialogs(
     public async Task Delete(IProfile child)
     {
         if (!await gate.Renew()) return;
-        if (overview.IsForeign(child))
-        {
-            await screens.Ask(new Question("ProfileDeletion.NeedsLogin") { Face = child.Family.EmoteId, FaceName = child.Nickname });
-            return;
-        }
+        if (await ExplainForeign(child)) return;
         var crowns = await FetchCrowns(child);
         Exception? failure = null;
         var question = new Question(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
@@ -106,6 +104,16 @@ public sealed class ProfileDialogs(
             Work = async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation)),
         };
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
+    }
+
+    /// <summary>
+    /// Tells a parent that a profile waits for its account, whose login has ended. That may have more crowns than this device. Returns whether it does.
+    /// </summary>
+    private async Task<bool> ExplainForeign(IProfile child)
+    {
+        if (!overview.IsForeign(child)) return false;
+        await screens.Ask(new Question("Profile.NeedsLogin") { Face = child.Family.EmoteId, FaceName = child.Nickname });
+        return true;
     }
 
     /// <summary>

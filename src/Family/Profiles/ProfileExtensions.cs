@@ -20,7 +20,7 @@ public static class ProfileExtensions
         /// </summary>
         public void LeaveFormerAccount()
         {
-            if (child.Find<FromDeletedAccount>() is not { Account.Length: > 0 }) return;
+            if (child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not { Account.Length: > 0 }) return;
             child.Keep(new FromDeletedAccount());
             child.ForgetIdInAccount();
         }

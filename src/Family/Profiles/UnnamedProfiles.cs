@@ -44,7 +44,7 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     /// <param name="there">The same profile, as the account has it.</param>
     public bool SeparateSibling(IProfile profile, IProfile there)
     {
-        if (HasDefaultName(there) || there.Nickname == profile.Nickname || files.HasSynced(profile)) return false;
+        if (HasDefaultName(there) || there.Nickname.Equals(profile.Nickname, StringComparison.OrdinalIgnoreCase) || files.HasSynced(profile)) return false;
         children.Separate(profile);
         return true;
     }

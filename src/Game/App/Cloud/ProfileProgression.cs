@@ -79,8 +79,8 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         return Math.Abs(PlayTime - other.PlayTime) < least ? 0 : PlayTime.CompareTo(other.PlayTime);
     }
 
-    /// <summary>Whether more was found in this save of the same game. Play time does not count.</summary>
-    public bool HasFoundMoreThan(ProfileProgression other) =>
+    /// <summary>Whether more was found in this save of the same game, or anything since a reset. Play time does not count.</summary>
+    public bool HasFoundMoreThan(ProfileProgression other) => Version > other.Version ? Crowns + Collectables + Coins > 0 :
         Numbers().Zip(other.Numbers()).FirstOrDefault(pair => pair.First != pair.Second) is var (mine, others) && mine > others;
 
     /// <summary>
