@@ -218,10 +218,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool WasUnnamed(IProfile profile) => services.Get<UnnamedProfiles>().WasUnnamed(profile);
 
-        public void OnOtherGameReceived(IProfile profile)
-        {
-            if (services.Get<UnnamedProfiles>() is var unnamed && unnamed.HasDefaultName(profile)) unnamed.MarkTaken(profile);
-        }
+        public void OnOtherGameReceived(IProfile profile) => services.Get<UnnamedProfiles>().OnOtherGameReceived(profile);
 
         public ProfileStorage StorageOf(IProfile profile) =>
             new(new OwnStorage(backend, login), ProfileStorage.FolderOf(profile, services.Get<FamilyGameKind>().Name));

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Connects the screens of the game with the family edition: its profiles, its pages for parents and its other games.</summary>
-public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<Players> players, Lazy<RateAppManager> rating,
-    Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, LoginStore store, LaunchSettings settings)
+public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<Players> players,
+    Lazy<AccountOverview> overview, Lazy<RateAppManager> rating, Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, LoginStore store, LaunchSettings settings)
     : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;
@@ -24,6 +24,9 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
     /// game.
     /// </summary>
     public bool HasOtherGames => store.Data.StartCount > settings.StartsBeforeShowingAppsHub;
+
+    /// <summary>If the login has ended, new progress stays on this computer, and a parent sees no other sign of that.</summary>
+    public string? ParentMessage => overview.Value.HasLoginEnded ? "Account.LoginEnded.Title" : null;
 
     public bool MustChooseProfile() => players.Value.MustChoose();
 

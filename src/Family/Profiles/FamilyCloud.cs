@@ -9,10 +9,7 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
 
     public bool WasUnnamed(IProfile profile) => unnamed.WasUnnamed(profile);
 
-    public void OnOtherGameReceived(IProfile profile)
-    {
-        if (unnamed.HasDefaultName(profile) || profile.Find<UnsentChange>() is { IsFirstName: true }) unnamed.MarkTaken(profile);
-    }
+    public void OnOtherGameReceived(IProfile profile) => unnamed.OnOtherGameReceived(profile);
 
     public ProfileStorage StorageOf(IProfile profile) => new(
         samples is null

@@ -33,7 +33,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             var before = name;
             if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
             profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
-            if (unnamed.IsNamedElsewhere(profile, before)) unnamed.MarkTaken(profile);
+            unnamed.OnRenamedElsewhere(profile, before);
             // Another computer or game has found a duplicate. The child looks for the old avatar here.
             if (NameValidator.IsNumbered(name, before)) notices.Add(DuplicateProfileRenamer.Notice, [profile.ToListItem()], profile.Account);
             if (unsent is null) return;

@@ -19,22 +19,23 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     /// </summary>
     public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
 
-    private bool IsDefaultName(string nickname) =>
-        texts.Get("default_child_profile_names").Split(", ").Any(name => nickname.StartsWith(name, StringComparison.Ordinal));
-
     /// <summary>Returns whether a profile had the default name on this computer at first.</summary>
     public bool WasUnnamed(IProfile profile) => profile.Find<Unnamed>() is not null || HasDefaultName(profile);
 
-    /// <summary>Returns whether another device has just named a profile with which nobody has played here.</summary>
+    /// <summary>Marks the profile if another device has just named it, and nobody has played with it here.</summary>
     /// <param name="before">Its name here until now.</param>
-    public bool IsNamedElsewhere(IProfile profile, string before) => IsDefaultName(before) && !HasDefaultName(profile)
-        && files.Use(profile, file => file.Progress.Status.Save is null);
-
-    /// <summary>Records that another device has named a free profile, or begun to play with it.</summary>
-    public void MarkTaken(IProfile profile)
+    public void OnRenamedElsewhere(IProfile profile, string before)
     {
-        profile.Keep(new TakenElsewhere());
-        if (children.Contains(profile)) children.Update(profile);
+        if (IsDefaultName(before) && !HasDefaultName(profile) && files.Use(profile, file => file.Progress.Status.Save is null)) MarkTaken(profile);
+    }
+
+    /// <summary>
+    /// Marks the profile if it had no name when this game was begun on another device. Without a crown, two siblings can still be told apart later.
+    /// </summary>
+    public void OnOtherGameReceived(IProfile profile)
+    {
+        if ((HasDefaultName(profile) || profile.Find<UnsentChange>() is { IsFirstName: true }) && files.Use(profile, file => file.Progress.Status.Crowns > 0))
+            MarkTaken(profile);
     }
 
     /// <summary>
@@ -47,5 +48,14 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
         if (HasDefaultName(there) || there.Nickname.Equals(profile.Nickname, StringComparison.OrdinalIgnoreCase) || files.HasSynced(profile)) return false;
         children.Separate(profile);
         return true;
+    }
+
+    private bool IsDefaultName(string nickname) =>
+        texts.Get("default_child_profile_names").Split(", ").Any(name => nickname.StartsWith(name, StringComparison.Ordinal));
+
+    private void MarkTaken(IProfile profile)
+    {
+        profile.Keep(new TakenElsewhere());
+        if (children.Contains(profile)) children.Update(profile);
     }
 }

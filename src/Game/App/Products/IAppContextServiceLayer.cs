@@ -28,6 +28,9 @@ public interface IAppContextServiceLayer : IRateApp
 
     void GoToParentArea();
 
+    /// <summary>Text key of a message for parents beside the button to their area. Null for none.</summary>
+    string? ParentMessage => null;
+
     /// <summary>
     /// Returns whether it is unknown which child plays. Then the play button of the title calls <see cref="GoToProfiles"/> in place of the story.
     /// </summary>

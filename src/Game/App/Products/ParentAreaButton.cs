@@ -1,3 +1,5 @@
+using Pawnhollow.Localisation;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -7,10 +9,13 @@ public sealed class ParentAreaButton : Component
 {
     [Self] private readonly Button button = null!;
     [Inject] private readonly IAppContextServiceLayer layer = null!;
+    [Inject] private readonly Texts texts = null!;
 
     protected override void OnCreated()
     {
         button.Clicked += layer.GoToParentArea;
+        if (layer.ParentMessage is { } message)
+            button.Add(new Tag(texts.Get(message), name: "message") { Touchable = false }.At(Anchor.Left, 96, 0));
         GameObject.Active = layer is { ShowParentAreaButton: true, OverrideParentAreaButton: true };
     }
 }
