@@ -2,7 +2,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Connects the screens of the game with the family edition: its profiles, its pages for parents and its other games.</summary>
 public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<ParentsNavigator> parents, Lazy<Players> players,
-    Lazy<AccountOverview> overview, Lazy<RateAppManager> rating, Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses, LoginStore store, LaunchSettings settings)
+    Lazy<AccountOverview> overview, Lazy<RateAppManager> rating, Lazy<InternetGate> internet, BackendSettings backend, ServiceAddresses addresses,
+    LoginStore store, LaunchSettings settings)
     : IAppContextServiceLayer
 {
     public bool ShowParentAreaButton => true;

@@ -19,8 +19,8 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     public bool HasArchivedForeign => ArchivedForeign.Any();
 
     /// <summary>
-    /// These profiles, by the name of their account. That is empty if an older version has ended the login. With the one whose title is still open: it is
-    /// archived when the next scene has loaded.
+    /// The hidden profiles by the name of their account, which is empty if an older version has ended the login. Includes one that is still in the list
+    /// because its title is open.
     /// </summary>
     public ILookup<string, IProfile> HiddenProfiles =>
         ArchivedForeign.Concat(children.Where(IsForeign)).ToLookup(child => store.FindFormer(child.Account)?.Name ?? "");
