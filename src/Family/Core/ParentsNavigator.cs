@@ -62,7 +62,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     public Task LeaveSettings() => navigationLock.Go(async () =>
     {
         await play.EnsureActiveProfile();
-        // The parent hands the computer to any of the children.
+        // The next child may be another one than the last player.
         players.Forget();
         await scenes.LoadScene(origin == nameof(IslandsOverview) && !navigator.OffersIslands ? PrePlaySync.Title : origin);
     });

@@ -8,6 +8,6 @@ public sealed class FormerAccount
 
     [Stored("userName")] public string UserName { get; set; } = "";
 
-    /// <summary>The name by which its parent knows it. Empty in data of older versions.</summary>
+    /// <summary>E-mail address or user name, for messages to parents. Empty in data of older versions.</summary>
     [Stored("name")] public string Name { get; set; } = "";
 }

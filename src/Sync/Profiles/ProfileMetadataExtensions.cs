@@ -37,7 +37,7 @@ public static class ProfileMetadataExtensions
         public void AssignTo(string account, bool isLocal = false, bool isMoved = false) =>
             profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { Id = account, IsLocal = isLocal, IsMoved = isMoved });
 
-        /// <summary>Gives the profile a new id for servers, so that no account that lists the previous one recognises it.</summary>
+        /// <summary>Gives the profile a new id in accounts. An account that lists the previous id then adds its own profile beside this one.</summary>
         public void ForgetIdInAccount() => profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { ProfileId = profile.NewIdBeside });
 
         /// <summary>Returns whether the profile stays out of this account, even if the account is signed in or lists the profile.</summary>
