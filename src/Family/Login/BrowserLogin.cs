@@ -12,6 +12,10 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
     /// <summary>Time to read the dialog before the browser covers it, in seconds.</summary>
     private const double BrowserDelay = 0.7;
 
+    /// <summary>How often the service is asked whether an account is new, and the seconds between two attempts.</summary>
+    private const int MaxAttempts = 3;
+    private const double RetryDelay = 1;
+
     /// <summary>Time before the dialog offers to cancel, in seconds, because a browser opens slowly.</summary>
     private const double CancelDelay = 4;
 
@@ -82,18 +86,22 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         return authToken;
     }
 
-    /// <summary>Returns true also if the service does not answer, because then the parent is asked.</summary>
+    /// <summary>Asks a few times. Returns true also if the service does not answer, because then the parent is asked.</summary>
     private async Task<bool> HasProfiles(AuthorizationToken authToken, CancellationToken token)
     {
-        try
+        for (var attempt = 1; attempt <= MaxAttempts; attempt++)
         {
-            return await service.HasProfiles(authToken, token);
+            try
+            {
+                return await service.HasProfiles(authToken, token);
+            }
+            catch (ServiceException exception)
+            {
+                log.Info($"Could not find out whether the account is new, attempt {attempt}: {exception.GetBaseException().Message}");
+                await RealSeconds(RetryDelay, token);
+            }
         }
-        catch (ServiceException exception)
-        {
-            log.Info($"Could not find out whether the account is new: {exception.GetBaseException().Message}");
-            return true;
-        }
+        return true;
     }
 
     /// <summary>Asks whether the children come along into the account. If so, signs in to it once more, which moves them there.</summary>

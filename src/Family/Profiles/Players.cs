@@ -72,7 +72,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         login.CurrentUserChanged += _ =>
         {
             if (login.HasNamedAccount && login.CurrentUserId != account)
-                Unknown = !login.IsVisitor && children.CurrentId is { Length: > 0 } last ? last : Nobody;
+                Unknown = !login.IsVisitor && children.Current is { } last ? last.Id : Nobody;
             account = login.CurrentUserId;
         };
     }
