@@ -61,17 +61,13 @@ internal sealed class HeadlessFamilyGame : IDisposable
     {
         // Wait as the game does before a child plays.
         Game.RunToEnd(() => Services.Get<ProfileFiles>().WaitFor(child));
-        Game.RunOnMainThread(() => Services.Get<ProfileFiles>().Use(child, file =>
+        Game.RunOnMainThread(() => Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status =>
         {
-            file.Progress.Begin();
-            file.Progress.Change(status =>
-            {
-                if (Of(status).Length == 0) (status.Crowns, status.Save) = (0, new Save());
-                if (Of(status).Length == 0) status.Save!.SetSaveEntityData("beach/1", name);
-                status.Crowns += crowns;
-                status.PlayTime++;
-            });
-        }));
+            if (Of(status).Length == 0) (status.Crowns, status.Save) = (0, new Save());
+            if (Of(status).Length == 0) status.Save!.SetSaveEntityData("beach/1", name);
+            status.Crowns += crowns;
+            status.PlayTime++;
+        })));
         if (!isLast) Save();
         return Read(child);
     }

@@ -22,25 +22,12 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
     /// <summary>Changes the record and raises <see cref="Changed"/> at once. The file is written within a moment.</summary>
     public void Change(Action<ProfileStatus> change)
     {
+        var hadCrown = status.Crowns > 0;
         change(status);
+        // A sibling may have continued the same beginning on another device. With one id, the better of their games would replace the other.
+        if (!hadCrown && status.Crowns > 0 && status.Generation == 0) status.GameId = NewGameId;
         status.ChangedOn = Today;
         SetState(status);
-    }
-
-    /// <summary>
-    /// Records that play begins. A first game without a crown gets a new id, because a sibling may have begun it on another device. With the same id,
-    /// the better one of their games would replace the other.
-    /// </summary>
-    public void Begin()
-    {
-        // Before the first save, the status has a crown that nobody has found.
-        var isEmpty = status.Generation == 0 && (status.Crowns == 0 || status.Save?.Entities.Count is not > 0);
-        if (!status.IsFirstLaunch && !isEmpty) return;
-        Change(status =>
-        {
-            status.IsFirstLaunch = false;
-            if (isEmpty) status.GameId = NewGameId;
-        });
     }
 
     /// <summary>

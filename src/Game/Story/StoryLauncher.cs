@@ -25,7 +25,7 @@ public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, Curren
         operation.ChooseScene = () => layer.FindSceneBeforeStory() ?? files.Use(current.Profile, file =>
         {
             var scene = reader.SceneOf(file.Progress.Status);
-            file.Progress.Begin();
+            if (file.Progress.Status.IsFirstLaunch) file.Progress.Change(status => status.IsFirstLaunch = false);
             return scene;
         });
         return operation;
