@@ -271,6 +271,27 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(("Nora", 7), game.Read(game.Children.Single(child => child.Nickname == "Nora")));
     }
 
+    /// <summary>The laptop had 2 of the 5 crowns when Tim began again at home. Later he finds 3 more there, without a network.</summary>
+    [Fact]
+    public void Crowns_found_after_reset_survive_on_older_save()
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        home.Earn(Tim(home), 2, "Tim");
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        home.Earn(Tim(home), 3, "Tim");
+        home.BeginAgain(Tim(home));
+        home.Earn(Tim(home), 1, "Tim");
+        home.FetchProfiles();
+        laptop.Game.TestTimeProvider.Advance(TimeSpan.FromDays(7));
+        laptop.Earn(Tim(laptop), 3, "Tim");
+        foreach (var game in new[] { laptop, home }) game.FetchProfiles();
+        Assert.All([laptop, home], game => Assert.Equal(5, game.Read(Tim(game)).Crowns));
+    }
+
     /// <summary>A child has pressed play because the server was slow. Then the children of the account arrive.</summary>
     [Fact]
     public void Placeholder_stays_while_its_game_is_loading()

@@ -37,6 +37,20 @@ public sealed class ProgressionCommitTests
         Assert.Equal((order, -order), (anew.CompareTo(before), before.CompareTo(anew)));
     }
 
+    /// <summary>A reset on day 5 has deleted 5 crowns, and one was found since. The other device had only some of the five at that time.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1, 1, 1, 1, 1, 5)]
+    [InlineData(-1, 1, 1, 6)]
+    [InlineData(1, 1, 1, 6, 7)]
+    [InlineData(-1, 0, 0, 0, 0, 0)]
+    public void ProgressionCommit_counts_crowns_since_reset(int order, params int[] days)
+    {
+        var anew = new ProgressionCommit([], new ProfileProgression { Version = 1, Crowns = 1, BegunOn = 5, ChangedOn = 9, DeletedCrowns = 5 }, "");
+        var before = new ProgressionCommit([], new ProfileProgression { Crowns = days.Length > 0 ? days.Length : 7, CrownDays = [.. days], ChangedOn = 9 }, "");
+        Assert.Equal(order, anew.CompareTo(before));
+    }
+
     /// <summary>Other devices read this metadata, so its keys must not change.</summary>
     [Fact]
     public void ProgressionCommit_metadata_describes_progress()
@@ -56,10 +70,11 @@ public sealed class ProgressionCommitTests
             GameId = "ab",
             WasUnnamed = true,
             DeletedCrowns = 11,
+            CrownDays = [12],
         };
         var notes = new ProgressionCommit([], progression, "0.1.0").Metadata;
         Assert.Equal(["app_version=0.1.0", "data_generation=8", "data_format_int=1",
-            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8,"changedOn":9,"begunOn":10,"gameId":"ab","wasUnnamed":true,"deletedCrowns":11}"""],
+            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8,"changedOn":9,"begunOn":10,"gameId":"ab","wasUnnamed":true,"deletedCrowns":11,"crownDays":[12]}"""],
             notes.Select(note => $"{note.Key}={note.Value}"));
     }
 

@@ -49,4 +49,7 @@ public interface IReadOnlyProfileStatus
 
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
     int DeletedCrowns { get; }
+
+    /// <inheritdoc cref="ProfileStatus.CrownDays"/>
+    List<int> CrownDays { get; }
 }

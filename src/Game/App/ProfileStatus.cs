@@ -45,4 +45,7 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
 
     /// <summary>The most crowns that a reset has deleted.</summary>
     [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
+
+    /// <summary>For each crown the date on which it was found, in the same form as <see cref="ChangedOn"/>; 0 if that is unknown.</summary>
+    [Stored("crownDays")] public List<int> CrownDays { get; set; } = [];
 }

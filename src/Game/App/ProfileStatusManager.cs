@@ -22,11 +22,14 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, TimeProvide
     /// <summary>Changes the record and raises <see cref="Changed"/> at once. The file is written within a moment.</summary>
     public void Change(Action<ProfileStatus> change)
     {
-        var hadCrown = status.Crowns > 0;
+        var crowns = status.Crowns;
         change(status);
         // A sibling may have continued the same beginning on another device. With one id, the better of their games would replace the other.
-        if (!hadCrown && status.Crowns > 0 && status.Generation == 0) status.GameId = NewGameId;
+        if (crowns == 0 && status.Crowns > 0 && status.Generation == 0) status.GameId = NewGameId;
         status.ChangedOn = Today;
+        // An older version has not stored the days of its crowns.
+        var days = status.CrownDays.Concat(Enumerable.Repeat(0, crowns)).Take(crowns).Concat(Enumerable.Repeat(Today, status.Crowns)).Take(status.Crowns);
+        if (status.CrownDays.Count != status.Crowns) status.CrownDays = [.. days];
         SetState(status);
     }
 

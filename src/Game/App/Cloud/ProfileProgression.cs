@@ -38,6 +38,9 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
     [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
 
+    /// <inheritdoc cref="ProfileStatus.CrownDays"/>
+    [Stored("crownDays")] public List<int> CrownDays { get; set; } = [];
+
     public static ProfileProgression Of(IReadOnlyProfileStatus status) => new()
     {
         Crowns = status.Crowns,
@@ -52,6 +55,7 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         BegunOn = status.BegunOn,
         GameId = status.GameId,
         DeletedCrowns = status.DeletedCrowns,
+        CrownDays = status.CrownDays,
     };
 
     /// <summary>
@@ -61,7 +65,8 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     public bool HasOutlivedResetOf(ProfileProgression other)
     {
         if (Version >= other.Version || other.BegunOn == 0 || ChangedOn <= other.BegunOn) return false;
-        // If this save was begun after the reset, on a new device, all its crowns are new.
+        if (CrownDays.Count > 0) return CrownDays.Count(day => day > other.BegunOn) > other.Crowns;
+        // An older version has written this save. If it was begun after the reset, on a new device, all its crowns are new.
         var deleted = BegunOn > other.BegunOn ? 0 : other.DeletedCrowns;
         return Crowns - deleted > other.Crowns;
     }
