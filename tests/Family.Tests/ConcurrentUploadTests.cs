@@ -892,6 +892,22 @@ public sealed class ConcurrentUploadTests : IDisposable
         foreach (var game in new[] { one, two }) Assert.Equal([("Tim", 1)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0));
     }
 
+    /// <summary>Both computers know Tim by his name before he plays. On a holiday without a network, he begins from nothing.</summary>
+    [Fact]
+    public void Child_known_by_name_on_both_computers_is_there_once()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
+        var tim = one.Children.Single();
+        one.Rename(tim, "Tim");
+        two.FetchProfiles();
+        one.Earn(tim, 4, "Tim");
+        two.Earn(two.Children.FindInAccount(tim.IdInAccount)!, 2, "Tim");
+        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
+        foreach (var game in new[] { one, two }) Assert.Equal([("Tim", 4)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0));
+    }
+
     /// <summary>A parent names the free profile for one child at home, and for another one on a laptop that has no network.</summary>
     [Theory]
     [InlineData(4, 0)]

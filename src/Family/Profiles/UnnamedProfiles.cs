@@ -19,14 +19,16 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     /// </summary>
     public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
 
-    /// <summary>Returns whether a profile had the default name on this computer at first.</summary>
+    /// <summary>Returns whether the game of a profile may have begun here before its name was known.</summary>
     public bool WasUnnamed(IProfile profile) => profile.Find<Unnamed>() is not null || HasDefaultName(profile);
 
     /// <summary>Marks the profile if another device has just named it, and nobody has played with it here.</summary>
     /// <param name="before">Its name here until now.</param>
     public void OnRenamedElsewhere(IProfile profile, string before)
     {
-        if (IsDefaultName(before) && !HasDefaultName(profile) && files.Use(profile, file => file.Progress.Status.Save is null)) MarkTaken(profile);
+        if (!IsDefaultName(before) || HasDefaultName(profile) || files.Use(profile, file => file.Progress.Status.Save is not null)) return;
+        profile.Forget<Unnamed>();
+        MarkTaken(profile);
     }
 
     /// <summary>

@@ -6,7 +6,7 @@ public interface IChildrenCloud
     /// <summary>Whether the cloud stores this profile. If not, <see cref="StorageOf"/> is not called for it.</summary>
     bool Knows(IProfile profile) => true;
 
-    /// <summary>Whether the profile had no name here at first, so that siblings may have begun to play with it on two devices.</summary>
+    /// <summary>Whether the game here may have begun before this device knew the name, so that siblings may play with the profile on two devices.</summary>
     bool WasUnnamed(IProfile profile) => false;
 
     /// <summary>Called when this device receives a game that has begun on another one, in place of none or of its own.</summary>

@@ -89,10 +89,10 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         Numbers().Zip(other.Numbers()).FirstOrDefault(pair => pair.First != pair.Second) is var (mine, others) && mine > others;
 
     /// <summary>
-    /// Whether the two saves are the games of two siblings: they have begun separately, on two devices that both had the profile without a name, and a
-    /// crown was found in each.
+    /// Whether the two saves are the games of two siblings: they have begun separately, on two devices of which one did not know the name, and a crown was
+    /// found in each.
     /// </summary>
-    public bool IsOfSibling(ProfileProgression other) => IsOtherGame(other) && WasUnnamed && other.WasUnnamed && Math.Min(Crowns, other.Crowns) > 0;
+    public bool IsOfSibling(ProfileProgression other) => IsOtherGame(other) && (WasUnnamed || other.WasUnnamed) && Math.Min(Crowns, other.Crowns) > 0;
 
     /// <summary>Whether the two saves have begun separately.</summary>
     public bool IsOtherGame(ProfileProgression other) => GameId != other.GameId && GameId.Length > 0 && other.GameId.Length > 0;

@@ -259,8 +259,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         if (Load() is not (var bytes, var model) || model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is not ProfileStatus status
             || !HasBeenPlayed(status)) return null;
         var progression = ProfileProgression.Of(status);
-        progression.WasUnnamed = cloud.WasUnnamed(profile)
-            || syncRecord.Record.LastSyncedProgression is { WasUnnamed: true } known && known.GameId == progression.GameId;
+        progression.WasUnnamed = cloud.WasUnnamed(profile);
         return new ProgressionCommit(bytes, progression, appVersion, syncRecord.Record.WorldsOf(HashOf(bytes)));
     }
 
