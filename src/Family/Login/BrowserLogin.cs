@@ -86,7 +86,10 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         return authToken;
     }
 
-    /// <summary>Asks a few times. Returns true also if the service does not answer, because then the parent is asked.</summary>
+    /// <summary>
+    /// Returns whether the account has profiles already. Returns true if the service does not answer after several attempts: the caller then asks the
+    /// parent.
+    /// </summary>
     private async Task<bool> HasProfiles(AuthorizationToken authToken, CancellationToken token)
     {
         for (var attempt = 1; attempt <= MaxAttempts; attempt++)

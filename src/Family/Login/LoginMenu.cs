@@ -91,8 +91,8 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     }
 
     /// <summary>
-    /// Shows the children who are hidden now because their own login has ended by itself. They were on the screen before, and their family may use
-    /// this account by mistake.
+    /// Shows the profiles that this login has hidden, because they belong to another account whose login had ended. Without that, a parent who has used
+    /// the wrong account would miss them.
     /// </summary>
     private async Task ShowHidden()
     {

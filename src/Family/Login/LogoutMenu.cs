@@ -77,7 +77,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         var before = ChildrenOf(account);
         try
         {
-            // Send the progress only. The list may be empty already.
+            // Don't fetch the profile list: the server may have deleted the profiles already, and they would disappear here.
             if (IsDeletionExpected) await All(before.Select(child => sync.TrySynchronize(child, token)).ToArray());
             else await SynchronizeAndRemove(account, token);
         }

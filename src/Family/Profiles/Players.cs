@@ -85,7 +85,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     {
         if (Unknown.Length == 0 && !IsTaken) return false;
         if (Current is not { } child) return false;
-        // The only child of the family has played before the login, too.
+        // Don't ask if there is only the profile that was played before the login.
         var isSame = children.Count == 1 && child.Id == Unknown && !IsTaken;
         if (!isSame && (children.Count > 1 || HasSave(child) || !unnamed.HasDefaultName(child))) return true;
         Confirm(child);

@@ -87,7 +87,7 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
     }
 
     /// <summary>
-    /// Assigns a free profile to the family of the child that begins with it. It may have been in the visitor's account, or left out of it.
+    /// Assigns an unplayed profile to the visitor's account, or to the family that lives here. Called when a parent names it for a new child.
     /// </summary>
     /// <param name="joinsAccount">Whether the child belongs to the visitor.</param>
     public void Assign(IProfile child, bool joinsAccount)

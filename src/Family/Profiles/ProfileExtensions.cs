@@ -15,8 +15,8 @@ public static class ProfileExtensions
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
         /// <summary>
-        /// Separates a local profile from its former account, before another child gets it. If a parent's account exists all the same, it must not
-        /// get the new name or the new game.
+        /// Gives a local profile a new id if it comes from a parent's account. Call this when it is renamed or reset, because another child may play
+        /// with it now: if that account still exists, it would take the new name and game for those of its own child.
         /// </summary>
         public void LeaveFormerAccount()
         {

@@ -22,7 +22,9 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     /// <summary>Returns whether the game of a profile may have begun here before its name was known.</summary>
     public bool WasUnnamed(IProfile profile) => profile.Find<Unnamed>() is not null || HasDefaultName(profile);
 
-    /// <summary>Marks the profile if another device has just named it, and nobody has played with it here.</summary>
+    /// <summary>
+    /// Called when a new name arrives from the account. If the profile was unnamed and unplayed here, marks it with <see cref="TakenElsewhere"/>.
+    /// </summary>
     /// <param name="before">Its name here until now.</param>
     public void OnRenamedElsewhere(IProfile profile, string before)
     {

@@ -10,7 +10,7 @@ public sealed record UnsentChange : IProfileMetadata
     /// <summary>Whether the name was not changed on this device. Then the server's name wins.</summary>
     [Stored("keepsName")] public bool KeepsName { get; init; }
 
-    /// <summary>Whether the new name is the first one that a parent has given to the profile, as far as this device knows.</summary>
+    /// <summary>Whether the unsent name replaces the default name. Another device may have named the profile for a sibling meanwhile.</summary>
     [Stored("isFirstName")] public bool IsFirstName { get; init; }
 
     /// <summary>Whether the avatar was not changed on this device.</summary>

@@ -9,7 +9,7 @@ public interface IChildrenCloud
     /// <summary>Whether the game here may have begun before this device knew the name, so that siblings may play with the profile on two devices.</summary>
     bool WasUnnamed(IProfile profile) => false;
 
-    /// <summary>Called when this device receives a game that has begun on another one, in place of none or of its own.</summary>
+    /// <summary>Called after a download, if this device had no save of the profile, or one of a game that was begun separately.</summary>
     void OnOtherGameReceived(IProfile profile)
     {
     }
