@@ -830,9 +830,11 @@ public sealed class ConcurrentUploadTests : IDisposable
     [InlineData("nobody names it")]
     [InlineData("Tim gets a name")]
     [InlineData("Ida gets a name")]
+    [InlineData("both get names")]
     [InlineData("both go on playing")]
     [InlineData("both go on playing, and had no crown at first")]
     [InlineData("Tim has got the first minute of Ida")]
+    [InlineData("Tim has got the first minute of Ida, then both get names")]
     public void Siblings_keep_games_that_began_in_same_unnamed_profile(string story)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
@@ -851,7 +853,7 @@ public sealed class ConcurrentUploadTests : IDisposable
             for (var i = 0; i < 2; i++) two.Earn(ida, 0, "Ida");
             foreach (var game in new[] { one, two, one }) game.FetchProfiles();
         }
-        if (story is "Tim has got the first minute of Ida")
+        if (story.StartsWith("Tim has got the first minute of Ida"))
         {
             two.Earn(ida, 0, "Ida");
             foreach (var game in new[] { two, one }) game.FetchProfiles();
@@ -860,8 +862,8 @@ public sealed class ConcurrentUploadTests : IDisposable
                 file => file.Progress.Change(status => status.Save!.SetSaveEntityData("beach/1", "Tim"))));
         }
         backend.SetFault(FamilyFault.Down);
-        if (story is "Tim gets a name") one.Rename(tim, "Tim");
-        if (story is "Ida gets a name") two.Rename(ida, "Ida");
+        if (story is "Tim gets a name" || story.EndsWith("both get names")) one.Rename(tim, "Tim");
+        if (story is "Ida gets a name" || story.EndsWith("both get names")) two.Rename(ida, "Ida");
         backend.SetFault(FamilyFault.None);
         one.Earn(tim, 7, "Tim");
         two.Earn(ida, 4, "Ida");

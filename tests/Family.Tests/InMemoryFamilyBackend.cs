@@ -216,7 +216,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
 
-        public bool WasUnnamed(IProfile profile) => services.Get<UnnamedProfiles>().WasUnnamed(profile);
+        public bool IsSamePlayer(int here, int there) => services.Get<UnnamedProfiles>().IsSamePlayer(here, there);
 
         public void OnOtherGameReceived(IProfile profile) => services.Get<UnnamedProfiles>().OnOtherGameReceived(profile);
 

@@ -68,13 +68,13 @@ public sealed class ProgressionCommitTests
             ChangedOn = 9,
             BegunOn = 10,
             GameId = "ab",
-            WasUnnamed = true,
+            Player = 13,
             DeletedCrowns = 11,
             CrownDays = [12],
         };
         var notes = new ProgressionCommit([], progression, "0.1.0").Metadata;
         Assert.Equal(["app_version=0.1.0", "data_generation=8", "data_format_int=1",
-            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8,"changedOn":9,"begunOn":10,"gameId":"ab","wasUnnamed":true,"deletedCrowns":11,"crownDays":[12]}"""],
+            """progression={"crowns":1,"cards":2,"outfits":3,"chessPieces":4,"collectables":5,"coins":6,"playTime":7.5,"version":8,"changedOn":9,"begunOn":10,"gameId":"ab","player":13,"deletedCrowns":11,"crownDays":[12]}"""],
             notes.Select(note => $"{note.Key}={note.Value}"));
     }
 

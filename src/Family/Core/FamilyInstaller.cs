@@ -14,7 +14,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     {
         if (!container.Has<LaunchSettings>()) container.Bind(new LaunchSettings());
         container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<PlaceholderFor>()
-            .Add<Unnamed>().Add<BeforeVisit>().Add<LastReset>().Add<FromDeletedAccount>().Add<TakenElsewhere>();
+            .Add<BeforeVisit>().Add<LastReset>().Add<FromDeletedAccount>().Add<TakenElsewhere>();
         container.Bind<LaunchLink>();
         container.Bind<TestSettings>();
         container.Bind<BackendSettings>();

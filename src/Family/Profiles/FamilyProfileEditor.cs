@@ -30,7 +30,6 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         child.Nickname = input.Name;
         if (isRenamed)
         {
-            child.Forget<Unnamed>();
             child.Forget<UnansweredRequest>();
             child.Forget<PlaceholderFor>();
             child.LeaveFormerAccount();

@@ -3,24 +3,25 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Tells which profiles no parent has named. Siblings may begin to play with such a profile on two computers.</summary>
-public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files, Texts texts) : IStartable
+public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files, Texts texts)
 {
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string DefaultName => texts.Get("default_child_profile_name");
 
-    /// <summary>Marks each new profile with the default name, because a parent may name it before it is synchronised.</summary>
-    public void Start() => children.Added += child =>
-    {
-        if (HasDefaultName(child)) child.Keep(new Unnamed());
-    };
+    private string[] DefaultNames => texts.Get("default_child_profile_names").Split(", ");
 
     /// <summary>
     /// Returns whether a profile has the default name of any language. It may have got a number from <see cref="DuplicateProfileRenamer"/>.
     /// </summary>
     public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
 
-    /// <summary>Returns whether the game of a profile may have begun here before its name was known.</summary>
-    public bool WasUnnamed(IProfile profile) => profile.Find<Unnamed>() is not null || HasDefaultName(profile);
+    /// <summary>
+    /// Returns whether two games that were begun separately are those of one child: their profile had the same name at the first crown, and a parent had
+    /// entered it.
+    /// </summary>
+    /// <param name="here">The <see cref="PlayerCode"/> of the name on this device.</param>
+    /// <param name="there">The same for the other device.</param>
+    public bool IsSamePlayer(int here, int there) => here == there && DefaultNames.All(name => PlayerCode.Of(name) != here);
 
     /// <summary>
     /// Called when a new name arrives from the account. If the profile was unnamed and unplayed here, marks it with <see cref="TakenElsewhere"/>.
@@ -29,7 +30,6 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     public void OnRenamedElsewhere(IProfile profile, string before)
     {
         if (!IsDefaultName(before) || HasDefaultName(profile) || files.Use(profile, file => file.Progress.Status.Save is not null)) return;
-        profile.Forget<Unnamed>();
         MarkTaken(profile);
     }
 
@@ -49,13 +49,12 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     /// <param name="there">The same profile, as the account has it.</param>
     public bool SeparateSibling(IProfile profile, IProfile there)
     {
-        if (HasDefaultName(there) || there.Nickname.Equals(profile.Nickname, StringComparison.OrdinalIgnoreCase) || files.HasSynced(profile)) return false;
+        if (HasDefaultName(there) || there.Nickname.Equals(profile.Nickname, StringComparison.OrdinalIgnoreCase) || files.HasSyncedCrown(profile)) return false;
         children.Separate(profile);
         return true;
     }
 
-    private bool IsDefaultName(string nickname) =>
-        texts.Get("default_child_profile_names").Split(", ").Any(name => nickname.StartsWith(name, StringComparison.Ordinal));
+    private bool IsDefaultName(string nickname) => DefaultNames.Any(name => nickname.StartsWith(name, StringComparison.Ordinal));
 
     private void MarkTaken(IProfile profile)
     {

@@ -47,6 +47,9 @@ public interface IReadOnlyProfileStatus
     /// <inheritdoc cref="ProfileStatus.GameId"/>
     string GameId { get; }
 
+    /// <inheritdoc cref="ProfileStatus.Player"/>
+    int Player { get; }
+
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
     int DeletedCrowns { get; }
 

@@ -32,8 +32,8 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <inheritdoc cref="ProfileStatus.GameId"/>
     [Stored("gameId")] public string GameId { get; set; } = "";
 
-    /// <summary>Whether the profile had no name at first on the device that has sent this save.</summary>
-    [Stored("wasUnnamed")] public bool WasUnnamed { get; set; }
+    /// <inheritdoc cref="ProfileStatus.Player"/>
+    [Stored("player")] public int Player { get; set; }
 
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
     [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
@@ -54,6 +54,7 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         ChangedOn = status.ChangedOn,
         BegunOn = status.BegunOn,
         GameId = status.GameId,
+        Player = status.Player,
         DeletedCrowns = status.DeletedCrowns,
         CrownDays = status.CrownDays,
     };
@@ -87,12 +88,6 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <summary>Whether more was found in this save of the same game, or anything since a reset. Play time does not count.</summary>
     public bool HasFoundMoreThan(ProfileProgression other) => Version > other.Version ? Crowns + Collectables + Coins > 0 :
         Numbers().Zip(other.Numbers()).FirstOrDefault(pair => pair.First != pair.Second) is var (mine, others) && mine > others;
-
-    /// <summary>
-    /// Whether the two saves are the games of two siblings: they have begun separately, on two devices of which one did not know the name, and a crown was
-    /// found in each.
-    /// </summary>
-    public bool IsOfSibling(ProfileProgression other) => IsOtherGame(other) && (WasUnnamed || other.WasUnnamed) && Math.Min(Crowns, other.Crowns) > 0;
 
     /// <summary>Whether the two saves have begun separately.</summary>
     public bool IsOtherGame(ProfileProgression other) => GameId != other.GameId && GameId.Length > 0 && other.GameId.Length > 0;

@@ -91,7 +91,11 @@ public sealed class ProfileStateManager : IProfileStateManager
         return order == 0 ? 1 : order;
     }
 
-    public bool IsOfSibling(ICommit here, ICommit there) => new ProgressionCommit(here).Progression.IsOfSibling(new ProgressionCommit(there).Progression);
+    public bool IsOfSibling(ICommit here, ICommit there)
+    {
+        var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
+        return mine.IsOtherGame(others) && Math.Min(mine.Crowns, others.Crowns) > 0 && !cloud.IsSamePlayer(mine.Player, others.Player);
+    }
 
     public bool IsOtherGame(ICommit here, ICommit there) =>
         new ProgressionCommit(here).Progression.IsOtherGame(new ProgressionCommit(there).Progression);
@@ -258,9 +262,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     {
         if (Load() is not (var bytes, var model) || model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) is not ProfileStatus status
             || !HasBeenPlayed(status)) return null;
-        var progression = ProfileProgression.Of(status);
-        progression.WasUnnamed = cloud.WasUnnamed(profile);
-        return new ProgressionCommit(bytes, progression, appVersion, syncRecord.Record.WorldsOf(HashOf(bytes)));
+        return new ProgressionCommit(bytes, ProfileProgression.Of(status), appVersion, syncRecord.Record.WorldsOf(HashOf(bytes)));
     }
 
     /// <summary>Loads the save as the game does, so that both have the same progress even if a file is damaged. Null if there is none.</summary>

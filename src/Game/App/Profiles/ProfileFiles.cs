@@ -23,7 +23,7 @@ public sealed class ProfileFiles(
         manager.AddOrSkip(storage);
         try
         {
-            var progress = new ProfileStatusManager(storage, calendar);
+            var progress = new ProfileStatusManager(storage, child, calendar);
             progress.Start();
             return use(new ProfileFile(storage, progress, random));
         }
@@ -43,8 +43,8 @@ public sealed class ProfileFiles(
     /// <summary>Returns the account that the profile had when its save was last uploaded, or null.</summary>
     public ProfileAccount? FindAccount(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.Account;
 
-    /// <summary>Returns whether this device and the cloud have had the same save of the profile at some time.</summary>
-    public bool HasSynced(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedHash.Length > 0;
+    /// <summary>Returns whether this device and the cloud have had the same save of the profile at some time, with a crown.</summary>
+    public bool HasSyncedCrown(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedProgression is { Crowns: > 0 };
 
     /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
     public void Delete(IProfile child)
