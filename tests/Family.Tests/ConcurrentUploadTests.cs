@@ -374,6 +374,24 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Single(one.Children, child => one.Read(child) == ("Tim", 4));
     }
 
+    /// <summary>The list of the account has not arrived on the new computer when a parent adds Tim there, who is in it.</summary>
+    [Fact]
+    public void Child_added_before_list_arrives_is_there_once()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        backend.SetFault(FamilyFault.NoChildren);
+        two.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.None);
+        one.LogIn("Eva Lind");
+        one.AddChild("Tim", "panda");
+        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
+        one.FetchProfiles();
+        two.AddChild("Tim", "owl");
+        foreach (var game in new[] { one, two }) game.FetchProfiles();
+        foreach (var game in new[] { one, two }) Assert.Equal(("Tim", 4), game.Read(game.Children.Single(child => child.Nickname == "Tim")));
+    }
+
     /// <summary>No answer has told whether the account has Tim. A parent taps "Delete", and cancels while the account is asked again.</summary>
     [Theory]
     [InlineData(FamilyFault.Down)]

@@ -41,6 +41,7 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         device.WaitForScene("WhoPlays");
         Assert.DoesNotContain(anonymous, device.BrowserDriver.Address);
         Assert.All([host, "child-emil", "child-nora"], id => Assert.NotNull(device.Children.Get(id)));
+        device.WaitUntil(() => device.Game.Game.Scenes.All<Tag>().Any(tag => tag.Text == "Not in this account, only on this computer: Little Star."), "the tag");
         device.SelectProfile(host);
         device.Earn(11);
         device.OpenSettings();
@@ -125,6 +126,21 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         laptop.SelectProfile(tim);
         laptop.Tap("play");
         laptop.WaitForScene("OpeningFilm", "BeachChapter");
+    }
+
+    /// <summary>The laptop does not know yet that Ole was added at home. The form to add him there has to know it.</summary>
+    [Fact]
+    public void Form_for_new_child_knows_names_of_other_computers()
+    {
+        using var home = new FamilyTestDevice(fixture.Services);
+        using var laptop = new FamilyTestDevice(fixture.Services);
+        foreach (var device in new[] { home, laptop }) device.LogIn("Eva Lind");
+        home.Game.RunToEnd(() => home.Services.Get<ProfileCreator>().Add(new ProfileInput("Ole", 6, "panda")));
+        laptop.Tap("new child");
+        laptop.WaitFor("next");
+        laptop.Game.Wait(0.7);
+        laptop.Game.Game.Input.Type("Ole");
+        laptop.WaitUntil(() => laptop.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Ole is here already."), "the message");
     }
 
     /// <summary>The parents who live here add a child while Eva is signed in.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Localisation;
 using SkiaSharp;
 
 namespace Pawnhollow.Family;
@@ -72,6 +73,8 @@ public sealed class IslandsView : Group
     [Inject] private readonly Players choices = null!;
     [Inject] private readonly DefaultProfiles defaultProfiles = null!;
     [Inject] private readonly LaunchpadLook look = null!;
+    [Inject] private readonly IAppContextServiceLayer layer = null!;
+    [Inject] private readonly Texts texts = null!;
 
     public IslandsView() : base("Islands from above")
     {
@@ -85,6 +88,8 @@ public sealed class IslandsView : Group
     protected override void OnCreated()
     {
         base.OnCreated();
+        if (layer.ParentMessage is { } message)
+            controls.Add(new Tag(texts.Get(message), name: "message") { Touchable = false }.At(Anchor.TopRight, 124, 50));
         shown.AddRange(LaunchpadView.Order(Game.Content.All<LaunchpadAppItem>(), appSwitch).Take(Wide.Length).Select(app => new Island(app, 1)));
         // The island of this game is the nearest: add it last, so that it covers the others.
         islands.Holding(shown.Skip(1).Append(shown[0])).Holding(boat.With(new Rocking(4)));

@@ -3,15 +3,15 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Checks that the account can be changed before a parent fills in a form, so that no input is lost.</summary>
-public sealed class AccountCheck(InternetGate internet, AnonymousAccount account, IProfileService service, WaitIndicator indicator, Screens screens,
+public sealed class AccountCheck(InternetGate internet, AnonymousAccount account, ISyncProfileManager sync, WaitIndicator indicator, Screens screens,
     RoutineScope routineScope)
 {
     /// <summary>Time to wait for the service, in seconds. A parent who has seen no error by then may start anyway.</summary>
     private const double Timeout = 2;
 
     /// <summary>
-    /// Creates an anonymous account if none is signed in, and sends a test request. Returns false if the account can't be reached, after
-    /// showing the error, or if the parent stops waiting.
+    /// Creates an anonymous account if none is signed in, and fetches the profiles, so that none is added twice. Returns false if the account can't
+    /// be reached, after showing the error, or if the parent stops waiting.
     /// </summary>
     public async Task<bool> CanChange()
     {
@@ -21,7 +21,7 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
             return await indicator.Run(async pendingOperation =>
             {
                 await account.Ensure(pendingOperation);
-                await ProbeService(pendingOperation);
+                await FetchProfiles(pendingOperation);
             });
         }
         catch (ServiceException exception)
@@ -31,7 +31,7 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
         }
     }
 
-    private async Task ProbeService(CancellationToken token)
+    private async Task FetchProfiles(CancellationToken token)
     {
         ServiceException? failure = null;
         var request = routineScope.Run(SendRequest);
@@ -42,7 +42,7 @@ public sealed class AccountCheck(InternetGate internet, AnonymousAccount account
         {
             try
             {
-                await service.GetProfiles(token);
+                await sync.Synchronize(token, (_, _) => true);
             }
             catch (ServiceException exception) when (ServiceFaults.Of(exception) == ServiceFault.NoConnection)
             {

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, AccountProfiles accountProfiles, DefaultProfiles defaultProfiles, LoginStore store, BackendSettings backend,
+    ISyncProfileManager sync, AccountProfiles accountProfiles, DefaultProfiles defaultProfiles, Players players, LoginStore store, BackendSettings backend,
     Screens screens)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
@@ -30,10 +30,13 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         var account = login.CurrentUserId;
         var leaving = IsDeletionExpected ? [] : ListOf(children.Where(child => child.Account == account || IsJoining(child, account)));
         var message = leaving.Length == 0 ? "Account.LogOutAlone" : backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning";
-        return await dialogs.LogOut(work => new Question(message, login.AccountName)
+        var staying = players.OnlyHere;
+        // The faces below the last text are those of the children who leave.
+        return await dialogs.LogOut(work => new Question(staying.Length > 0 ? "Account.StayHere" : message, staying.Length > 0 ? staying : login.AccountName)
         {
             Title = "logout",
             Profiles = leaving,
+            MoreParagraphs = staying.Length > 0 ? [(message, login.AccountName)] : [],
             Yes = "logout",
             No = "cancel",
             Work = work,

@@ -49,6 +49,9 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         skip.GameObject.Active = false;
     }
 
+    /// <summary>Name of the account that gets the profile, for a family that uses the computer of another one; null if that is not worth a line.</summary>
+    public string? Account { get; init; }
+
     /// <summary>
     /// Lets the family play without filling in the form; null to hide the button. Returns null if the parent stops waiting.
     /// </summary>
@@ -59,6 +62,10 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         base.OnCreated();
         age = Math.Clamp(DefaultAge, settings.MinAge, settings.MaxAge);
         skip.GameObject.Active = Skip is not null;
+        if (Account is not null)
+        {
+            name.Add(new Label(fontSize: 24) { UsesTextFont = true, SmallestSize = 16 }.Localized("NewProfile.Account", Account).Sized(520, 34).At(Anchor.Bottom, 0, -48));
+        }
         skip.Clicked += () => _ = Run(async () =>
         {
             // A second tap must not create a second profile.
@@ -123,8 +130,8 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     private void AskName()
     {
         title.Localized("NewProfile.Name");
-        Show(0, 380, name.For(one => one.Wide(640).At(Anchor.Top, 0, 22), one => one.Wide(520).At(Anchor.Top, 0, 22), one => one.Wide(560)
-            .At(Anchor.Top, 0, 22)), AskAge, null);
+        Show(0, Account is null ? 380 : 430, name.For(one => one.Wide(640).At(Anchor.Top, 0, 22), one => one.Wide(520).At(Anchor.Top, 0, 22),
+            one => one.Wide(560).At(Anchor.Top, 0, 22)), AskAge, null);
         next.IsClosed = !name.IsValid;
         name.Select();
     }

@@ -52,6 +52,12 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         }
     }
 
+    /// <summary>
+    /// Names of the children who are only on this computer, because a parent has left them out of the account that is signed in.
+    /// </summary>
+    public string OnlyHere => !login.HasNamedAccount ? "" : string.Join(", ", children
+        .Where(child => child.IsExcludedFrom(login.CurrentUserId) && (HasSave(child) || !unnamed.HasDefaultName(child))).Select(child => child.Nickname));
+
     /// <summary>Whether the free profile that was chosen here belongs to another child of the family by now, see <see cref="TakenElsewhere"/>.</summary>
     public bool IsTaken => children.Current?.Find<TakenElsewhere>() is not null;
 

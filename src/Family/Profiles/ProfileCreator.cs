@@ -49,7 +49,8 @@ public sealed class ProfileCreator(IProfileManager children, ProfileArchive arch
             await account.Ensure(pendingOperation?.Token ?? default);
             // The account may add the profile even if its response gets lost, so the request can't be cancelled any more.
             pendingOperation?.Commit();
-            var wasAsked = !unanswered.Add(input.Name);
+            // On a new computer, the account may have the child although its list has not arrived yet.
+            var wasAsked = !unanswered.Add(input.Name) || login.HasNamedAccount && children.All(child => child.Account != login.CurrentUserId);
             if (wasAsked) await RefreshProfiles(isAwaited: true);
             var created = await CreateProfile(input.Name, details.EmoteId, details.Birthday, wasAsked, () => local is null ? null : children.Get(local.Id));
             unanswered.Remove(input.Name);

@@ -23,7 +23,11 @@ public sealed class ProfileDialogs(
     public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
         if (!mayBeSkipped && !await check.CanChange()) return null;
-        var question = new NewProfileSheet(overview.GetOtherNames(null), Create) { Skip = mayBeSkipped ? SkipForm : null };
+        var question = new NewProfileSheet(overview.GetOtherNames(null), Create)
+        {
+            Account = login.HasNamedAccount ? login.AccountName : null,
+            Skip = mayBeSkipped ? SkipForm : null,
+        };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
@@ -155,6 +159,12 @@ public sealed class ProfileDialogs(
     /// </summary>
     private async Task<IProfile?> Create(ProfileInput input)
     {
+        // The account may have listed the child since the form was opened.
+        if (NameValidator.ProblemOf(input.Name, overview.GetOtherNames(null)) is { } problem)
+        {
+            await screens.Ask(new Question(problem, input.Name));
+            return null;
+        }
         if (login.MayBeVisitor)
         {
             var question = AskForAccount(input);
