@@ -49,7 +49,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         skip.GameObject.Active = false;
     }
 
-    /// <summary>Name of the account that gets the profile, for a family that uses the computer of another one; null if that is not worth a line.</summary>
+    /// <summary>Name of the account that gets the profile, which may be that of another family; null for an anonymous one.</summary>
     public string? Account { get; init; }
 
     /// <summary>
