@@ -894,6 +894,52 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
+    /// <summary>
+    /// Both have played without a crown. Then the free face gets the name of Tim at home, and the laptop knows it before Ida finds her first one.
+    /// </summary>
+    [Fact]
+    public void Sibling_keeps_game_that_began_before_name_arrived()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
+        var tim = one.Children.Single();
+        var ida = two.Children.FindInAccount(tim.IdInAccount)!;
+        one.Earn(tim, 0, "Tim");
+        two.Earn(ida, 0, "Ida");
+        one.Rename(tim, "Tim");
+        foreach (var game in new[] { one, two }) game.FetchProfiles();
+        one.Earn(tim, 6, "Tim");
+        two.Earn(ida, 4, "Ida");
+        foreach (var game in new[] { one, two, one, two }) game.FetchProfiles();
+        foreach (var game in new[] { one, two })
+            Assert.Equal([4, 6], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Select(child => child.Crowns).Order());
+    }
+
+    /// <summary>Ida gets the profile of Tim at home, under her name and from the beginning. He plays on on a laptop that does not know that.</summary>
+    [Fact]
+    public void Sibling_keeps_game_in_profile_that_was_passed_on()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        ShareTim(one, two);
+        var ida = one.Children.Single(child => child.Nickname == "Tim");
+        one.Rename(ida, "Ida");
+        one.BeginAgain(ida);
+        one.Earn(ida, 3, "Ida");
+        one.FetchProfiles();
+        backend.SetFault(FamilyFault.Down);
+        two.TestTimeProvider.Advance(TimeSpan.FromDays(2));
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 5, "Tim");
+        backend.SetFault(FamilyFault.None);
+        foreach (var game in new[] { two, one }) game.FetchProfiles();
+        foreach (var game in new[] { one, two })
+        {
+            Assert.Equal([("Ida", 3), ("Tim", 9)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+            Assert.Contains(game.Children, child => child.Nickname == "Ida" && game.Read(child).Who == "Ida");
+        }
+    }
+
     /// <summary>Tim has begun again at home while the laptop was off. His first profile had no name, but this is no sibling.</summary>
     [Fact]
     public void Child_that_begins_again_is_there_once()

@@ -30,6 +30,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         child.Nickname = input.Name;
         if (isRenamed)
         {
+            child.Forget<BegunAs>();
             child.Forget<UnansweredRequest>();
             child.Forget<PlaceholderFor>();
             child.LeaveFormerAccount();

@@ -75,7 +75,7 @@ public sealed class ProfileDialogs(
         var question = new Question(MayBeElsewhere(child) ? "ProgressReset.Everywhere" : ResetLocalText, Tracking.AppName, name)
         {
             Title = "reset-progress",
-            MoreParagraphs = [DescribeCrowns(child, crowns)],
+            MoreParagraphs = [DescribeCrowns(child, crowns), .. DescribeAccount(child)],
             Face = child.Family.EmoteId,
             FaceName = child.Nickname,
             Yes = "reset-progress",
@@ -99,7 +99,7 @@ public sealed class ProfileDialogs(
         var question = new Question(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
         {
             Title = "confirm-deletion",
-            MoreParagraphs = [DescribeCrowns(child, crowns)],
+            MoreParagraphs = [DescribeCrowns(child, crowns), .. DescribeAccount(child)],
             Face = child.Family.EmoteId,
             FaceName = child.Nickname,
             Yes = "delete-profile",
@@ -144,6 +144,10 @@ public sealed class ProfileDialogs(
         0 when players.HasSave(child) => ("Profile.Begun", ""),
         _ => ("Profile.Crowns", $"{crowns}"),
     };
+
+    /// <summary>Names the account of the child: a visitor may have forgotten to log out, and would lose it at home, too.</summary>
+    private (string, string)[] DescribeAccount(IProfile child) =>
+        login.HasNamedAccount && child.Account == login.CurrentUserId ? [("Profile.OfAccount", login.AccountName)] : [];
 
     private async Task<IProfile?> SkipForm()
     {

@@ -29,6 +29,7 @@ public sealed class ProgressReset(IProfileManager children, ISyncProfileManager 
             return file.Progress.Status;
         });
         child.LeaveFormerAccount();
+        child.Forget<BegunAs>();
         child.Keep(new LastReset { Day = status.BegunOn, Generation = status.Generation });
         if (children.Contains(child)) children.Update(child);
         _ = routineScope.Run(() => sync.TrySynchronize(child));

@@ -24,13 +24,15 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     public bool IsSamePlayer(int here, int there) => here == there && DefaultNames.All(name => PlayerCode.Of(name) != here);
 
     /// <summary>
-    /// Called when a new name arrives from the account. If the profile was unnamed and unplayed here, marks it with <see cref="TakenElsewhere"/>.
+    /// Called when a new name arrives from the account. If the profile was unnamed here, marks it with <see cref="TakenElsewhere"/>, or with
+    /// <see cref="BegunAs"/> if a child has begun to play: it may be a sibling.
     /// </summary>
     /// <param name="before">Its name here until now.</param>
     public void OnRenamedElsewhere(IProfile profile, string before)
     {
-        if (!IsDefaultName(before) || HasDefaultName(profile) || files.Use(profile, file => file.Progress.Status.Save is not null)) return;
-        MarkTaken(profile);
+        if (!IsDefaultName(before) || HasDefaultName(profile)) return;
+        if (files.Use(profile, file => file.Progress.Status.Save is not null)) Mark(profile, new BegunAs { Player = PlayerCode.Of(before) });
+        else Mark(profile, new TakenElsewhere());
     }
 
     /// <summary>
@@ -39,7 +41,7 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     public void OnOtherGameReceived(IProfile profile)
     {
         if ((HasDefaultName(profile) || profile.Find<UnsentChange>() is { IsFirstName: true }) && files.Use(profile, file => file.Progress.Status.Crowns > 0))
-            MarkTaken(profile);
+            Mark(profile, new TakenElsewhere());
     }
 
     /// <summary>
@@ -56,9 +58,9 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
 
     private bool IsDefaultName(string nickname) => DefaultNames.Any(name => nickname.StartsWith(name, StringComparison.Ordinal));
 
-    private void MarkTaken(IProfile profile)
+    private void Mark<T>(IProfile profile, T mark) where T : IProfileMetadata
     {
-        profile.Keep(new TakenElsewhere());
+        profile.Keep(mark);
         if (children.Contains(profile)) children.Update(profile);
     }
 }

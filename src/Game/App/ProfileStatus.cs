@@ -43,7 +43,10 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
     /// </summary>
     [Stored("gameId")] public string GameId { get; set; } = "";
 
-    /// <summary>The <see cref="PlayerCode"/> of the name that the profile had when the first crown was found; 0 before that.</summary>
+    /// <summary>
+    /// The <see cref="PlayerCode"/> of the name that the profile had when the first crown was found, or of an earlier one (<see cref="BegunAs"/>); 0
+    /// before that.
+    /// </summary>
     [Stored("player")] public int Player { get; set; }
 
     /// <summary>The most crowns that a reset has deleted.</summary>

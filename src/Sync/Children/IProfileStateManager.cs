@@ -24,7 +24,10 @@ public interface IProfileStateManager : IDisposable
     /// </summary>
     int Compare(ICommit here, ICommit there);
 
-    /// <summary>Whether the two snapshots are the games of two siblings, who have begun with the same unnamed profile on two devices.</summary>
+    /// <summary>
+    /// Whether the two snapshots are the games of two siblings: they have begun with the same unnamed profile on two devices, or one has got the
+    /// profile of the other.
+    /// </summary>
     bool IsOfSibling(ICommit here, ICommit there);
 
     /// <summary>Returns whether the two snapshots have begun separately, whatever was found since.</summary>

@@ -9,7 +9,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>()
+        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>().Add<BegunAs>()
             .Add<DeletedElsewhere>().Add<UnansweredRequest>();
         if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
         if (!container.Has<PendingDeletions>()) container.Bind<PendingDeletions>();
