@@ -940,6 +940,22 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
+    /// <summary>Ida has played with the free face on a laptop without a network. At home Tim gets the same face, and begins again.</summary>
+    [Fact]
+    public void Reset_deletes_no_game_of_sibling()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
+        var tim = one.Children.Single();
+        two.Earn(two.Children.FindInAccount(tim.IdInAccount)!, 4, "Ida");
+        one.Rename(tim, "Tim");
+        one.Earn(tim, 2, "Tim");
+        one.BeginAgain(tim);
+        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
+        foreach (var game in new[] { one, two }) Assert.Contains(game.Children, child => game.Read(child) == ("Ida", 4));
+    }
+
     /// <summary>Tim has begun again at home while the laptop was off. His first profile had no name, but this is no sibling.</summary>
     [Fact]
     public void Child_that_begins_again_is_there_once()

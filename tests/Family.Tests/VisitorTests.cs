@@ -309,6 +309,7 @@ public sealed class VisitorTests : IDisposable
         Assert.Equal(["Eva Lind"], overview.HiddenProfiles.Select(family => family.Key));
         game.LogOut();
         Assert.True(overview.HasLoginEnded);
+        Assert.Equal(("Tim", 7), game.Read(game.Children.First()));
         game.LogIn("Eva Lind");
         Assert.False(overview.HasArchivedForeign);
         game.LogOut();

@@ -2,7 +2,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Archives and restores profiles when another account signs in.</summary>
 public sealed class AccountSwitcher(IProfileManager children, ProfileArchive archive, PendingDeletions deletions, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, ProblemReport reports, Screens screens, SceneList scenes, IAppDataStorage storage, BackendSettings backend)
+    FamilyLoginAccessController login, LoginStore store, ProblemReport reports, Screens screens, SceneList scenes, IAppDataStorage storage, BackendSettings backend)
     : IStartable, IDisposable
 {
     private readonly string anonymousAccountKey = backend.KeyOf("namelessAccount");
@@ -56,6 +56,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         previousAccount = login.CurrentUserId;
         archivesForeign = !login.CurrentUserIsStubUser;
         RestoreOwn();
+        RestoreForeign();
         login.AccountGone += OnAccountGone;
         login.CurrentUserChanged += OnUserChanged;
         scenes.SceneLoaded += OnSceneLoaded;
@@ -104,13 +105,14 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
 
     /// <summary>
     /// Profiles stay in the list when the login of their parent ends, also while an anonymous account is signed in. When the next parent
-    /// signs in, they are archived with their saves until their own account returns.
+    /// signs in, they are archived with their saves until that one logs out, or their own account returns.
     /// </summary>
     private void OnUserChanged(IUserInfo? user)
     {
         var hasSwitched = previousAccount.Length > 0 && previousAccount != user?.Id;
         previousAccount = login.CurrentUserId;
         UpdateNamedAccount();
+        RestoreForeign();
         if (user is null) return;
         // The login of this anonymous account is lost. It has no password, so nobody can ever sign in to it again.
         if (LastAnonymousAccount is { Length: > 0 } lost && lost != user.Id) login.ReportGone(lost);
@@ -194,6 +196,16 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             child.AssignTo("");
             children.Update(child);
         }
+    }
+
+    /// <summary>
+    /// Restores the profiles whose login has ended, when no parent is signed in. Those of a parent who has logged out here stay in the archive.
+    /// </summary>
+    private void RestoreForeign()
+    {
+        if (login.HasNamedAccount) return;
+        foreach (var account in archive.All.Select(child => child.Account).Distinct().Where(account => account.Length > 0 && !store.HasDeclined(account)))
+            archive.Restore(account);
     }
 
     /// <summary>Archives a profile that was in play when the account changed, as soon as it has left the game.</summary>

@@ -26,12 +26,18 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile pr
         change(status);
         // A sibling may have continued the same beginning on another device. With one id, the better of their games would replace the other.
         if (crowns == 0 && status.Crowns > 0 && status.Generation == 0) status.GameId = NewGameId;
-        if (status is { Player: 0, Crowns: > 0, Save: not null }) status.Player = profile.Find<BegunAs>()?.Player ?? PlayerCode.Of(profile.Nickname);
+        if (status is { Crowns: > 0, Save: not null } && (crowns == 0 || status.Player == 0)) status.Player = profile.Find<BegunAs>()?.Player ?? PlayerCode.Of(profile.Nickname);
         status.ChangedOn = Today;
         // An older version has not stored the days of its crowns.
         var days = status.CrownDays.Concat(Enumerable.Repeat(0, crowns)).Take(crowns).Concat(Enumerable.Repeat(Today, status.Crowns)).Take(status.Crowns);
         if (status.CrownDays.Count != status.Crowns) status.CrownDays = [.. days];
         SetState(status);
+    }
+
+    /// <summary>Records which child has found the crowns, when a parent gives the profile its first name.</summary>
+    public void Identify(string name)
+    {
+        if (status.Player > 0) Change(status => status.Player = PlayerCode.Of(name));
     }
 
     /// <summary>
@@ -51,6 +57,7 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile pr
             Version = status.Version + (isEverywhere ? 1 : 0),
             BegunOn = isEverywhere ? Today : status.BegunOn,
             GameId = status.GameId,
+            Player = PlayerCode.Of(profile.Nickname),
             DeletedCrowns = isEverywhere ? Math.Max(status.DeletedCrowns, status.Crowns) : status.DeletedCrowns,
             Crowns = 0,
             Save = new Save(),
