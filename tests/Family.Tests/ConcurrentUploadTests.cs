@@ -995,13 +995,20 @@ public sealed class ConcurrentUploadTests : IDisposable
     [InlineData(4, 0)]
     [InlineData(0, 3)]
     [InlineData(0, 0)]
-    public void Profile_named_twice_becomes_two(int crownsOfIda, int crownsOfTim)
+    [InlineData(0, 3, true)]
+    [InlineData(0, 0, true)]
+    public void Profile_named_twice_becomes_two(int crownsOfIda, int crownsOfTim, bool hasSynced = false)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
         foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
         var ida = one.Children.Single();
         var tim = two.Children.FindInAccount(ida.IdInAccount)!;
+        if (hasSynced)
+        {
+            two.Earn(tim, 0, "Tim");
+            two.FetchProfiles();
+        }
         one.Rename(ida, "Ida");
         if (crownsOfIda > 0) one.Earn(ida, crownsOfIda, "Ida");
         backend.SetFault(FamilyFault.Down);

@@ -362,11 +362,8 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
             home.Tap("login");
             home.WaitUntil(() => home.Children.Count == 3, "the children");
         }
-        else
-        {
-            home.WaitForScene("FamilyIntro");
-            home.LogIn("Eva Lind");
-        }
+        // They could play before that login, so they are back without another one.
+        else home.WaitForScene("IslandsOverview");
         Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
     }
 
@@ -572,7 +569,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("Pebblecap.Ok");
         home.Tap("log out");
         home.PassGate();
-        home.WaitFor("cancel");
+        home.WaitFor("Account.LeaveCopy");
         home.Game.SavePicture("family-log-out");
     }
 

@@ -254,7 +254,8 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>
     /// Logs out like a parent who insists although not everything could be uploaded. Returns whether the parent was told that.
     /// </summary>
-    public bool LogOut()
+    /// <param name="leavesCopy">Whether the children also stay here.</param>
+    public bool LogOut(bool leavesCopy = false)
     {
         // Stay logged in to an anonymous account: it can't be logged in to again.
         if (!Login.LoggedIn || Login.CurrentUserIsStubUser) return false;
@@ -262,11 +263,12 @@ internal sealed class HeadlessFamilyGame : IDisposable
         var menu = Game.Begin(Services.Get<LogoutMenu>().Open);
         Game.WaitForExternal(() =>
         {
-            foreach (var answer in new[] { "Account.Deleted.Yes", "logout", "Pebblecap.Login.LogoutAnyways" })
+            foreach (var answer in new[] { "Account.Deleted.Yes", leavesCopy ? "Account.LeaveCopy" : "logout", "logout", "Pebblecap.Login.LogoutAnyways" })
             {
                 if (Game.Game.Input.Find(answer) is not { } place) continue;
                 isWarned |= answer == "Pebblecap.Login.LogoutAnyways";
                 Game.Tap(place);
+                break;
             }
             return menu.IsCompleted;
         });

@@ -61,6 +61,27 @@ public sealed class VisitorTests : IDisposable
         ExpectNobodyInAccountOfVisitor();
     }
 
+    /// <summary>
+    /// The mother of a cousin has taken all children along, and notices it at the logout. On the next holiday she does the same, or knows better.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Children_taken_along_can_also_stay(bool isVisitor)
+    {
+        using var game = OpenHome();
+        game.LogIn(Visitor);
+        game.LogOut(leavesCopy: true);
+        game.Restart();
+        ExpectChildren(game, 7);
+        using var other = Open("other");
+        other.LogIn(Visitor);
+        other.Earn(other.Children.Single(child => other.Read(child).Who == "Tim"), 4, "Tim");
+        other.FetchProfiles();
+        game.LogIn(Visitor, isVisitor: isVisitor);
+        Assert.Equal(isVisitor ? [7, 11] : [11], game.Children.Select(game.Read).Where(child => child.Who == "Tim").Select(child => child.Crowns).Order());
+    }
+
     [Fact]
     public void Visitor_can_take_children_along_at_next_login()
     {

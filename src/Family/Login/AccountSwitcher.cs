@@ -2,7 +2,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Archives and restores profiles when another account signs in.</summary>
 public sealed class AccountSwitcher(IProfileManager children, ProfileArchive archive, PendingDeletions deletions, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, LoginStore store, ProblemReport reports, Screens screens, SceneList scenes, IAppDataStorage storage, BackendSettings backend)
+    FamilyLoginAccessController login, LoginStore store, ProblemReport reports, Screens screens, SceneList scenes, IAppDataStorage storage, DataStorageManager storages,
+    BackendSettings backend)
     : IStartable, IDisposable
 {
     private readonly string anonymousAccountKey = backend.KeyOf("namelessAccount");
@@ -101,6 +102,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             else continue;
             children.Update(child);
         }
+        // The login is deleted next. After a power loss, nothing else would tell that the account is gone.
+        storages.PersistChanges();
     }
 
     /// <summary>
@@ -146,7 +149,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
         if (LastAnonymousAccount is { Length: > 0 } left) archive.RestoreAllOf(left);
         foreach (var child in WithoutParent.ToArray())
         {
-            if (child.Find<FromDeletedAccount>()?.Account == account)
+            if (child.Find<FromDeletedAccount>()?.Account == account && !child.IsExcludedFrom(account))
             {
                 // The account exists after all, so this is its own child.
                 child.Forget<FromDeletedAccount>();
@@ -156,6 +159,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             {
                 // Another game may merge the anonymous account into a parent's, which then has the profile.
                 if (child.Account.Length > 0) child.Keep(new FromDeletedAccount());
+                // This is a copy from an earlier logout. The account has progressed since, so show both.
+                if (child.Find<FromDeletedAccount>()?.Account == account) child.LeaveFormerAccount();
                 child.AssignTo("");
                 child.ExcludeFrom(account);
             }
@@ -204,7 +209,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     private void RestoreForeign()
     {
         if (login.HasNamedAccount) return;
-        foreach (var account in archive.All.Select(child => child.Account).Distinct().Where(account => account.Length > 0 && !store.HasDeclined(account)))
+        foreach (var account in archive.All.Select(child => child.Account).Distinct().Where(account => account.Length > 0 && !store.HasDeclined(account)).ToArray())
             archive.Restore(account);
     }
 

@@ -32,15 +32,26 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         var message = leaving.Length == 0 ? "Account.LogOutAlone" : backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning";
         var staying = players.OnlyHere;
         // The faces below the last text are those of the children who leave.
-        return await dialogs.LogOut(work => new Question(staying.Length > 0 ? "Account.StayHere" : message, staying.Length > 0 ? staying : login.AccountName)
+        Question? question = null;
+        var isOut = await dialogs.LogOut(work => question = new Question(staying.Length > 0 ? "Account.StayHere" : message, staying.Length > 0 ? staying : login.AccountName)
         {
             Title = "logout",
             Profiles = leaving,
             MoreParagraphs = staying.Length > 0 ? [(message, login.AccountName)] : [],
             Yes = "logout",
+            No = leaving.Length == 0 ? "cancel" : "Account.LeaveCopy",
+            HasCloseButton = leaving.Length > 0,
+            Work = work,
+        }, token => LogOut(account, leavesCopy: false, token), () => EndLogin(account));
+        if (isOut || leaving.Length == 0 || question is not { IsDeclined: true }) return isOut;
+        return await dialogs.LogOut(work => new Question("Account.LeaveCopy.Message", login.AccountName)
+        {
+            Title = "logout",
+            Profiles = leaving,
+            Yes = "logout",
             No = "cancel",
             Work = work,
-        }, token => LogOut(account, token), () => EndLogin(account));
+        }, token => LogOut(account, leavesCopy: true, token), () => EndLogin(account, leavesCopy: true));
     }
 
     /// <summary>
@@ -75,14 +86,14 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
-    private async Task LogOut(string account, CancellationToken token)
+    private async Task LogOut(string account, bool leavesCopy, CancellationToken token)
     {
         var before = ChildrenOf(account);
         try
         {
             // Don't fetch the profile list: the server may have deleted the profiles already, and they would disappear here.
             if (IsDeletionExpected) await All(before.Select(child => sync.TrySynchronize(child, token)).ToArray());
-            else await SynchronizeAndRemove(account, token);
+            else await SynchronizeAndRemove(account, leavesCopy, token);
         }
         catch (ServiceException) when (login.CurrentUserId == account)
         {
@@ -90,19 +101,20 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             // they don't block the logout. Any other refusal means that progress exists only here.
             await sync.TrySynchronizeAll();
             if (ChildrenOf(account).SequenceEqual(before)) throw;
-            await SynchronizeAndRemove(account, token);
+            await SynchronizeAndRemove(account, leavesCopy, token);
         }
-        await EndLogin(account);
+        await EndLogin(account, leavesCopy);
     }
 
-    private async Task SynchronizeAndRemove(string account, CancellationToken token)
+    private async Task SynchronizeAndRemove(string account, bool leavesCopy, CancellationToken token)
     {
         if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so it is unknown whether all progress is in the cloud.");
         // If the account stopped listing its profiles only today, the server may have lost them for a moment. Their latest progress may
         // exist only here.
         if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
         await UploadLocalProfiles();
-        await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+        if (leavesCopy) await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
+        else await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
     }
 
     /// <summary>
@@ -129,8 +141,16 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>
-    private async Task EndLogin(string account)
+    /// <param name="leavesCopy">Whether they become local instead, because some children live here. A neighbour may have taken them into the account.</param>
+    private async Task EndLogin(string account, bool leavesCopy = false)
     {
+        foreach (var child in leavesCopy ? ChildrenOf(account) : [])
+        {
+            child.AssignTo("");
+            child.Keep(new FromDeletedAccount { Account = account });
+            child.ExcludeFrom(account);
+            children.Update(child);
+        }
         if (login.CurrentUserId == account)
         {
             if (IsDeletionExpected) login.ReportDeletion();

@@ -6,7 +6,7 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class LocalProfileUploader(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, IProfileService service,
     IChildrenCloud cloud, IProfileSessionManager sessions, PendingDeletions deletions, LoginStore store, ProfileCreator creator,
-    Func<IProfile, IProfileStateManager> createStateManager, Screens screens, Game game, RoutineScope routineScope) : IStartable
+    Func<IProfile, IProfileStateManager> createStateManager, ProfileFiles files, Screens screens, Game game, RoutineScope routineScope) : IStartable
 {
     /// <summary>
     /// Seconds in which no sibling on another computer can have found a new profile, begun to play there and uploaded a save.
@@ -128,7 +128,11 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
     /// <summary>Returns the profile to which an earlier attempt has uploaded this child's save, if the game has ended before the answer.</summary>
     private async Task<IProfile?> FindUploaded(IProfile child, ICommit state, IProfileStateManager states)
     {
-        foreach (var other in children.Where(other => !other.Equals(child) && cloud.Knows(other) && !sessions.IsPlaying(other)).ToArray())
+        // A profile that was separated from that of a sibling must not join it again. Both have earlier saves in common.
+        var isSeparated = child.Find<ProfileAccount>() is { ProfileId.Length: > 0 };
+        var former = isSeparated && files.FindAccount(child) is { } account ? account.ProfileId.Length > 0 ? account.ProfileId : child.Id : null;
+        foreach (var other in children.Where(other => !other.Equals(child) && other.IdInAccount != former && cloud.Knows(other) && !sessions.IsPlaying(other))
+            .ToArray())
         {
             using var others = createStateManager(other);
             try

@@ -180,11 +180,11 @@ public sealed class PendingDeletions : IStartable
     {
         if (profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) is not { } profile || !cloud.Knows(profile)) return false;
         using var states = createStateManager(profile);
-        if (await states.GetState() is not null) return false;
+        var here = await states.GetState();
         try
         {
             var storage = cloud.StorageOf(profile);
-            return await storage.Service.Find(storage.PathOfState) is not null;
+            return await storage.Service.Find(storage.PathOfState) is { } there && (here is null || states.IsOtherGame(here, new Commit(there.Metadata)));
         }
         catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
         {

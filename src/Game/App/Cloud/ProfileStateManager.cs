@@ -94,8 +94,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     public bool IsOfSibling(ICommit here, ICommit there)
     {
         var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
-        // Before the first crown, nobody knows who plays. After a reset, that is known.
-        if (Math.Min(mine.Player, others.Player) == 0 || cloud.IsSamePlayer(mine.Player, others.Player)) return false;
+        if (!mine.HasKnownPlayer || !others.HasKnownPlayer || cloud.IsSamePlayer(mine.Player, others.Player)) return false;
         // A parent may have passed the profile on to a sibling: with a new name and a reset, of which the other device did not know.
         return mine.IsOtherGame(others) || (mine.Player != others.Player && (mine.HasOutlivedResetOf(others) || others.HasOutlivedResetOf(mine)));
     }
