@@ -2,8 +2,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Archives and restores profiles when another account signs in.</summary>
 public sealed class AccountSwitcher(IProfileManager children, ProfileArchive archive, PendingDeletions deletions, IProfileSessionManager sessions,
-    FamilyLoginAccessController login, LoginStore store, ProblemReport reports, Screens screens, SceneList scenes, IAppDataStorage storage, DataStorageManager storages,
-    BackendSettings backend)
+    FamilyLoginAccessController login, LoginStore store, ProblemReport reports, Screens screens, SceneList scenes, IAppDataStorage storage,
+    DataStorageManager storages, BackendSettings backend)
     : IStartable, IDisposable
 {
     private readonly string anonymousAccountKey = backend.KeyOf("namelessAccount");
@@ -209,8 +209,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     private void RestoreForeign()
     {
         if (login.HasNamedAccount) return;
-        foreach (var account in archive.All.Select(child => child.Account).Distinct().Where(account => account.Length > 0 && !store.HasDeclined(account)).ToArray())
-            archive.Restore(account);
+        string[] accounts = [.. archive.All.Select(child => child.Account).Distinct()];
+        foreach (var account in accounts.Where(account => account.Length > 0 && !store.HasDeclined(account))) archive.Restore(account);
     }
 
     /// <summary>Archives a profile that was in play when the account changed, as soon as it has left the game.</summary>

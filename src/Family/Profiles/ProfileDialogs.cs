@@ -99,7 +99,8 @@ public sealed class ProfileDialogs(
         var question = new Question(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
         {
             Title = "confirm-deletion",
-            MoreParagraphs = [DescribeCrowns(child, crowns), .. DescribeAccount(child)],
+            MoreParagraphs = [crowns == 0 && !players.HasSave(child) && MayBeElsewhere(child) ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),
+                .. DescribeAccount(child)],
             Face = child.Family.EmoteId,
             FaceName = child.Nickname,
             Yes = "delete-profile",

@@ -26,7 +26,8 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile pr
         change(status);
         // A sibling may have continued the same beginning on another device. With one id, the better of their games would replace the other.
         if (crowns == 0 && status.Crowns > 0 && status.Generation == 0) status.GameId = NewGameId;
-        if (status is { Crowns: > 0, Save: not null } && (crowns == 0 || status.Player == 0)) status.Player = profile.Find<BegunAs>()?.Player ?? PlayerCode.Of(profile.Nickname);
+        if (status is { Crowns: > 0, Save: not null } && (crowns == 0 || status.Player == 0))
+            status.Player = profile.Find<BegunAs>()?.Player ?? PlayerCode.Of(profile.Nickname);
         status.ChangedOn = Today;
         // An older version has not stored the days of its crowns.
         var days = status.CrownDays.Concat(Enumerable.Repeat(0, crowns)).Take(crowns).Concat(Enumerable.Repeat(Today, status.Crowns)).Take(status.Crowns);
