@@ -233,7 +233,8 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         if (!services!.Answer(game) || isLeaving) return;
         Look(0.1);
         if (IsWaiting) Faults.Add($"{where}: waits again after a late answer");
-        if (game.Game.Scenes.Active != scene) Faults.Add($"{where}: leads to {game.Game.Scenes.Active?.Name} late");
+        // After a logout, the start screen leads on to the children who stay.
+        if (game.Game.Scenes.Active != scene && scene?.Name != nameof(FamilyIntro)) Faults.Add($"{where}: leads to {game.Game.Scenes.Active?.Name} late");
         foreach (var late in Screens.Open.Except(before)) Faults.Add($"{where}: {Name(late)} comes late");
         foreach (var gone in before.Except(Screens.Open)) Faults.Add($"{where}: {Name(gone)} goes late");
         if (!services.HaveSameData(game)) Faults.Add($"{where}: ends neither whole nor not at all");
