@@ -374,7 +374,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Single(one.Children, child => one.Read(child) == ("Tim", 4));
     }
 
-    /// <summary>The list of the account has not arrived on the new computer when a parent adds Tim there, who is in it.</summary>
+    /// <summary>Tim is in the account. A parent adds him on a new computer before the list of profiles has arrived there.</summary>
     [Fact]
     public void Child_added_before_list_arrives_is_there_once()
     {

@@ -159,7 +159,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             {
                 // Another game may merge the anonymous account into a parent's, which then has the profile.
                 if (child.Account.Length > 0) child.Keep(new FromDeletedAccount());
-                // This is a copy from an earlier logout. The account has progressed since, so show both.
+                // This is a copy from an earlier logout. The child may have played on elsewhere since, so show both.
                 if (child.Find<FromDeletedAccount>()?.Account == account) child.LeaveFormerAccount();
                 child.AssignTo("");
                 child.ExcludeFrom(account);

@@ -30,14 +30,15 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         var account = login.CurrentUserId;
         var leaving = IsDeletionExpected ? [] : ListOf(children.Where(child => child.Account == account || IsJoining(child, account)));
         var message = leaving.Length == 0 ? "Account.LogOutAlone" : backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning";
-        var staying = players.OnlyHere;
+        var texts = new List<(string Text, string Name)> { (message, login.AccountName) };
         // The faces below the last text are those of the children who leave.
+        if (players.OnlyHere is { Length: > 0 } staying) texts.Insert(0, ("Account.StayHere", staying));
         Question? question = null;
-        var isOut = await dialogs.LogOut(work => question = new Question(staying.Length > 0 ? "Account.StayHere" : message, staying.Length > 0 ? staying : login.AccountName)
+        var isOut = await dialogs.LogOut(work => question = new Question(texts[0].Text, texts[0].Name)
         {
             Title = "logout",
             Profiles = leaving,
-            MoreParagraphs = staying.Length > 0 ? [(message, login.AccountName)] : [],
+            MoreParagraphs = [.. texts.Skip(1)],
             Yes = "logout",
             No = leaving.Length == 0 ? "cancel" : "Account.LeaveCopy",
             HasCloseButton = leaving.Length > 0,
@@ -141,7 +142,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>
-    /// <param name="leavesCopy">Whether they become local instead, because some children live here. A neighbour may have taken them into the account.</param>
+    /// <param name="leavesCopy">Whether all of them stay here as local ones. A visitor may have taken children of this house into the account.</param>
     private async Task EndLogin(string account, bool leavesCopy = false)
     {
         foreach (var child in leavesCopy ? ChildrenOf(account) : [])

@@ -129,8 +129,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
     private async Task<IProfile?> FindUploaded(IProfile child, ICommit state, IProfileStateManager states)
     {
         // A profile that was separated from that of a sibling must not join it again. Both have earlier saves in common.
-        var isSeparated = child.Find<ProfileAccount>() is { ProfileId.Length: > 0 };
-        var former = isSeparated && files.FindAccount(child) is { } account ? account.ProfileId.Length > 0 ? account.ProfileId : child.Id : null;
+        var former = child.Find<ProfileAccount>() is { ProfileId.Length: > 0 } ? files.FindIdInAccount(child) : null;
         foreach (var other in children.Where(other => !other.Equals(child) && other.IdInAccount != former && cloud.Knows(other) && !sessions.IsPlaying(other))
             .ToArray())
         {

@@ -43,7 +43,10 @@ public sealed class ProfileFiles(
     /// <summary>Returns the account that the profile had when its save was last uploaded, or null.</summary>
     public ProfileAccount? FindAccount(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.Account;
 
-    /// <summary>Returns whether this device and the cloud have had the same save of the profile at some time, with a crown.</summary>
+    /// <summary>Returns the id that the profile had in its account when its save was last uploaded, or null.</summary>
+    public string? FindIdInAccount(IProfile child) => FindAccount(child) is { } account ? new Profile(child.Id, "", account).IdInAccount : null;
+
+    /// <summary>Returns whether this device and the cloud have ever had the same save of the profile with at least one crown.</summary>
     public bool HasSyncedCrown(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedProgression is { Crowns: > 0 };
 
     /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
