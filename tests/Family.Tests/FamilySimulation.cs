@@ -377,8 +377,8 @@ internal sealed class FamilySimulation : IDisposable
         AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.IdInAccount} without a network, and does not wait");
         game.DeleteWithoutWaiting(child);
         deleted.Add(child.IdInAccount);
-        // If nobody has played here, but a child begins elsewhere before the account is told, the deletion is dropped.
-        if (game.Read(child).Who.Length == 0) outdated.Add(child.IdInAccount);
+        // If a sibling has begun elsewhere before the account is told, the deletion is dropped.
+        if (game.Read(child).Who.Length == 0 || game.Services.Get<UnnamedProfiles>().HasDefaultName(child)) outdated.Add(child.IdInAccount);
         // No longer expect exactly one child of this name: after a lost response, the game may add it again.
         added.Remove(child.Nickname);
         // This computer may not know the new name yet, so search by id.
@@ -440,7 +440,8 @@ internal sealed class FamilySimulation : IDisposable
         var child = game.OwnProfiles.ElementAtOrDefault(random.Next(4));
         if (!game.IsPersistent || child is null || game.Read(child).Who is not { Length: > 0 } who) return;
         game.BeginAgain(child);
-        RaiseBest(best, who, (game.GenerationOf(child), 0));
+        // If an older save had won against the last reset, this one has the same number.
+        if (game.GenerationOf(child) is var generation && generation >= best.GetValueOrDefault(who).Generation) best[who] = (generation, 0);
         if (haveClocksChanged) doubtful.Add(who);
         else restarts[(game.Kind, child.IdInAccount)] = Math.Max(restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), game.GenerationOf(child));
         AddToStory($"{name}: {child.IdInAccount} begins again as {who} -> {Describe(game)}");

@@ -65,9 +65,10 @@ public sealed class VisitorTests : IDisposable
     /// The mother of a cousin has taken all children along, and notices it at the logout. On the next holiday she does the same, or knows better.
     /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Children_taken_along_can_also_stay(bool isVisitor)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Children_taken_along_can_also_stay(bool isVisitor, bool hasOtherVisitor)
     {
         using var game = OpenHome();
         game.LogIn(Visitor);
@@ -78,8 +79,16 @@ public sealed class VisitorTests : IDisposable
         other.LogIn(Visitor);
         other.Earn(other.Children.Single(child => other.Read(child).Who == "Tim"), 4, "Tim");
         other.FetchProfiles();
+        if (hasOtherVisitor)
+        {
+            game.LogIn("Mia Berg", isVisitor: true);
+            game.LogOut();
+        }
         game.LogIn(Visitor, isVisitor: isVisitor);
         Assert.Equal(isVisitor ? [7, 11] : [11], game.Children.Select(game.Read).Where(child => child.Who == "Tim").Select(child => child.Crowns).Order());
+        if (!isVisitor) return;
+        game.LogOut();
+        ExpectChildren(game, 7);
     }
 
     [Fact]

@@ -159,8 +159,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             {
                 // Another game may merge the anonymous account into a parent's, which then has the profile.
                 if (child.Account.Length > 0) child.Keep(new FromDeletedAccount());
-                // This is a copy from an earlier logout. The child may have played on elsewhere since, so show both.
-                if (child.Find<FromDeletedAccount>()?.Account == account) child.LeaveFormerAccount();
+                // This is a copy from an earlier logout. Its former account must not take it for its own child later, and the child may have played on there.
+                if (child.Find<FromDeletedAccount>() is { } former && child.IsExcludedFrom(former.Account)) child.LeaveFormerAccount();
                 child.AssignTo("");
                 child.ExcludeFrom(account);
             }

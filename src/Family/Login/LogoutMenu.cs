@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, AccountProfiles accountProfiles, DefaultProfiles defaultProfiles, Players players, LoginStore store, BackendSettings backend,
-    Screens screens)
+    ISyncProfileManager sync, AccountProfiles accountProfiles, DefaultProfiles defaultProfiles, Players players, LoginStore store, DataStorageManager storages,
+    BackendSettings backend, Screens screens)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
@@ -145,12 +145,17 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     /// <param name="leavesCopy">Whether all of them stay here as local ones. A visitor may have taken children of this house into the account.</param>
     private async Task EndLogin(string account, bool leavesCopy = false)
     {
-        foreach (var child in leavesCopy ? ChildrenOf(account) : [])
+        if (leavesCopy)
         {
-            child.AssignTo("");
-            child.Keep(new FromDeletedAccount { Account = account });
-            child.ExcludeFrom(account);
-            children.Update(child);
+            foreach (var child in children.Where(child => child.Account == account || IsJoining(child, account)).ToArray())
+            {
+                if (child.Account.Length > 0) child.Keep(new FromDeletedAccount { Account = account });
+                child.AssignTo("");
+                child.ExcludeFrom(account);
+                children.Update(child);
+            }
+            // The login is deleted next. After a power loss, the profiles would wait for it.
+            storages.PersistChanges();
         }
         if (login.CurrentUserId == account)
         {
