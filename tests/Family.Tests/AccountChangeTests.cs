@@ -702,6 +702,30 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(crowns > 0, laptop.Services.Get<Screens>().Notices.Has("late-reset", "Eva Lind"));
     }
 
+    /// <summary>
+    /// The family changes to a new account, in which Tim has the crowns that he once found on the laptop. The laptop is for his sister, who begins again.
+    /// </summary>
+    [Fact]
+    public void Reset_before_new_account_deletes_nothing_there()
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Tim", "panda");
+        laptop.LogIn("Eva Lind");
+        laptop.Earn(Tim(laptop), 6, "Tim");
+        foreach (var game in new[] { laptop, home }) game.FetchProfiles();
+        home.LogOut(leavesCopy: true);
+        laptop.Earn(Tim(laptop), 1, "Tim");
+        laptop.LogOut(leavesCopy: true);
+        home.LogIn("Mia Berg");
+        laptop.BeginAgain(Tim(laptop));
+        laptop.Earn(Tim(laptop), 1, "Ida");
+        laptop.LogIn("Mia Berg");
+        foreach (var game in new[] { home, laptop, home }) game.FetchProfiles();
+        Assert.Contains(home.Children, child => home.Read(child) == ("Tim", 6));
+    }
+
     /// <summary>Tim has begun again at home, and plays there for a week. Then he finds a crown on a laptop that does not know that yet.</summary>
     [Fact]
     public void Reset_is_not_undone_by_single_crown_elsewhere()

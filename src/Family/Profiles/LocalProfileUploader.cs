@@ -130,14 +130,17 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
     {
         // A profile that was separated from that of a sibling must not join it again. Both have earlier saves in common.
         var former = child.Find<ProfileAccount>() is { ProfileId.Length: > 0 } ? files.FindIdInAccount(child) : null;
+        // An upload that is still unfinished was begun after the last reset.
+        var generation = new ProgressionCommit(state).Version;
         foreach (var other in children.Where(other => !other.Equals(child) && other.IdInAccount != former && cloud.Knows(other) && !sessions.IsPlaying(other))
             .ToArray())
         {
             using var others = createStateManager(other);
             try
             {
-                if (await FindSave(other) is { } there && await others.IsFullyUploaded()
-                    && states.Compare(state, new Commit(there.Metadata)) is 0 or ICommit.LaterVersionOfOther) return other;
+                var there = await FindSave(other) is { } found ? new ProgressionCommit(new Commit(found.Metadata)) : null;
+                if (there?.Version == generation && await others.IsFullyUploaded()
+                    && states.Compare(state, there) is 0 or ICommit.LaterVersionOfOther) return other;
             }
             catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
             {

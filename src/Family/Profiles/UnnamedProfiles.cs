@@ -40,7 +40,8 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     /// </summary>
     public void OnOtherGameReceived(IProfile profile)
     {
-        if ((HasDefaultName(profile) || profile.Find<UnsentChange>() is { IsFirstName: true } || profile.Find<BegunAs>() is not null) && files.Use(profile, file => file.Progress.Status.Crowns > 0))
+        var wasUnnamed = HasDefaultName(profile) || profile.Find<UnsentChange>() is { IsFirstName: true } || profile.Find<BegunAs>() is not null;
+        if (wasUnnamed && files.Use(profile, file => file.Progress.Status.Crowns > 0))
             Mark(profile, new TakenElsewhere());
     }
 
