@@ -30,8 +30,8 @@ public interface IProfileStateManager : IDisposable
     /// </summary>
     bool IsOfSibling(ICommit here, ICommit there);
 
-    /// <summary>Returns whether the two snapshots have begun separately, whatever was found since.</summary>
-    bool IsOtherGame(ICommit here, ICommit there);
+    /// <summary>Returns whether the two snapshots have begun separately, unless it is certain that one child has begun both.</summary>
+    bool MayBeOfSibling(ICommit here, ICommit there);
 
     /// <summary>
     /// Records that this snapshot is being uploaded, and may arrive even if no response does. The record is stored, so it survives a

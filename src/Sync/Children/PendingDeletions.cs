@@ -173,8 +173,8 @@ public sealed class PendingDeletions : IStartable
     }
 
     /// <summary>
-    /// Returns whether nobody had played with the profile when it was deleted here, but a child has begun with it on another device before the
-    /// account was told.
+    /// Returns whether a child has begun with the profile on another device before the account was told of the deletion, and nobody had played with
+    /// it here, or perhaps a sibling.
     /// </summary>
     private async Task<bool> HasBegunSince(PendingDeletion deletion)
     {
@@ -184,7 +184,7 @@ public sealed class PendingDeletions : IStartable
         try
         {
             var storage = cloud.StorageOf(profile);
-            return await storage.Service.Find(storage.PathOfState) is { } there && (here is null || states.IsOtherGame(here, new Commit(there.Metadata)));
+            return await storage.Service.Find(storage.PathOfState) is { } there && (here is null || states.MayBeOfSibling(here, new Commit(there.Metadata)));
         }
         catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
         {

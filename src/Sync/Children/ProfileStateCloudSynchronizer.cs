@@ -43,7 +43,7 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
     {
         var before = await states.GetState();
         var hasMore = await states.SetState(commit);
-        if (before is null || states.IsOtherGame(before, commit)) cloud.OnOtherGameReceived(profile);
+        if (before is null || states.MayBeOfSibling(before, commit)) cloud.OnOtherGameReceived(profile);
         return hasMore;
     }
 }

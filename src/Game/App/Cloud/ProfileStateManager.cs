@@ -99,8 +99,11 @@ public sealed class ProfileStateManager : IProfileStateManager
         return mine.IsOtherGame(others) || (mine.Player != others.Player && (mine.HasOutlivedResetOf(others) || others.HasOutlivedResetOf(mine)));
     }
 
-    public bool IsOtherGame(ICommit here, ICommit there) =>
-        new ProgressionCommit(here).Progression.IsOtherGame(new ProgressionCommit(there).Progression);
+    public bool MayBeOfSibling(ICommit here, ICommit there)
+    {
+        var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
+        return mine.IsOtherGame(others) && (!mine.HasKnownPlayer || !others.HasKnownPlayer || !cloud.IsSamePlayer(mine.Player, others.Player));
+    }
 
     public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
 
