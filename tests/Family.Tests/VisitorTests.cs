@@ -73,6 +73,7 @@ public sealed class VisitorTests : IDisposable
         using var game = OpenHome();
         game.LogIn(Visitor);
         game.LogOut(leavesCopy: true);
+        game.Game.RunOnMainThread(() => Assert.True(game.Services.Get<Players>().MustChoose()));
         game.Restart();
         ExpectChildren(game, 7);
         using var other = Open("other");
@@ -344,6 +345,27 @@ public sealed class VisitorTests : IDisposable
         Assert.False(overview.HasArchivedForeign);
         game.LogOut();
         Assert.False(overview.HasLoginEnded);
+    }
+
+    /// <summary>The login of Eva has ended here, but not in her other game. The visitor declines that account, and uses her own.</summary>
+    [Fact]
+    public void Child_is_back_after_visit_if_its_account_was_declined()
+    {
+        using var game = Open("home");
+        game.LogIn("Eva Lind");
+        game.Earn(game.Children.Single(), 7, "Tim");
+        game.RevokeLogin();
+        game.Restart();
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, "other")), Path.Combine(folder, "home-accounts"),
+            new FamilyGameKind("other"));
+        other.LogIn("Eva Lind");
+        var users = game.Game.RunToEnd(game.Services.Get<SharedKeystore>().GetUsers).Users;
+        Assert.Contains(users, user => user.Uuid == "Eva Lind");
+        game.Game.RunToEnd(() => game.Services.Get<SharedLoginMenu>()
+            .Open(users, _ => Task.FromResult<bool?>(false), new TakeAlongQuestion(game.Services.Get<LocalPlayers>())));
+        game.LogIn(Visitor);
+        game.LogOut();
+        Assert.Contains(game.Children, child => game.Read(child) == ("Tim", 7));
     }
 
     /// <summary>The server has lost the profiles of the anonymous account for a moment. Without the question, Tim would leave with the visitor.</summary>

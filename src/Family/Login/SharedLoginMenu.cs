@@ -34,7 +34,11 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
             isFirst = false;
             if (await ask(new AccountFound(user, HasLoginEnded(user))) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
-            if (!isWanted) store.Decline(user.Uuid);
+            if (!isWanted)
+            {
+                // Its profiles may wait here since its login has ended. Go on offering it, because a declined account counts as logged out.
+                if (children.All(child => child.Account != user.Uuid)) store.Decline(user.Uuid);
+            }
             else if (!await takeAlong.Ask(ask)) return null;
             else if (await LogIn(user, ask, takeAlong.IsVisitor, indicator) is not false and var isSignedIn) return isSignedIn;
         }

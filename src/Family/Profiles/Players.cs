@@ -8,6 +8,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
 
     private readonly string unknownKey = backend.KeyOf("unknownPlayer");
     private string account = "";
+    private bool hadParent;
 
     /// <summary>
     /// Empty if it is known who plays. Else the id of the last player before a login, or <see cref="Nobody"/> if others may sit here for another reason.
@@ -70,16 +71,17 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         Crowns = unnamed.HasDefaultName(child) && HasSave(child) ? files.Use(child, file => file.Progress.Status.Crowns) : null,
     };
 
-    /// <summary>After a login of a parent, or when a sibling is new, another child may sit at this computer.</summary>
+    /// <summary>After a login or logout of a parent, or when a sibling is new, another child may sit at this computer.</summary>
     public void Start()
     {
         children.Added += _ => Forget();
-        account = login.CurrentUserId;
+        (account, hadParent) = (login.CurrentUserId, login.HasNamedAccount);
         login.CurrentUserChanged += _ =>
         {
             if (login.HasNamedAccount && login.CurrentUserId != account)
                 Unknown = !login.IsVisitor && children.Current is { } last ? last.Id : Nobody;
-            account = login.CurrentUserId;
+            else if (hadParent && !login.HasNamedAccount) Forget();
+            (account, hadParent) = (login.CurrentUserId, login.HasNamedAccount);
         };
     }
 
