@@ -569,7 +569,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("Pebblecap.Ok");
         home.Tap("log out");
         home.PassGate();
-        home.WaitFor("Account.LeaveCopy");
+        home.WaitFor("cancel");
         home.Game.SavePicture("family-log-out");
     }
 

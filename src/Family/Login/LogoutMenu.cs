@@ -29,6 +29,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         // Remember the id: the server may end the login meanwhile. Then the current id is empty, which would select the local profiles.
         var account = login.CurrentUserId;
         var leaving = IsDeletionExpected ? [] : ListOf(children.Where(child => child.Account == account || IsJoining(child, account)));
+        var copies = IsDeletionExpected ? [] : ListOf(children.Where(child => MayBeCopied(child, account)));
         var message = leaving.Length == 0 ? "Account.LogOutAlone" : backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning";
         var texts = new List<(string Text, string Name)> { (message, login.AccountName) };
         // The faces below the last text are those of the children who leave.
@@ -40,15 +41,15 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             Profiles = leaving,
             MoreParagraphs = [.. texts.Skip(1)],
             Yes = "logout",
-            No = leaving.Length == 0 ? "cancel" : "Account.LeaveCopy",
-            HasCloseButton = leaving.Length > 0,
+            No = copies.Length == 0 ? "cancel" : "Account.LeaveCopy",
+            HasCloseButton = copies.Length > 0,
             Work = work,
         }, token => LogOut(account, leavesCopy: false, token), () => EndLogin(account));
-        if (isOut || leaving.Length == 0 || question is not { IsDeclined: true }) return isOut;
+        if (isOut || copies.Length == 0 || question is not { IsDeclined: true }) return isOut;
         return await dialogs.LogOut(work => new Question("Account.LeaveCopy.Message", login.AccountName)
         {
             Title = "logout",
-            Profiles = leaving,
+            Profiles = copies,
             Yes = "logout",
             No = "cancel",
             Work = work,
@@ -84,6 +85,9 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
     /// <summary>Returns whether a logout first adds this local profile to the account. Those that a visitor has left out stay here.</summary>
     private static bool IsJoining(IProfile child, string account) => child.Account.Length == 0 && !child.IsExcludedFrom(account);
+
+    /// <summary>Returns whether a copy of the profile can stay here. One that nobody has played would only be there twice after the next login.</summary>
+    private bool MayBeCopied(IProfile child, string account) => child.Account == account && players.HasSave(child) || IsJoining(child, account);
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
@@ -142,12 +146,12 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     }
 
     /// <summary>Logs out, and archives the profiles that are still here because the cloud does not have all of their progress.</summary>
-    /// <param name="leavesCopy">Whether all of them stay here as local ones. A visitor may have taken children of this house into the account.</param>
+    /// <param name="leavesCopy">Whether those with a save stay here as local ones. A visitor may have taken children of this house into the account.</param>
     private async Task EndLogin(string account, bool leavesCopy = false)
     {
         if (leavesCopy)
         {
-            foreach (var child in children.Where(child => child.Account == account || IsJoining(child, account)).ToArray())
+            foreach (var child in children.Where(child => MayBeCopied(child, account)).ToArray())
             {
                 if (child.Account.Length > 0) child.Keep(new FromDeletedAccount { Account = account });
                 child.AssignTo("");
