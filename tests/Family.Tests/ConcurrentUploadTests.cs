@@ -917,8 +917,10 @@ public sealed class ConcurrentUploadTests : IDisposable
     }
 
     /// <summary>Ida gets the profile of Tim at home, under her name and from the beginning. He plays on on a laptop that does not know that.</summary>
-    [Fact]
-    public void Sibling_keeps_game_in_profile_that_was_passed_on()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(1)]
+    public void Sibling_keeps_game_in_profile_that_was_passed_on(int crownsOfTim)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
@@ -930,12 +932,12 @@ public sealed class ConcurrentUploadTests : IDisposable
         one.FetchProfiles();
         backend.SetFault(FamilyFault.Down);
         two.TestTimeProvider.Advance(TimeSpan.FromDays(2));
-        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 5, "Tim");
+        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), crownsOfTim, "Tim");
         backend.SetFault(FamilyFault.None);
         foreach (var game in new[] { two, one }) game.FetchProfiles();
         foreach (var game in new[] { one, two })
         {
-            Assert.Equal([("Ida", 3), ("Tim", 9)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+            Assert.Equal([("Ida", 3), ("Tim", 4 + crownsOfTim)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
             Assert.Contains(game.Children, child => child.Nickname == "Ida" && game.Read(child).Who == "Ida");
         }
     }

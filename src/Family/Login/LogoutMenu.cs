@@ -153,7 +153,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             foreach (var child in children.Where(child => MayBeCopied(child, account)).ToArray())
             {
-                if (child.Account.Length > 0) child.Keep(new FromDeletedAccount { Account = account });
+                // One that the account has stopped listing for a moment is local already.
+                if (child.Account.Length > 0 || child.Find<DeletedElsewhere>() is not null) child.Keep(new FromDeletedAccount { Account = account });
                 child.AssignTo("");
                 child.ExcludeFrom(account);
                 children.Update(child);

@@ -132,8 +132,8 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
         var former = child.Find<ProfileAccount>() is { ProfileId.Length: > 0 } ? files.FindIdInAccount(child) : null;
         // An upload that is still unfinished was begun after the last reset.
         var generation = new ProgressionCommit(state).Version;
-        foreach (var other in children.Where(other => !other.Equals(child) && other.IdInAccount != former && cloud.Knows(other) && !sessions.IsPlaying(other))
-            .ToArray())
+        foreach (var other in children.Where(other => !other.Equals(child) && other.IdInAccount != former && other.Nickname == child.Nickname
+            && cloud.Knows(other) && !sessions.IsPlaying(other)).ToArray())
         {
             using var others = createStateManager(other);
             try

@@ -75,6 +75,10 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         return Crowns - deleted > other.Crowns;
     }
 
+    /// <summary>Returns whether a crown was found in this save on a later day than the reset of the other one.</summary>
+    public bool HasCrownSinceResetOf(ProfileProgression other) =>
+        Version < other.Version && other.BegunOn > 0 && CrownDays.Exists(day => day > other.BegunOn);
+
     /// <summary>Positive if this one is ahead. The first number that differs decides; play time comes last.</summary>
     public int CompareTo(ProfileProgression? other)
     {

@@ -96,7 +96,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
         if (!mine.HasKnownPlayer || !others.HasKnownPlayer || cloud.IsSamePlayer(mine.Player, others.Player)) return false;
         // A parent may have passed the profile on to a sibling: with a new name and a reset, of which the other device did not know.
-        return mine.IsOtherGame(others) || (mine.Player != others.Player && (mine.HasOutlivedResetOf(others) || others.HasOutlivedResetOf(mine)));
+        return mine.IsOtherGame(others) || (mine.Player != others.Player && (mine.HasCrownSinceResetOf(others) || others.HasCrownSinceResetOf(mine)));
     }
 
     public bool MayBeOfSibling(ICommit here, ICommit there)
