@@ -942,6 +942,24 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
+    /// <summary>Tim has played with the face of Ida at home by mistake, so a parent changes its name. Ida has played with it on a laptop meanwhile.</summary>
+    [Fact]
+    public void Siblings_keep_games_if_name_was_wrong()
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        one.AddChild("Ida", "panda");
+        two.LogIn("Eva Lind");
+        var tim = one.Children.Single(child => child.Nickname == "Ida");
+        one.Earn(tim, 5, "Tim");
+        two.Earn(two.Children.Single(child => child.Nickname == "Ida"), 7, "Ida");
+        one.Rename(tim, "Tim");
+        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
+        foreach (var game in new[] { one, two })
+            Assert.Equal([("Ida", 7), ("Tim", 5)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+    }
+
     /// <summary>Ida has played with the free face on a laptop without a network. At home Tim gets the same face, and begins again.</summary>
     [Fact]
     public void Reset_deletes_no_game_of_sibling()

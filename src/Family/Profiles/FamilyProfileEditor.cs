@@ -34,8 +34,8 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             child.Forget<UnansweredRequest>();
             child.Forget<PlaceholderFor>();
             child.LeaveFormerAccount();
-            // The parent knows now who has found these crowns.
-            if (isFirstName) files.Use(child, file => file.Progress.Identify(input.Name));
+            // The parent knows who has found these crowns.
+            files.Use(child, file => file.Progress.Identify(input.Name));
         }
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
             : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed, isRenamed && isFirstName);

@@ -24,15 +24,16 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     public bool IsSamePlayer(int here, int there) => here == there && DefaultNames.All(name => PlayerCode.Of(name) != here);
 
     /// <summary>
-    /// Called when a new name arrives from the account. If the profile was unnamed here, marks it with <see cref="TakenElsewhere"/>, or with
-    /// <see cref="BegunAs"/> if a child has begun to play: it may be a sibling.
+    /// Called when a name arrives from the account. If it is new and a child has begun to play here, marks the profile with <see cref="BegunAs"/>: the
+    /// name may be for a sibling. If the profile was free here, marks it with <see cref="TakenElsewhere"/>.
     /// </summary>
     /// <param name="before">Its name here until now.</param>
     public void OnRenamedElsewhere(IProfile profile, string before)
     {
-        if (!IsDefaultName(before) || HasDefaultName(profile)) return;
-        if (files.Use(profile, file => file.Progress.Status.Save is not null)) Mark(profile, new BegunAs { Player = PlayerCode.Of(before) });
-        else Mark(profile, new TakenElsewhere());
+        var player = PlayerCode.Of(before);
+        if (HasDefaultName(profile) || player == PlayerCode.Of(profile.Nickname)) return;
+        if (files.Use(profile, file => file.Progress.Status.Save is not null)) Mark(profile, new BegunAs { Player = player });
+        else if (IsDefaultName(before)) Mark(profile, new TakenElsewhere());
     }
 
     /// <summary>

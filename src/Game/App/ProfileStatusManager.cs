@@ -35,7 +35,7 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile pr
         SetState(status);
     }
 
-    /// <summary>Records which child has found the crowns, when a parent gives the profile its first name.</summary>
+    /// <summary>Records which child has found the crowns, when a parent changes the name of the profile.</summary>
     public void Identify(string name)
     {
         if (status.Player > 0) Change(status => status.Player = PlayerCode.Of(name));
