@@ -849,6 +849,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [InlineData("Tim gets a name")]
     [InlineData("Ida gets a name")]
     [InlineData("both get names")]
+    [InlineData("a parent has tried the game before")]
     [InlineData("both go on playing")]
     [InlineData("both go on playing, and had no crown at first")]
     [InlineData("Tim has got the first minute of Ida")]
@@ -860,6 +861,12 @@ public sealed class ConcurrentUploadTests : IDisposable
         foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
         var tim = one.Children.Single();
         var ida = two.Children.FindInAccount(tim.IdInAccount)!;
+        if (story is "a parent has tried the game before")
+        {
+            one.Earn(tim, 2, "Eva");
+            one.BeginAgain(tim);
+            foreach (var game in new[] { one, two }) game.FetchProfiles();
+        }
         if (story.StartsWith("both go on playing"))
         {
             one.BeginToPlay(tim);

@@ -97,7 +97,8 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
         Numbers().Zip(other.Numbers()).FirstOrDefault(pair => pair.First != pair.Second) is var (mine, others) && mine > others;
 
     /// <summary>Whether the two saves have begun separately.</summary>
-    public bool IsOtherGame(ProfileProgression other) => GameId != other.GameId && GameId.Length > 0 && other.GameId.Length > 0;
+    public bool IsOtherGame(ProfileProgression other) =>
+        !GameId.StartsWith(other.GameId, StringComparison.Ordinal) && !other.GameId.StartsWith(GameId, StringComparison.Ordinal);
 
     private int[] Numbers() => [Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
 }
