@@ -362,7 +362,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
             home.Tap("login");
             home.WaitUntil(() => home.Children.Count == 3, "the children");
         }
-        // They could play before that login, so they are back without another one.
+        // The logout of the other parent restores them, without a login to their own account.
         else home.WaitForScene("IslandsOverview");
         Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
     }

@@ -377,7 +377,7 @@ internal sealed class FamilySimulation : IDisposable
         AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.IdInAccount} without a network, and does not wait");
         game.DeleteWithoutWaiting(child);
         deleted.Add(child.IdInAccount);
-        // If a sibling has begun elsewhere before the account is told, the deletion is dropped.
+        // The game drops a late deletion if another child has begun with the profile elsewhere.
         if (game.Read(child).Who.Length == 0 || game.Services.Get<UnnamedProfiles>().HasDefaultName(child)) outdated.Add(child.IdInAccount);
         // No longer expect exactly one child of this name: after a lost response, the game may add it again.
         added.Remove(child.Nickname);

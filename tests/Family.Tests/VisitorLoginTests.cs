@@ -128,7 +128,7 @@ public sealed class VisitorLoginTests(ServicesFixture fixture) : IClassFixture<S
         laptop.WaitForScene("OpeningFilm", "BeachChapter");
     }
 
-    /// <summary>The laptop does not know yet that Ole was added at home. The form to add him there has to know it.</summary>
+    /// <summary>Ole was added at home after the laptop has fetched its list. The form has to refuse his name, or he would be there twice.</summary>
     [Fact]
     public void Form_for_new_child_knows_names_of_other_computers()
     {

@@ -62,7 +62,8 @@ public sealed class VisitorTests : IDisposable
     }
 
     /// <summary>
-    /// The mother of a cousin has taken all children along, and notices it at the logout. On the next holiday she does the same, or knows better.
+    /// A visitor has taken the children of this house into her account by mistake, and leaves a copy at the logout. At her next login, she answers "Yes" or
+    /// "No" to the same question.
     /// </summary>
     [Theory]
     [InlineData(false, false)]
@@ -347,7 +348,7 @@ public sealed class VisitorTests : IDisposable
         Assert.False(overview.HasLoginEnded);
     }
 
-    /// <summary>The login of Eva has ended here, but not in her other game. The visitor declines that account, and uses her own.</summary>
+    /// <summary>Eva's login has ended in this game, but not in another one on the computer. A visitor declines Eva's account, and logs in to her own.</summary>
     [Fact]
     public void Child_is_back_after_visit_if_its_account_was_declined()
     {

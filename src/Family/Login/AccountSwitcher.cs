@@ -102,7 +102,7 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
             else continue;
             children.Update(child);
         }
-        // The login is deleted next. After a power loss, nothing else would tell that the account is gone.
+        // Write the list before the login is deleted. After a power loss in between, the profiles would wait for an account that is gone.
         storages.PersistChanges();
     }
 
@@ -204,7 +204,8 @@ public sealed class AccountSwitcher(IProfileManager children, ProfileArchive arc
     }
 
     /// <summary>
-    /// Restores the profiles whose login has ended, when no parent is signed in. Those of a parent who has logged out here stay in the archive.
+    /// Restores the archived profiles whose login has ended, so that their children can play while no parent is signed in. After a logout by their own
+    /// parent, they stay archived.
     /// </summary>
     private void RestoreForeign()
     {

@@ -159,7 +159,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
                 child.ExcludeFrom(account);
                 children.Update(child);
             }
-            // The login is deleted next. After a power loss, the profiles would wait for it.
+            // Write the list before the login is deleted. After a power loss in between, the copies would still belong to that account.
             storages.PersistChanges();
         }
         if (login.CurrentUserId == account)

@@ -1,9 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Marks a local profile that was in an account: a parent has deleted that, or has left a copy here at the logout, or another game may merge it
-/// into a parent's account. The profile is not uploaded until a parent signs in to a named account. If that account has the profile already, it is
-/// recognised by its id.
+/// Marks a local profile that was in an account: a parent has deleted that account, or has left a copy here at the logout, or another game may merge
+/// the account. The profile is not uploaded until a parent logs in. An account that still has it recognises it by its id.
 /// </summary>
 [Stored("FromDeletedAccount")]
 public sealed record FromDeletedAccount : IProfileMetadata

@@ -49,7 +49,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         skip.GameObject.Active = false;
     }
 
-    /// <summary>Name of the account that gets the profile, which may be that of another family; null for an anonymous one.</summary>
+    /// <summary>Name of the account that the profile joins; null to show none. It may be that of a visitor, if nobody has logged her out.</summary>
     public string? Account { get; init; }
 
     /// <summary>

@@ -38,9 +38,8 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
     [Stored("begunOn")] public int BegunOn { get; set; }
 
     /// <summary>
-    /// Random id of the game. It is new when the profile is first played, and once more with the first crown. All later saves keep it, on all devices. With
-    /// the first crown after a reset, another id is appended.
-    /// Empty in games that an older version has begun.
+    /// Random id of the game, which all later saves keep on all devices. Empty in games that an older version has begun. The first crown replaces it, and the
+    /// first crown after a reset appends another one, so that the games of two siblings have different ids.
     /// </summary>
     [Stored("gameId")] public string GameId { get; set; } = "";
 

@@ -35,7 +35,10 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <inheritdoc cref="ProfileStatus.Player"/>
     [Stored("player")] public int Player { get; set; }
 
-    /// <summary>Whether it is certain for which child the game was begun: a crown was found, or a parent has reset it for that child.</summary>
+    /// <summary>
+    /// Whether <see cref="Player"/> tells which child plays: a crown was found, or a parent has reset the game. Before that, any sibling may have
+    /// tried it.
+    /// </summary>
     public bool HasKnownPlayer => Crowns > 0 || Version > 0;
 
     /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
