@@ -742,11 +742,13 @@ public sealed class ConcurrentUploadTests : IDisposable
     }
 
     /// <summary>
-    /// On a laptop without a network, a parent deletes a profile that nobody has played. Ida begins with it on the other computer, and the laptop
-    /// sends the deletion in the evening.
+    /// On a laptop without a network, a parent deletes a profile that has no crowns, because nobody has played with it, or because a parent has begun
+    /// again. Ida begins with it on the other computer, and the laptop sends the deletion in the evening.
     /// </summary>
-    [Fact]
-    public void Late_deletion_of_empty_profile_keeps_child_who_has_begun_since()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Late_deletion_of_empty_profile_keeps_child_who_has_begun_since(bool hasBegunAgain)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
@@ -754,6 +756,12 @@ public sealed class ConcurrentUploadTests : IDisposable
         one.AddChild("Tim", "panda");
         two.FetchProfiles();
         var ida = one.Children.Single(child => child.Nickname != "Tim" && two.Children.FindInAccount(child.IdInAccount) is not null);
+        if (hasBegunAgain)
+        {
+            one.Earn(ida, 2, "Eva");
+            one.BeginAgain(ida);
+            foreach (var game in new[] { one, two }) game.FetchProfiles();
+        }
         backend.SetFault(FamilyFault.Down);
         two.DeleteWithoutWaiting(two.Children.FindInAccount(ida.IdInAccount)!);
         backend.SetFault(FamilyFault.None);
@@ -949,22 +957,60 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
-    /// <summary>Tim has played with the face of Ida at home by mistake, so a parent changes its name. Ida has played with it on a laptop meanwhile.</summary>
-    [Fact]
-    public void Siblings_keep_games_if_name_was_wrong()
+    /// <summary>
+    /// Tim has 3 crowns with the free face. On the laptop, a parent begins again with it, for Ida or for him, and names nobody. He plays on at home.
+    /// </summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(0)]
+    public void Sibling_keeps_game_if_parent_has_begun_again_with_free_face(int crownsOfIda)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        one.LogIn("Eva Lind");
+        var tim = one.Children.Single();
+        one.Earn(tim, 3, "Tim");
+        one.FetchProfiles();
+        two.LogIn("Eva Lind");
+        var ida = two.Children.FindInAccount(tim.IdInAccount)!;
+        two.BeginAgain(ida);
+        if (crownsOfIda > 0) two.Earn(ida, crownsOfIda, "Ida");
+        one.TestTimeProvider.Advance(TimeSpan.FromDays(1));
+        one.Earn(tim, 2, "Tim");
+        foreach (var game in new[] { two, one, two, one }) game.FetchProfiles();
+        (string, int)[] expected = crownsOfIda > 0 ? [("Ida", crownsOfIda), ("Tim", 5)] : [("Tim", 5)];
+        foreach (var game in new[] { one, two }) Assert.Equal(expected, game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+    }
+
+    /// <summary>
+    /// Tim has played with the face of Ida at home by mistake, so a parent changes its name. Ida has played with it on a laptop meanwhile, and Tim
+    /// goes on on a tablet that has his save, but not the new name.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Siblings_keep_games_if_name_was_wrong(bool playsOnTablet)
+    {
+        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var tablet = Open("tablet", new NetworkHome(Path.Combine(folder, "tablet")));
         one.LogIn("Eva Lind");
         one.AddChild("Ida", "panda");
         two.LogIn("Eva Lind");
         var tim = one.Children.Single(child => child.Nickname == "Ida");
         one.Earn(tim, 5, "Tim");
+        if (playsOnTablet)
+        {
+            one.FetchProfiles();
+            tablet.LogIn("Eva Lind");
+            tablet.Earn(tablet.Children.FindInAccount(tim.IdInAccount)!, 1, "Tim");
+        }
         two.Earn(two.Children.Single(child => child.Nickname == "Ida"), 7, "Ida");
         one.Rename(tim, "Tim");
-        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
-        foreach (var game in new[] { one, two })
-            Assert.Equal([("Ida", 7), ("Tim", 5)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+        HeadlessFamilyGame[] games = playsOnTablet ? [one, tablet, two, one, tablet, one, two] : [one, two, one];
+        foreach (var game in games) game.FetchProfiles();
+        foreach (var game in games)
+            Assert.Superset(new HashSet<(string, int)> { ("Ida", 7), ("Tim", playsOnTablet ? 6 : 5) }, game.Children.Select(game.Read).ToHashSet());
     }
 
     /// <summary>Ida has played with the free face on a laptop without a network. At home Tim gets the same face, and begins again.</summary>

@@ -16,12 +16,13 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
 
     /// <summary>
-    /// Returns whether two games that were begun separately are those of one child: their profile had the same name at the first crown, and a parent had
-    /// entered it.
+    /// Returns whether two games that were begun separately are those of one child: the profile had its present name at the first crown of both. A parent
+    /// may have corrected a wrong one since.
     /// </summary>
     /// <param name="here">The <see cref="PlayerCode"/> of the name on this device.</param>
     /// <param name="there">The same for the other device.</param>
-    public bool IsSamePlayer(int here, int there) => here == there && DefaultNames.All(name => PlayerCode.Of(name) != here);
+    public bool IsSamePlayer(IProfile profile, int here, int there) =>
+        !HasDefaultName(profile) && here == there && here == PlayerCode.Of(profile.Nickname);
 
     /// <summary>
     /// Called when a name arrives from the account. If it is new and a child has begun to play here, marks the profile with <see cref="BegunAs"/>: the

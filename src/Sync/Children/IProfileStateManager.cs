@@ -30,7 +30,7 @@ public interface IProfileStateManager : IDisposable
     /// </summary>
     bool IsOfSibling(ICommit here, ICommit there);
 
-    /// <summary>Returns whether the two snapshots have begun separately, unless it is certain that one child has begun both.</summary>
+    /// <summary>Returns whether the crowns of the other device may be those of another child than the one that has played here.</summary>
     bool MayBeOfSibling(ICommit here, ICommit there);
 
     /// <summary>

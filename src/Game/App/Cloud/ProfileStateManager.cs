@@ -94,15 +94,17 @@ public sealed class ProfileStateManager : IProfileStateManager
     public bool IsOfSibling(ICommit here, ICommit there)
     {
         var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
-        if (!mine.HasKnownPlayer || !others.HasKnownPlayer || cloud.IsSamePlayer(mine.Player, others.Player)) return false;
+        if (!mine.HasKnownPlayer || !others.HasKnownPlayer || cloud.IsSamePlayer(profile, mine.Player, others.Player)) return false;
         // A parent may have passed the profile on to a sibling: with a new name and a reset, of which the other device did not know.
-        return mine.IsOtherGame(others) || (mine.Player != others.Player && (mine.HasCrownSinceResetOf(others) || others.HasCrownSinceResetOf(mine)));
+        return mine.IsOtherGame(others) || mine.HasCrownSinceResetOf(others) || others.HasCrownSinceResetOf(mine);
     }
 
     public bool MayBeOfSibling(ICommit here, ICommit there)
     {
         var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
-        return mine.IsOtherGame(others) && (!mine.HasKnownPlayer || !others.HasKnownPlayer || !cloud.IsSamePlayer(mine.Player, others.Player));
+        // Without a crown here, because a parent has reset the game or nobody has found one, the other game may be that of any child.
+        if (mine.Crowns == 0 && others.Crowns > 0) return true;
+        return mine.IsOtherGame(others) && (!mine.HasKnownPlayer || !others.HasKnownPlayer || !cloud.IsSamePlayer(profile, mine.Player, others.Player));
     }
 
     public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
