@@ -93,6 +93,22 @@ public sealed class VisitorTests : IDisposable
         ExpectChildren(game, 7);
     }
 
+    /// <summary>Tim plays with the free face at home, and Ida at her grandmother's. Their mother logs out there, and leaves a copy.</summary>
+    [Fact]
+    public void Game_separated_from_that_of_sibling_at_logout_reaches_account()
+    {
+        using var home = Open("home");
+        using var other = Open("other");
+        foreach (var game in new[] { home, other }) game.LogIn("Eva Lind");
+        var tim = home.Children.Single();
+        home.Earn(tim, 5, "Tim");
+        other.Earn(other.Children.FindInAccount(tim.IdInAccount)!, 4, "Ida");
+        home.FetchProfiles();
+        other.LogOut(leavesCopy: true);
+        home.FetchProfiles();
+        Assert.Equal([("Ida", 4), ("Tim", 5)], home.Children.Select(home.Read).Where(child => child.Who.Length > 0).Order());
+    }
+
     [Fact]
     public void Visitor_can_take_children_along_at_next_login()
     {

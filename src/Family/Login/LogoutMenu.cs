@@ -118,8 +118,14 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         // exist only here.
         if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) throw new UnsentException(ProfileArchive.DefaultKey, null);
         await UploadLocalProfiles();
-        if (leavesCopy) await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
-        else await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+        if (!leavesCopy)
+        {
+            await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+            return;
+        }
+        await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
+        // A child whose game was just separated from that of a sibling is not in the account yet.
+        await UploadLocalProfiles();
     }
 
     /// <summary>
@@ -151,6 +157,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     {
         if (leavesCopy)
         {
+            // The account may have listed no profiles for a moment.
+            if (ChildrenOf(account).Length == 0 && archive.HasNewlyMissing(account)) archive.RestoreAllOf(account);
             foreach (var child in children.Where(child => MayBeCopied(child, account)).ToArray())
             {
                 // One that the account has stopped listing for a moment is local already.
