@@ -742,13 +742,14 @@ public sealed class ConcurrentUploadTests : IDisposable
     }
 
     /// <summary>
-    /// On a laptop without a network, a parent deletes a profile that has no crowns, because nobody has played with it, or because a parent has begun
-    /// again. Ida begins with it on the other computer, and the laptop sends the deletion in the evening.
+    /// On a laptop without a network, a parent deletes a profile. Ida begins with it on the other computer, and the laptop sends the deletion in the
+    /// evening. The profile has never had crowns, or a parent had tried the game and has reset it before or after the deletion.
     /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Late_deletion_of_empty_profile_keeps_child_who_has_begun_since(bool hasBegunAgain)
+    [InlineData("never")]
+    [InlineData("before")]
+    [InlineData("after")]
+    public void Late_deletion_keeps_child_who_has_begun_since(string reset)
     {
         using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
         using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
@@ -756,15 +757,13 @@ public sealed class ConcurrentUploadTests : IDisposable
         one.AddChild("Tim", "panda");
         two.FetchProfiles();
         var ida = one.Children.Single(child => child.Nickname != "Tim" && two.Children.FindInAccount(child.IdInAccount) is not null);
-        if (hasBegunAgain)
-        {
-            one.Earn(ida, 2, "Eva");
-            one.BeginAgain(ida);
-            foreach (var game in new[] { one, two }) game.FetchProfiles();
-        }
+        if (reset != "never") one.Earn(ida, 2, "Eva");
+        if (reset == "before") one.BeginAgain(ida);
+        foreach (var game in new[] { one, two }) game.FetchProfiles();
         backend.SetFault(FamilyFault.Down);
         two.DeleteWithoutWaiting(two.Children.FindInAccount(ida.IdInAccount)!);
         backend.SetFault(FamilyFault.None);
+        if (reset == "after") one.BeginAgain(ida);
         one.Earn(ida, 12, "Ida");
         one.FetchProfiles();
         two.FetchProfiles();

@@ -102,8 +102,8 @@ public sealed class ProfileStateManager : IProfileStateManager
     public bool MayBeOfSibling(ICommit here, ICommit there)
     {
         var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
-        // Without a crown here, because a parent has reset the game or nobody has found one, the other game may be that of any child.
-        if (mine.Crowns == 0 && others.Crowns > 0) return true;
+        // Any child may have found the first crowns of a new game: nobody has found one here, or a parent has reset the game on the other device.
+        if (others.Crowns > 0 && (mine.Crowns == 0 || mine.Version < others.Version)) return true;
         return mine.IsOtherGame(others) && (!mine.HasKnownPlayer || !others.HasKnownPlayer || !cloud.IsSamePlayer(profile, mine.Player, others.Player));
     }
 
