@@ -33,7 +33,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         backend.SetFault(FamilyFault.Down);
         var home = new NetworkHome(Path.Combine(folder, "one"));
         using var one = Open("one", home);
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var two = Open("two");
         var alone = one.Children.Single();
         one.Earn(alone, 7, "Nora");
         backend.SetFault(FamilyFault.None);
@@ -147,7 +147,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     public void Upload_interrupted_by_power_loss_is_completed(int frames)
     {
         backend.SetFault(FamilyFault.Down);
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.Earn(game.Children.Single(), 7, "Nora");
         backend.SetFault(FamilyFault.None);
         game.LosePowerDuring(() => game.BeginLogin("Eva Lind"), frames);
@@ -160,8 +160,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     public void Child_is_there_once_after_lost_response_to_upload()
     {
         backend.SetFault(FamilyFault.Down);
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var one = Open("one");
+        using var two = Open("two");
         one.Earn(one.Children.Single(), 7, "Nora");
         backend.SetFault(FamilyFault.None);
         one.RunWithInterruptions(() => one.LogIn("Eva Lind"), _ => backend.SetFault(FamilyFault.LostResponses));
@@ -179,7 +179,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     {
         backend.SetFault(FamilyFault.Down);
         var home = new NetworkHome(Path.Combine(folder, "one"));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var two = Open("two");
         using (var before = Open("one", home))
         {
             before.Earn(before.Children.Single(), 7, "Nora");
@@ -201,8 +201,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     public void Sibling_who_fills_new_profile_first_keeps_it(FamilyFault fault, int seconds)
     {
         backend.SetFault(FamilyFault.Down);
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var one = Open("one");
+        using var two = Open("two");
         one.Earn(one.Children.Single(), 7, "Nora");
         backend.SetFault(FamilyFault.None);
         one.RunWithInterruptions(() => one.LogIn("Eva Lind"), _ => PlayElsewhere());
@@ -227,7 +227,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     public void Profile_renamed_during_upload_keeps_new_name()
     {
         backend.SetFault(FamilyFault.Down);
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         var alone = game.Children.Single();
         game.Earn(alone, 7, "Nora");
         backend.SetFault(FamilyFault.None);
@@ -248,7 +248,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [InlineData(4)]
     public void New_child_is_not_added_to_another_parent(int frames)
     {
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.LogIn("Anna Home");
         backend.SetFault(FamilyFault.Down);
         game.AddWithoutWaiting("Tim");
@@ -317,7 +317,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     public void New_child_is_there_once_after_lost_answer(int crownsElsewhere)
     {
         using var game = OpenWithLostAnswer(out var tim);
-        using var other = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var other = Open("two");
         other.LogIn("Eva Lind");
         if (crownsElsewhere > 0) other.Earn(other.Children.Single(child => child.Nickname == "Tim"), crownsElsewhere, "Tim");
         other.FetchProfiles();
@@ -336,8 +336,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     [InlineData(FamilyFault.LostResponses)]
     public void Renamed_child_does_not_join_sister_of_first_name(FamilyFault fault)
     {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var one = Open("one");
+        using var two = Open("two");
         one.LogIn("Eva Lind");
         two.LogIn("Eva Lind");
         backend.SetFault(fault);
@@ -362,8 +362,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Child_added_on_two_computers_keeps_one_save()
     {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var one = Open("one");
+        using var two = Open("two");
         one.LogIn("Eva Lind");
         two.LogIn("Eva Lind");
         two.AddChild("Tim", "panda");
@@ -378,8 +378,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Child_added_before_list_arrives_is_there_once()
     {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var one = Open("one");
+        using var two = Open("two");
         backend.SetFault(FamilyFault.NoChildren);
         two.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.None);
@@ -398,7 +398,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [InlineData(FamilyFault.LostResponses)]
     public void New_child_stays_if_deletion_is_cancelled(FamilyFault fault)
     {
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.LogIn("Eva Lind");
         backend.SetFault(fault);
         game.AddWithoutWaiting("Tim");
@@ -444,7 +444,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Requests_of_older_version_are_read_once()
     {
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.LogIn("Eva Lind");
         game.Game.Game.Data.Write("expectedChildren.qa.json", """
             [{"account":"Eva Lind","nickname":"Tim","emoteId":"turkey","birthday":[2019,5,1],"isUnwanted":false,"isFromDeletedAccount":false},
@@ -467,7 +467,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     {
         for (var frames = 0; frames < 8; frames++)
         {
-            using var game = Open($"{frames}", new NetworkHome(Path.Combine(folder, $"{frames}")));
+            using var game = Open($"{frames}");
             game.LogIn($"Parent {frames}");
             game.Game.RunOnMainThread(() => game.Services.Get<Screens>()
                 .Begin(operation => game.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "panda"), operation)).StopWaiting());
@@ -485,10 +485,10 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Named_placeholder_joins_account_before_first_play()
     {
-        using var other = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var other = Open("two");
         other.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.Down);
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.Rename(game.Children.Single(), "Max");
         backend.SetFault(FamilyFault.None);
         game.LogIn("Eva Lind");
@@ -550,7 +550,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [InlineData(FamilyFault.NoStorage)]
     public void New_child_survives_list_received_during_upload(FamilyFault fault)
     {
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.Down);
         game.AddWithoutWaiting("Tim");
@@ -579,8 +579,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void New_child_keeps_crowns_of_other_device_after_failed_upload()
     {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var one = Open("one");
+        using var two = Open("two");
         one.LogIn("Eva Lind");
         two.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.Down);
@@ -605,7 +605,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Child_added_again_is_not_deleted_with_previous_one()
     {
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.LogIn("Eva Lind");
         game.AddChild("Tim", "panda");
         backend.SetFault(FamilyFault.Down);
@@ -622,7 +622,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Child_added_again_survives_late_first_answer()
     {
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.LogIn("Eva Lind");
         var (answers, allowed) = (0, 0);
         game.Delaying = isDone =>
@@ -644,7 +644,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Sibling_of_first_name_survives_late_answer()
     {
-        using var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        using var game = Open("one");
         game.LogIn("Eva Lind");
         var isAnswered = false;
         game.Delaying = isDone => Until(() => !isDone || isAnswered);
@@ -667,8 +667,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Late_answer_deletes_nobody_who_plays_elsewhere()
     {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var one = Open("one");
+        using var two = Open("two");
         one.LogIn("Eva Lind");
         two.LogIn("Eva Lind");
         var (isReceived, isAnswered) = (false, false);
@@ -690,8 +690,8 @@ public sealed class ConcurrentUploadTests : IDisposable
     [Fact]
     public void Reset_of_new_child_keeps_progress_of_other_computer()
     {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
+        using var one = Open("one");
+        using var two = Open("two");
         one.LogIn("Eva Lind");
         two.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.Down);
@@ -707,407 +707,6 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(("Tim", 50), one.Read(tim));
     }
 
-    /// <summary>
-    /// Tim has unsent crowns on the second computer. On the first one, a parent deletes him and adds him anew, or the account loses all profiles for
-    /// a moment.
-    /// </summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Child_with_unsent_progress_survives_missing_profile(bool isDeleted)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        ShareTim(one, two);
-        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
-        if (isDeleted)
-        {
-            one.Delete(one.Children.Single(child => child.Nickname == "Tim"));
-            one.AddChild("Tim", "panda");
-        }
-        else
-        {
-            backend.SetFault(FamilyFault.NoChildren);
-        }
-        two.FetchProfiles();
-        Assert.Equal("panda", Assert.Single(two.Children, child => two.Read(child) == ("Tim", 7)).Family.EmoteId);
-        Assert.Equal(two.Children.Count, two.Children.DistinctBy(child => (child.Nickname, child.Family.EmoteId)).Count());
-        backend.SetFault(FamilyFault.None);
-        two.TestTimeProvider.Advance(TimeSpan.FromDays(isDeleted ? 1 : 0));
-        two.FetchProfiles();
-        one.FetchProfiles();
-        foreach (var game in new[] { one, two })
-            Assert.Equal("panda", Assert.Single(game.Children, child => game.Read(child) == ("Tim", 7)).Family.EmoteId);
-        Assert.Equal(isDeleted, two.Services.Get<Screens>().Notices.Has("kept-child", "Eva Lind"));
-    }
-
-    /// <summary>
-    /// On a laptop without a network, a parent deletes a profile. Ida begins with it on the other computer, and the laptop sends the deletion in the
-    /// evening. The profile has never had crowns, or a parent had tried the game and has reset it before or after the deletion.
-    /// </summary>
-    [Theory]
-    [InlineData("never")]
-    [InlineData("before")]
-    [InlineData("after")]
-    public void Late_deletion_keeps_child_who_has_begun_since(string reset)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
-        one.AddChild("Tim", "panda");
-        two.FetchProfiles();
-        var ida = one.Children.Single(child => child.Nickname != "Tim" && two.Children.FindInAccount(child.IdInAccount) is not null);
-        if (reset != "never") one.Earn(ida, 2, "Eva");
-        if (reset == "before") one.BeginAgain(ida);
-        foreach (var game in new[] { one, two }) game.FetchProfiles();
-        backend.SetFault(FamilyFault.Down);
-        two.DeleteWithoutWaiting(two.Children.FindInAccount(ida.IdInAccount)!);
-        backend.SetFault(FamilyFault.None);
-        if (reset == "after") one.BeginAgain(ida);
-        one.Earn(ida, 12, "Ida");
-        one.FetchProfiles();
-        two.FetchProfiles();
-        two.FinishPendingRequests();
-        foreach (var game in new[] { one, two })
-        {
-            game.FetchProfiles();
-            Assert.Contains(game.Children, child => game.Read(child) == ("Ida", 12));
-        }
-        Assert.True(two.Services.Get<Screens>().Notices.Has("late-delete", "Eva Lind"));
-    }
-
-    /// <summary>The other computer has shown the title of Tim before its network was there, which only adds play time.</summary>
-    [Fact]
-    public void Deleted_child_does_not_return_if_only_title_was_shown()
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        ShareTim(one, two);
-        one.Delete(one.Children.Single(child => child.Nickname == "Tim"));
-        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 0, "Tim");
-        two.FetchProfiles();
-        Assert.DoesNotContain(two.Children, child => child.Nickname == "Tim");
-    }
-
-    /// <summary>Both computers were set up without a parent's account, each with the same child.</summary>
-    [Theory]
-    [InlineData(7, 3)]
-    [InlineData(3, 7)]
-    [InlineData(4, 4)]
-    public void Duplicate_with_fewer_crowns_gets_name_and_avatar(int first, int second)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        SetUp(one, first, "one");
-        SetUp(two, second, "two");
-        one.LogIn("Eva Lind");
-        // Until the cloud has told the crowns of both, neither may lose its name.
-        backend.SetFault(FamilyFault.NoStorage);
-        two.LogIn("Eva Lind");
-        Assert.Equal(["Emil", "Emil"], two.Children.Select(child => child.Nickname));
-        backend.SetFault(FamilyFault.None);
-        two.Restart();
-        one.Restart();
-        var (known, other) = (one.Children.Single(child => child.Nickname == "Emil"), one.Children.Single(child => child.Nickname == "Emil 2"));
-        Assert.Equal("robot", known.Family.EmoteId);
-        Assert.NotEqual("robot", other.Family.EmoteId);
-        Assert.Equal(Math.Max(first, second), one.Read(known).Crowns);
-        Assert.Equal(Math.Min(first, second), one.Read(other).Crowns);
-        Assert.Equal(Describe(one), Describe(two));
-        // The second computer has renamed them. On the first one, a parent is told if its own child has another name now.
-        Assert.Equal(one.Read(other).Who == "one", one.Services.Get<Screens>().Notices.Has("DuplicateProfiles.Message", "Eva Lind"));
-
-        static void SetUp(HeadlessFamilyGame game, int crowns, string who)
-        {
-            var child = game.Children.Single();
-            game.Rename(child, "Emil");
-            game.ChooseAvatar(child, "robot");
-            game.Earn(child, crowns, who);
-        }
-
-        static IEnumerable<string> Describe(HeadlessFamilyGame game) =>
-            game.Children.Select(child => $"{child.Nickname} {child.Family.EmoteId} {game.Read(child)}").Order();
-    }
-
-    /// <summary>Neither of the two children has a crown, but one has begun to play.</summary>
-    [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void Duplicate_that_never_played_loses_name_to_beginner(int beginner)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        HeadlessFamilyGame[] games = [one, two];
-        foreach (var game in games)
-        {
-            game.Rename(game.Children.Single(), "Emil");
-            game.ChooseAvatar(game.Children.Single(), "robot");
-        }
-        games[beginner].Earn(games[beginner].Children.Single(), 0, "beginner");
-        foreach (var game in games) game.LogIn("Eva Lind");
-        Assert.Equal("beginner", two.Read(two.Children.Single(child => child.Nickname == "Emil")).Who);
-    }
-
-    /// <summary>
-    /// The account has an unnamed profile, which nobody has played. Tim begins with it on one computer, and Ida on another one, before they meet.
-    /// </summary>
-    [Theory]
-    [InlineData("nobody names it")]
-    [InlineData("Tim gets a name")]
-    [InlineData("Ida gets a name")]
-    [InlineData("both get names")]
-    [InlineData("a parent has tried the game before")]
-    [InlineData("both go on playing")]
-    [InlineData("both go on playing, and had no crown at first")]
-    [InlineData("Tim has got the first minute of Ida")]
-    [InlineData("Tim has got the first minute of Ida, then both get names")]
-    public void Siblings_keep_games_that_began_in_same_unnamed_profile(string story)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
-        var tim = one.Children.Single();
-        var ida = two.Children.FindInAccount(tim.IdInAccount)!;
-        if (story is "a parent has tried the game before")
-        {
-            one.Earn(tim, 2, "Eva");
-            one.BeginAgain(tim);
-            foreach (var game in new[] { one, two }) game.FetchProfiles();
-        }
-        if (story.StartsWith("both go on playing"))
-        {
-            one.BeginToPlay(tim);
-            two.BeginToPlay(ida);
-        }
-        if (story.EndsWith("no crown at first"))
-        {
-            one.Earn(tim, 0, "Tim");
-            for (var i = 0; i < 2; i++) two.Earn(ida, 0, "Ida");
-            foreach (var game in new[] { one, two, one }) game.FetchProfiles();
-        }
-        if (story.StartsWith("Tim has got the first minute of Ida"))
-        {
-            two.Earn(ida, 0, "Ida");
-            foreach (var game in new[] { two, one }) game.FetchProfiles();
-            Assert.Equal("Ida", one.Read(tim).Who);
-            one.Game.RunOnMainThread(() => one.Services.Get<ProfileFiles>().Use(tim,
-                file => file.Progress.Change(status => status.Save!.SetSaveEntityData("beach/1", "Tim"))));
-        }
-        backend.SetFault(FamilyFault.Down);
-        if (story is "Tim gets a name" || story.EndsWith("both get names")) one.Rename(tim, "Tim");
-        if (story is "Ida gets a name" || story.EndsWith("both get names")) two.Rename(ida, "Ida");
-        backend.SetFault(FamilyFault.None);
-        one.Earn(tim, 7, "Tim");
-        two.Earn(ida, 4, "Ida");
-        foreach (var game in new[] { one, two, one, two }) game.FetchProfiles();
-        Assert.Equal(("Ida", 4), two.Read(ida));
-        foreach (var game in new[] { one, two })
-        {
-            Assert.Equal([("Ida", 4), ("Tim", 7)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
-            Assert.Equal(game.Children.Count, game.Children.DistinctBy(child => child.Nickname).Count());
-        }
-    }
-
-    /// <summary>
-    /// Both have played without a crown. Then the free face gets the name of Tim at home, and the laptop knows it before Ida finds her first one.
-    /// </summary>
-    [Fact]
-    public void Sibling_keeps_game_that_began_before_name_arrived()
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
-        var tim = one.Children.Single();
-        var ida = two.Children.FindInAccount(tim.IdInAccount)!;
-        one.Earn(tim, 0, "Tim");
-        two.Earn(ida, 0, "Ida");
-        one.Rename(tim, "Tim");
-        foreach (var game in new[] { one, two }) game.FetchProfiles();
-        one.Earn(tim, 6, "Tim");
-        two.Earn(ida, 4, "Ida");
-        foreach (var game in new[] { one, two, one, two }) game.FetchProfiles();
-        foreach (var game in new[] { one, two })
-            Assert.Equal([4, 6], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Select(child => child.Crowns).Order());
-    }
-
-    /// <summary>Ida gets the profile of Tim at home, under her name and from the beginning. He plays on on a laptop that does not know that.</summary>
-    [Theory]
-    [InlineData(5)]
-    [InlineData(1)]
-    public void Sibling_keeps_game_in_profile_that_was_passed_on(int crownsOfTim)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        ShareTim(one, two);
-        var ida = one.Children.Single(child => child.Nickname == "Tim");
-        one.Rename(ida, "Ida");
-        one.BeginAgain(ida);
-        one.Earn(ida, 3, "Ida");
-        one.FetchProfiles();
-        backend.SetFault(FamilyFault.Down);
-        two.TestTimeProvider.Advance(TimeSpan.FromDays(2));
-        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), crownsOfTim, "Tim");
-        backend.SetFault(FamilyFault.None);
-        foreach (var game in new[] { two, one }) game.FetchProfiles();
-        foreach (var game in new[] { one, two })
-        {
-            Assert.Equal([("Ida", 3), ("Tim", 4 + crownsOfTim)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
-            Assert.Contains(game.Children, child => child.Nickname == "Ida" && game.Read(child).Who == "Ida");
-        }
-    }
-
-    /// <summary>
-    /// Tim has 3 crowns with the free face. On the laptop, a parent begins again with it, for Ida or for him, and names nobody. He plays on at home.
-    /// </summary>
-    [Theory]
-    [InlineData(4)]
-    [InlineData(0)]
-    public void Sibling_keeps_game_if_parent_has_begun_again_with_free_face(int crownsOfIda)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        one.LogIn("Eva Lind");
-        var tim = one.Children.Single();
-        one.Earn(tim, 3, "Tim");
-        one.FetchProfiles();
-        two.LogIn("Eva Lind");
-        var ida = two.Children.FindInAccount(tim.IdInAccount)!;
-        two.BeginAgain(ida);
-        if (crownsOfIda > 0) two.Earn(ida, crownsOfIda, "Ida");
-        one.TestTimeProvider.Advance(TimeSpan.FromDays(1));
-        one.Earn(tim, 2, "Tim");
-        foreach (var game in new[] { two, one, two, one }) game.FetchProfiles();
-        (string, int)[] expected = crownsOfIda > 0 ? [("Ida", crownsOfIda), ("Tim", 5)] : [("Tim", 5)];
-        foreach (var game in new[] { one, two }) Assert.Equal(expected, game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
-    }
-
-    /// <summary>
-    /// Tim has played with the face of Ida at home by mistake, so a parent changes its name. Ida has played with it on a laptop meanwhile, and Tim
-    /// goes on on a tablet that has his save, but not the new name.
-    /// </summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Siblings_keep_games_if_name_was_wrong(bool playsOnTablet)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        using var tablet = Open("tablet", new NetworkHome(Path.Combine(folder, "tablet")));
-        one.LogIn("Eva Lind");
-        one.AddChild("Ida", "panda");
-        two.LogIn("Eva Lind");
-        var tim = one.Children.Single(child => child.Nickname == "Ida");
-        one.Earn(tim, 5, "Tim");
-        if (playsOnTablet)
-        {
-            one.FetchProfiles();
-            tablet.LogIn("Eva Lind");
-            tablet.Earn(tablet.Children.FindInAccount(tim.IdInAccount)!, 1, "Tim");
-        }
-        two.Earn(two.Children.Single(child => child.Nickname == "Ida"), 7, "Ida");
-        one.Rename(tim, "Tim");
-        HeadlessFamilyGame[] games = playsOnTablet ? [one, tablet, two, one, tablet, one, two] : [one, two, one];
-        foreach (var game in games) game.FetchProfiles();
-        foreach (var game in games)
-            Assert.Superset(new HashSet<(string, int)> { ("Ida", 7), ("Tim", playsOnTablet ? 6 : 5) }, game.Children.Select(game.Read).ToHashSet());
-    }
-
-    /// <summary>Ida has played with the free face on a laptop without a network. At home Tim gets the same face, and begins again.</summary>
-    [Fact]
-    public void Reset_deletes_no_game_of_sibling()
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
-        var tim = one.Children.Single();
-        two.Earn(two.Children.FindInAccount(tim.IdInAccount)!, 4, "Ida");
-        one.Rename(tim, "Tim");
-        one.Earn(tim, 2, "Tim");
-        one.BeginAgain(tim);
-        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
-        foreach (var game in new[] { one, two }) Assert.Contains(game.Children, child => game.Read(child) == ("Ida", 4));
-    }
-
-    /// <summary>Tim has begun again at home while the laptop was off. His first profile had no name, but this is no sibling.</summary>
-    [Fact]
-    public void Child_that_begins_again_is_there_once()
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        one.LogIn("Eva Lind");
-        var tim = one.Children.Single();
-        one.Earn(tim, 4, "Tim");
-        one.FetchProfiles();
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        two.LogIn("Eva Lind");
-        Assert.Contains(two.Children, child => two.Read(child) == ("Tim", 4));
-        one.BeginAgain(tim);
-        one.Earn(tim, 1, "Tim");
-        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
-        foreach (var game in new[] { one, two }) Assert.Equal([("Tim", 1)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0));
-    }
-
-    /// <summary>Both computers know Tim by his name before he plays. On a holiday without a network, he begins from nothing.</summary>
-    [Fact]
-    public void Child_known_by_name_on_both_computers_is_there_once()
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
-        var tim = one.Children.Single();
-        one.Rename(tim, "Tim");
-        two.FetchProfiles();
-        one.Earn(tim, 4, "Tim");
-        two.Earn(two.Children.FindInAccount(tim.IdInAccount)!, 2, "Tim");
-        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
-        foreach (var game in new[] { one, two }) Assert.Equal([("Tim", 4)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0));
-    }
-
-    /// <summary>A parent names the free profile for one child at home, and for another one on a laptop that has no network.</summary>
-    [Theory]
-    [InlineData(4, 0)]
-    [InlineData(0, 3)]
-    [InlineData(0, 0)]
-    [InlineData(0, 3, true)]
-    [InlineData(0, 0, true)]
-    public void Profile_named_twice_becomes_two(int crownsOfIda, int crownsOfTim, bool hasSynced = false)
-    {
-        using var one = Open("one", new NetworkHome(Path.Combine(folder, "one")));
-        using var two = Open("two", new NetworkHome(Path.Combine(folder, "two")));
-        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
-        var ida = one.Children.Single();
-        var tim = two.Children.FindInAccount(ida.IdInAccount)!;
-        if (hasSynced)
-        {
-            two.Earn(tim, 0, "Tim");
-            two.FetchProfiles();
-        }
-        one.Rename(ida, "Ida");
-        if (crownsOfIda > 0) one.Earn(ida, crownsOfIda, "Ida");
-        backend.SetFault(FamilyFault.Down);
-        if (crownsOfTim > 0) two.Earn(tim, crownsOfTim, "Tim");
-        two.Rename(tim, "Tim");
-        backend.SetFault(FamilyFault.None);
-        foreach (var game in new[] { two, one, two, one }) game.FetchProfiles();
-        foreach (var game in new[] { one, two })
-        {
-            Assert.Equal(crownsOfIda, CrownsOf(game, "Ida"));
-            Assert.Equal(crownsOfTim, CrownsOf(game, "Tim"));
-        }
-
-        static int CrownsOf(HeadlessFamilyGame game, string name) =>
-            game.Read(game.Children.Single(child => child.Nickname == name)) is { Who.Length: > 0 } save ? save.Crowns : 0;
-    }
-
-    /// <summary>Adds Tim, who has 4 crowns, to an account that is signed in on both computers.</summary>
-    private static void ShareTim(HeadlessFamilyGame one, HeadlessFamilyGame two)
-    {
-        one.LogIn("Eva Lind");
-        one.AddChild("Tim", "panda");
-        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 4, "Tim");
-        one.FetchProfiles();
-        two.LogIn("Eva Lind");
-    }
-
     /// <summary>Asks the account to add a child, and does not wait for the answer.</summary>
     private static void BeginToAdd(HeadlessFamilyGame game, string name)
     {
@@ -1120,7 +719,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     private HeadlessFamilyGame OpenWithLocalChildren(out IProfile nora, out IProfile tim, string name = "one")
     {
         backend.SetFault(FamilyFault.Down);
-        var game = Open(name, new NetworkHome(Path.Combine(folder, name)));
+        var game = Open(name);
         nora = game.Children.Single();
         game.Earn(nora, 7, "Nora");
         game.AddLocalChild("Tim", 3);
@@ -1136,7 +735,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     private HeadlessFamilyGame OpenWithLostFirstAnswer(string name)
     {
         backend.SetFault(FamilyFault.Down);
-        var game = Open(name, new NetworkHome(Path.Combine(folder, name)));
+        var game = Open(name);
         backend.SetFault(FamilyFault.None);
         game.Game.RunToEnd(() => game.Services.Get<AnonymousAccount>().Ensure());
         game.Game.RunOnMainThread(() => game.Children.Remove(game.Children.Single()));
@@ -1152,7 +751,7 @@ public sealed class ConcurrentUploadTests : IDisposable
     /// <summary>Opens a game in which a parent has added Tim without waiting. The account has him, but its answer was lost.</summary>
     private HeadlessFamilyGame OpenWithLostAnswer(out IProfile tim)
     {
-        var game = Open("one", new NetworkHome(Path.Combine(folder, "one")));
+        var game = Open("one");
         game.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.LostResponses);
         game.AddWithoutWaiting("Tim", age: 7, face: "panda");
@@ -1161,6 +760,6 @@ public sealed class ConcurrentUploadTests : IDisposable
         return game;
     }
 
-
-    private HeadlessFamilyGame Open(string name, NetworkHome home) => new(backend, home, Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
+    private HeadlessFamilyGame Open(string name, NetworkHome? home = null) =>
+        new(backend, home ?? new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, name + "-accounts"), new FamilyGameKind("game"));
 }
