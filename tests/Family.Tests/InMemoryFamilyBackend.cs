@@ -216,7 +216,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
 
-        public bool IsSamePlayer(IProfile profile, int here, int there) =>
+        public Task<bool> IsSamePlayer(IProfile profile, int here, int there) =>
             services.Get<UnnamedProfiles>().IsSamePlayer(profile, here, there);
 
         public void OnOtherGameReceived(IProfile profile) => services.Get<UnnamedProfiles>().OnOtherGameReceived(profile);

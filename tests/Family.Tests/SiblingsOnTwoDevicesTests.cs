@@ -53,28 +53,24 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
     }
 
     /// <summary>
-    /// On a laptop without a network, a parent deletes a profile. Ida begins with it on the other computer, and the laptop sends the deletion in the
-    /// evening. The profile has never had crowns, or a parent had tried the game and has reset it before or after the deletion.
+    /// On a laptop without a network, a parent deletes a profile, which nobody had played or which had 2 crowns. On the other computer, Ida goes on with
+    /// it, and the laptop sends the deletion in the evening.
     /// </summary>
     [Theory]
-    [InlineData("never")]
-    [InlineData("before")]
-    [InlineData("after")]
-    public void Late_deletion_keeps_child_who_has_begun_since(string reset)
+    [InlineData(0)]
+    [InlineData(2)]
+    public void Late_deletion_spares_crowns_from_other_device(int crowns)
     {
         using var one = Open("one");
         using var two = Open("two");
         foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
         one.AddChild("Tim", "panda");
-        two.FetchProfiles();
         var ida = one.Children.Single(child => child.Nickname != "Tim" && two.Children.FindInAccount(child.IdInAccount) is not null);
-        if (reset != "never") one.Earn(ida, 2, "Eva");
-        if (reset == "before") one.BeginAgain(ida);
+        if (crowns > 0) one.Earn(ida, crowns, "Ida");
         foreach (var game in new[] { one, two }) game.FetchProfiles();
         backend.SetFault(FamilyFault.Down);
         two.DeleteWithoutWaiting(two.Children.FindInAccount(ida.IdInAccount)!);
         backend.SetFault(FamilyFault.None);
-        if (reset == "after") one.BeginAgain(ida);
         one.Earn(ida, 12, "Ida");
         one.FetchProfiles();
         two.FetchProfiles();
@@ -82,7 +78,7 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         foreach (var game in new[] { one, two })
         {
             game.FetchProfiles();
-            Assert.Contains(game.Children, child => game.Read(child) == ("Ida", 12));
+            Assert.Contains(game.Children, child => game.Read(child) == ("Ida", crowns + 12));
         }
         Assert.True(two.Services.Get<Screens>().Notices.Has("late-delete", "Eva Lind"));
     }
@@ -297,9 +293,10 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
     /// goes on on a tablet that has his save, but not the new name.
     /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Siblings_keep_games_if_name_was_wrong(bool playsOnTablet)
+    [InlineData(7, false)]
+    [InlineData(7, true)]
+    [InlineData(3, true)]
+    public void Siblings_keep_games_if_name_was_wrong(int crownsOfIda, bool playsOnTablet)
     {
         using var one = Open("one");
         using var two = Open("two");
@@ -315,12 +312,16 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
             tablet.LogIn("Eva Lind");
             tablet.Earn(tablet.Children.FindInAccount(tim.IdInAccount)!, 1, "Tim");
         }
-        two.Earn(two.Children.Single(child => child.Nickname == "Ida"), 7, "Ida");
+        two.Earn(two.Children.Single(child => child.Nickname == "Ida"), crownsOfIda, "Ida");
         one.Rename(tim, "Tim");
-        HeadlessFamilyGame[] games = playsOnTablet ? [one, tablet, two, one, tablet, one, two] : [one, two, one];
-        foreach (var game in games) game.FetchProfiles();
-        foreach (var game in games)
-            Assert.Superset(new HashSet<(string, int)> { ("Ida", 7), ("Tim", playsOnTablet ? 6 : 5) }, game.Children.Select(game.Read).ToHashSet());
+        one.FetchProfiles();
+        if (playsOnTablet) tablet.FetchProfiles();
+        foreach (var game in new[] { two, one }) game.FetchProfiles();
+        foreach (var game in new[] { one, two })
+        {
+            Assert.Equal([("Ida", crownsOfIda), ("Tim", playsOnTablet ? 6 : 5)],
+                game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+        }
     }
 
     /// <summary>Ida has played with the free face on a laptop without a network. At home Tim gets the same face, and begins again.</summary>

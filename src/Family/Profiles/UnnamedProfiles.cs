@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Tells which profiles no parent has named. Siblings may begin to play with such a profile on two computers.</summary>
-public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files, Texts texts)
+public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files, Texts texts, Lazy<IProfileService> service)
 {
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string DefaultName => texts.Get("default_child_profile_name");
@@ -16,13 +16,17 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
 
     /// <summary>
-    /// Returns whether two games that were begun separately are those of one child: the profile had its present name at the first crown of both. A parent
-    /// may have corrected a wrong one since.
+    /// Returns whether two games that were begun separately are those of one child: the profile had its present name at the first crown of both. Asks the
+    /// account for that name, because a parent may have corrected a wrong one on another computer.
     /// </summary>
     /// <param name="here">The <see cref="PlayerCode"/> of the name on this device.</param>
     /// <param name="there">The same for the other device.</param>
-    public bool IsSamePlayer(IProfile profile, int here, int there) =>
-        !HasDefaultName(profile) && here == there && here == PlayerCode.Of(profile.Nickname);
+    public async Task<bool> IsSamePlayer(IProfile profile, int here, int there)
+    {
+        if (here != there) return false;
+        var inAccount = await service.Value.Get(profile.IdInAccount);
+        return !HasDefaultName(inAccount) && PlayerCode.Of(inAccount.Nickname) == here;
+    }
 
     /// <summary>
     /// Called when a name arrives from the account. If it is new and a child has begun to play here, marks the profile with <see cref="BegunAs"/>: the

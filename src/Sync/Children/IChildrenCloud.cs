@@ -9,7 +9,7 @@ public interface IChildrenCloud
     /// <summary>Returns whether two games of a profile, begun on two devices, are those of one child. If not, both are kept.</summary>
     /// <param name="here">Code of the name that the profile had on this device at the first crown.</param>
     /// <param name="there">The same for the other device.</param>
-    bool IsSamePlayer(IProfile profile, int here, int there) => true;
+    Task<bool> IsSamePlayer(IProfile profile, int here, int there) => Task.FromResult(true);
 
     /// <summary>Called after a download, if this device had no save of the profile, or one of a game that was begun separately.</summary>
     void OnOtherGameReceived(IProfile profile)

@@ -28,10 +28,13 @@ public interface IProfileStateManager : IDisposable
     /// Whether the two snapshots are the games of two siblings: they have begun with the same unnamed profile on two devices, or one has got the
     /// profile of the other.
     /// </summary>
-    bool IsOfSibling(ICommit here, ICommit there);
+    Task<bool> IsOfSibling(ICommit here, ICommit there);
 
-    /// <summary>Returns whether the crowns of the other device may be those of another child than the one that has played here.</summary>
-    bool MayBeOfSibling(ICommit here, ICommit there);
+    /// <summary>Returns whether the two snapshots have begun separately, or one of them has begun again.</summary>
+    bool IsOtherGame(ICommit here, ICommit there);
+
+    /// <summary>Returns whether this device has had the snapshot in the cloud, so that it holds no progress from elsewhere.</summary>
+    bool Knows(IMetadataHolder there);
 
     /// <summary>
     /// Records that this snapshot is being uploaded, and may arrive even if no response does. The record is stored, so it survives a

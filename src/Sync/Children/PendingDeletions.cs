@@ -150,7 +150,7 @@ public sealed class PendingDeletions : IStartable
             Restore(deletion);
             return;
         }
-        if (!outbox.IsAwaited(deletion) && await HasBegunSince(deletion))
+        if (!outbox.IsAwaited(deletion) && await HasUnknownProgress(deletion))
         {
             Restore(deletion);
             return;
@@ -173,18 +173,17 @@ public sealed class PendingDeletions : IStartable
     }
 
     /// <summary>
-    /// Returns whether a child has begun with the profile on another device before the account was told of the deletion, and nobody had played with
-    /// it here, or perhaps a sibling.
+    /// Returns whether the account has progress that this device has never had. A child has played on elsewhere, perhaps even a sibling, and the adult
+    /// was not asked about that.
     /// </summary>
-    private async Task<bool> HasBegunSince(PendingDeletion deletion)
+    private async Task<bool> HasUnknownProgress(PendingDeletion deletion)
     {
         if (profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) is not { } profile || !cloud.Knows(profile)) return false;
         using var states = createStateManager(profile);
-        var here = await states.GetState();
         try
         {
             var storage = cloud.StorageOf(profile);
-            return await storage.Service.Find(storage.PathOfState) is { } there && (here is null || states.MayBeOfSibling(here, new Commit(there.Metadata)));
+            return await storage.Service.Find(storage.PathOfState) is { } there && !states.Knows(there);
         }
         catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
         {

@@ -20,9 +20,9 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
     protected override Task<ICommit?> GetLocal() => states.GetState();
 
     /// <summary>Compares the two saves. If they are those of two siblings, both stay: the one of this device gets a profile of its own.</summary>
-    protected override int Compare(ICommit local, ICommit remote)
+    protected override async Task<int> Compare(ICommit local, ICommit remote)
     {
-        if (!states.IsOfSibling(local, remote)) return states.Compare(local, remote);
+        if (!await states.IsOfSibling(local, remote)) return states.Compare(local, remote);
         profiles.Separate(profile);
         throw new OperationCanceledException($"{profile} is local now, because a sibling plays with the same profile of the account.");
     }
@@ -43,7 +43,7 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
     {
         var before = await states.GetState();
         var hasMore = await states.SetState(commit);
-        if (before is null || states.MayBeOfSibling(before, commit)) cloud.OnOtherGameReceived(profile);
+        if (before is null || states.IsOtherGame(before, commit)) cloud.OnOtherGameReceived(profile);
         return hasMore;
     }
 }

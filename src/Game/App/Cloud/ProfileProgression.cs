@@ -99,8 +99,8 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     public bool HasFoundMoreThan(ProfileProgression other) => Version > other.Version ? Crowns + Collectables + Coins > 0 :
         Numbers().Zip(other.Numbers()).FirstOrDefault(pair => pair.First != pair.Second) is var (mine, others) && mine > others;
 
-    /// <summary>Whether the two saves have begun separately.</summary>
-    public bool IsOtherGame(ProfileProgression other) =>
+    /// <summary>Whether the two saves have begun separately. A reset only extends the id.</summary>
+    public bool HasBegunSeparately(ProfileProgression other) =>
         !GameId.StartsWith(other.GameId, StringComparison.Ordinal) && !other.GameId.StartsWith(GameId, StringComparison.Ordinal);
 
     private int[] Numbers() => [Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];

@@ -91,21 +91,19 @@ public sealed class ProfileStateManager : IProfileStateManager
         return order == 0 ? 1 : order;
     }
 
-    public bool IsOfSibling(ICommit here, ICommit there)
+    public async Task<bool> IsOfSibling(ICommit here, ICommit there)
     {
         var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
-        if (!mine.HasKnownPlayer || !others.HasKnownPlayer || cloud.IsSamePlayer(profile, mine.Player, others.Player)) return false;
-        // A parent may have passed the profile on to a sibling: with a new name and a reset, of which the other device did not know.
-        return mine.IsOtherGame(others) || mine.HasCrownSinceResetOf(others) || others.HasCrownSinceResetOf(mine);
+        // A parent may have passed the profile on to a sibling by a reset, of which the other device did not know.
+        return mine.HasKnownPlayer && others.HasKnownPlayer
+            && (mine.HasBegunSeparately(others) || mine.HasCrownSinceResetOf(others) || others.HasCrownSinceResetOf(mine))
+            && !await cloud.IsSamePlayer(profile, mine.Player, others.Player);
     }
 
-    public bool MayBeOfSibling(ICommit here, ICommit there)
-    {
-        var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
-        // Any child may have found the first crowns of a new game: nobody has found one here, or a parent has reset the game on the other device.
-        if (others.Crowns > 0 && (mine.Crowns == 0 || mine.Version < others.Version)) return true;
-        return mine.IsOtherGame(others) && (!mine.HasKnownPlayer || !others.HasKnownPlayer || !cloud.IsSamePlayer(profile, mine.Player, others.Player));
-    }
+    public bool IsOtherGame(ICommit here, ICommit there) =>
+        new ProgressionCommit(here).Progression.GameId != new ProgressionCommit(there).Progression.GameId;
+
+    public bool Knows(IMetadataHolder there) => syncRecord.Record.Knows(there);
 
     public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
 
