@@ -34,8 +34,6 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
             child.Forget<UnansweredRequest>();
             child.Forget<PlaceholderFor>();
             child.LeaveFormerAccount();
-            // The parent knows who has found these crowns.
-            files.Use(child, file => file.Progress.Identify(input.Name));
         }
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
             : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed, isRenamed && isFirstName);

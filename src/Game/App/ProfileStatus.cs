@@ -44,8 +44,8 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
     [Stored("gameId")] public string GameId { get; set; } = "";
 
     /// <summary>
-    /// The <see cref="PlayerCode"/> of the child that plays this game. Recorded with the first crown, and again when a parent resets the game or renames
-    /// the profile; 0 before that.
+    /// The <see cref="PlayerCode"/> of the name that the profile had at the first crown, or when a parent has reset the game; 0 before that. A later name
+    /// does not change it.
     /// </summary>
     [Stored("player")] public int Player { get; set; }
 

@@ -36,12 +36,6 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile pr
         SetState(status);
     }
 
-    /// <summary>Records which child has found the crowns, when a parent changes the name of the profile.</summary>
-    public void Identify(string name)
-    {
-        if (status.Player > 0) Change(status => status.Player = PlayerCode.Of(name));
-    }
-
     /// <summary>
     /// Deletes all progress, with its backups, and returns when that is on the disk. Other devices follow at their next sync, unless the child has
     /// found more there since than in the new game.
