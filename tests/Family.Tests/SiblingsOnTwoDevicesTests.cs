@@ -410,6 +410,31 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
             game.Read(game.Children.Single(child => child.Nickname == name)) is { Who.Length: > 0 } save ? save.Crowns : 0;
     }
 
+    /// <summary>
+    /// Both computers have the 2 crowns of Eva, who has tried the game. She begins again for Tim at home. On a laptop without a network, his father names
+    /// the same profile "Ida". There is only one game, so it stays that of Tim.
+    /// </summary>
+    [Fact]
+    public void Shared_profile_keeps_first_of_two_names()
+    {
+        using var one = Open("one");
+        using var two = Open("two");
+        one.LogIn("Eva Lind");
+        var tim = one.Children.Single();
+        one.Earn(tim, 2, "Eva");
+        one.FetchProfiles();
+        two.LogIn("Eva Lind");
+        one.BeginAgain(tim);
+        one.Rename(tim, "Tim");
+        one.Earn(tim, 5, "Tim");
+        backend.SetFault(FamilyFault.Down);
+        two.Rename(two.Children.FindInAccount(tim.IdInAccount)!, "Ida");
+        backend.SetFault(FamilyFault.None);
+        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
+        foreach (var game in new[] { one, two }) Assert.Equal("Tim", Assert.Single(game.Children, child => game.Read(child) == ("Tim", 5)).Nickname);
+        Assert.True(two.Services.Get<Screens>().Notices.Has("late-name", "Eva Lind"));
+    }
+
     /// <summary>Adds Tim, who has 4 crowns, to an account that is signed in on both computers.</summary>
     private static void ShareTim(HeadlessFamilyGame one, HeadlessFamilyGame two)
     {

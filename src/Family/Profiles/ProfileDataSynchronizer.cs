@@ -8,6 +8,9 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
     FailureNotices notices, SynchronizerServices services)
     : SynchronizerBase(services)
 {
+    /// <summary>Text key of the notice for the next adult if the account keeps another name.</summary>
+    private const string RefusedName = "late-name";
+
     public override void Dispose()
     {
         base.Dispose();
@@ -20,7 +23,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
     protected override async Task SynchronizeState(SynchronizationState state)
     {
-        if (profile.Find<UnsentChange>() is { IsFirstName: true }) await SeparateIfNamedElsewhere();
+        if (profile.Find<UnsentChange>() is { IsFirstName: true } named) await CompareFirstName(named);
         // Read the copy first: the server's data overrides it, and unsent local changes override both.
         var own = profile.Family;
         await copy.Synchronize();
@@ -45,7 +48,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             {
                 // The server may have refused the name. Send all else with the name that the account has.
                 await service.Update(new Profile(profile.IdInAccount, there.Nickname, known));
-                notices.Add("late-name", NameValidator.Shorten(name), profile.Account);
+                notices.Add(RefusedName, NameValidator.Shorten(name), profile.Account);
                 if (IsChanged()) return;
                 profile.Nickname = name = there.Nickname;
             }
@@ -64,10 +67,10 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
     }
 
     /// <summary>
-    /// Splits the profile if another device has given it another first name meanwhile: the family means two children. Does so before the save of
-    /// this one is uploaded.
+    /// Splits the profile if another device has given it another first name meanwhile: the family means two children. If this device already shares
+    /// its progress with the other one, there is only one game, and the child of the earlier name keeps it.
     /// </summary>
-    private async Task SeparateIfNamedElsewhere()
+    private async Task CompareFirstName(UnsentChange named)
     {
         IProfile there;
         try
@@ -79,7 +82,10 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             // The request below reports the failure.
             return;
         }
-        if (unnamed.SeparateSibling(profile, there))
+        if (unnamed.HasDefaultName(there) || there.Nickname.Equals(profile.Nickname, StringComparison.OrdinalIgnoreCase)) return;
+        if (unnamed.SeparateSibling(profile))
             throw new OperationCanceledException($"{profile} is local now, because the account has named the same profile {there.Nickname}.");
+        notices.Add(RefusedName, NameValidator.Shorten(profile.Nickname), profile.Account);
+        profile.Keep(named with { KeepsName = true, IsFirstName = false });
     }
 }

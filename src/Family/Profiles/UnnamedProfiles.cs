@@ -52,13 +52,12 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     }
 
     /// <summary>
-    /// Splits a profile that has got its first name here, while another device has given it another one: the family means two children. Returns
-    /// false if it stays whole, because both names are the same, or because this device already shares its progress with the account.
+    /// Splits a profile to which two devices have given different first names. Returns false if it stays whole, because this device already shares its
+    /// progress with the account.
     /// </summary>
-    /// <param name="there">The same profile, as the account has it.</param>
-    public bool SeparateSibling(IProfile profile, IProfile there)
+    public bool SeparateSibling(IProfile profile)
     {
-        if (HasDefaultName(there) || there.Nickname.Equals(profile.Nickname, StringComparison.OrdinalIgnoreCase) || files.HasSyncedCrown(profile)) return false;
+        if (files.HasSyncedCrown(profile)) return false;
         children.Separate(profile);
         return true;
     }
