@@ -565,15 +565,19 @@ public sealed class AccountChangeTests : IDisposable
     }
 
     /// <summary>
-    /// Another game merges the anonymous account into the parent's. The parent deletes Tim here before that, without a network, or after it.
+    /// Another game merges the anonymous account into the parent's. The parent deletes Tim here before that, without a network, or after it. Only if he
+    /// has played on elsewhere before she logs in here, he stays.
     /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Deleted_child_is_gone_in_merged_account(bool isMergedBefore)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Deleted_child_is_gone_in_merged_account(bool isMergedBefore, bool playsOn)
     {
         using var other = Open("other");
         using var game = Open("game");
+        // The storage has a clock of its own, which the test can't change.
+        game.TestTimeProvider.Advance(TimeSpan.FromMinutes(-1));
         game.AddChild("Tim", "panda");
         if (isMergedBefore)
         {
@@ -589,11 +593,19 @@ public sealed class AccountChangeTests : IDisposable
             other.LogIn("Eva Lind");
         }
         Assert.Contains(other.Children, child => child.Nickname == "Tim");
+        using var laptop = Open("laptop");
+        if (playsOn)
+        {
+            laptop.LogIn("Eva Lind");
+            laptop.Earn(Tim(laptop), 5, "Tim");
+            laptop.FetchProfiles();
+        }
         game.Restart();
         game.LogIn("Eva Lind");
         game.FinishPendingRequests();
         other.FetchProfiles();
-        Assert.DoesNotContain(game.Children.Concat(other.Children), child => child.Nickname == "Tim");
+        foreach (var one in new[] { game, other }) Assert.Equal(playsOn, one.Children.Any(child => child.Nickname == "Tim"));
+        Assert.Equal(playsOn, game.Services.Get<Screens>().Notices.Has("late-delete", "Eva Lind"));
 
         IProfile FindTim() => game.Children.Single(child => child.Nickname == "Tim");
     }

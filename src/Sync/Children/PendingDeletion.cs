@@ -10,7 +10,9 @@ internal sealed class PendingDeletion
     /// <summary>The account that must be signed in to delete it.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
-    /// <summary>When the account was first asked to delete it, in UTC ticks. 0 without an account, and in data of older versions.</summary>
+    /// <summary>
+    /// When the account was first asked to delete it, in UTC ticks. Without an account, when it was deleted here. 0 in data of older versions.
+    /// </summary>
     [Stored("requestedAt")] public long RequestedAt { get; set; }
 
     /// <summary>

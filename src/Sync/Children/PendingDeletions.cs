@@ -102,15 +102,37 @@ public sealed class PendingDeletions : IStartable
     public async Task DeleteWithoutAccount(IProfile profile)
     {
         await DeleteLocally(profile);
-        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, IsAccountGone = true });
+        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, IsAccountGone = true, RequestedAt = calendar.UtcNow.Ticks });
     }
 
-    /// <summary>Deletes profiles in the signed-in account that were deleted here before another device merged them into it.</summary>
+    /// <summary>
+    /// Deletes profiles in an account that were deleted here before another device merged them into it. Spares those that have been played since, and
+    /// tells the next adult.
+    /// </summary>
     /// <param name="listed">The profiles that the account has returned.</param>
-    internal void DeleteMerged(IReadOnlyCollection<IProfile> listed)
+    internal async Task DeleteMerged(string account, IReadOnlyCollection<IProfile> listed)
     {
-        outbox.Change(deletion => deletion.IsAccountGone && listed.FindInAccount(deletion.Id) is not null,
-            deletion => (deletion.Account, deletion.IsAccountGone, deletion.RequestedAt) = (service.Account, false, calendar.UtcNow.Ticks));
+        foreach (var deletion in outbox.Waiting.Where(deletion => deletion.IsAccountGone).ToArray())
+        {
+            if (listed.FindInAccount(deletion.Id) is not { } profile) continue;
+            profile.AssignTo(account);
+            try
+            {
+                if (await FindSave(profile) is { } save && save.GetLastModifiedDateTime().Ticks > deletion.RequestedAt)
+                {
+                    Report(profile, account);
+                    outbox.Forget(other => other == deletion);
+                    continue;
+                }
+            }
+            catch (CloudStorageExceptionBase)
+            {
+                // The next list tries again.
+                continue;
+            }
+            outbox.Change(other => other == deletion,
+                _ => (deletion.Account, deletion.IsAccountGone, deletion.RequestedAt) = (account, false, calendar.UtcNow.Ticks));
+        }
         outbox.Send();
     }
 
@@ -178,25 +200,35 @@ public sealed class PendingDeletions : IStartable
     /// </summary>
     private async Task<bool> HasUnknownProgress(PendingDeletion deletion)
     {
-        if (profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) is not { } profile || !cloud.Knows(profile)) return false;
+        if (profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) is not { } profile) return false;
         using var states = createStateManager(profile);
+        return await FindSave(profile) is { } there && !states.Knows(there);
+    }
+
+    /// <summary>Returns the metadata of the save that a profile has in its account, or null.</summary>
+    private async Task<MetadataResult?> FindSave(IProfile profile)
+    {
+        if (!cloud.Knows(profile)) return null;
         try
         {
             var storage = cloud.StorageOf(profile);
-            return await storage.Service.Find(storage.PathOfState) is { } there && !states.Knows(there);
+            return await storage.Service.Find(storage.PathOfState);
         }
         catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
         {
             // The account may have no such profile any more. The request that follows tells.
-            return false;
+            return null;
         }
     }
+
+    /// <summary>Tells the next adult of an account that a profile was not deleted.</summary>
+    private void Report(IProfile profile, string account) => screens.Notices.Add(FailureNotice, NameValidator.Shorten(profile.Nickname), account);
 
     /// <summary>Brings the profile back, and tells the next adult that it was not deleted.</summary>
     private void Restore(PendingDeletion deletion)
     {
         var profile = Find(deletion);
-        screens.Notices.Add(FailureNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
+        Report(profile, deletion.Account);
         if (profile.Account != service.Account || profiles.Contains(profile)) return;
         profiles.MakeRoomFor(profiles.Count + 1);
         profiles.Add(profile);
