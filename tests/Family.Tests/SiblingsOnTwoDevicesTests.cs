@@ -324,6 +324,29 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         }
     }
 
+    /// <summary>Ida has played with the face of Tim on a laptop. Her mother corrects its name there, before the network is back.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(7)]
+    public void Siblings_keep_games_if_corrected_name_is_unsent(int crownsOfIda)
+    {
+        using var one = Open("one");
+        using var two = Open("two");
+        one.LogIn("Eva Lind");
+        one.AddChild("Tim", "panda");
+        two.LogIn("Eva Lind");
+        var (tim, ida) = (one.Children.Single(child => child.Nickname == "Tim"), two.Children.Single(child => child.Nickname == "Tim"));
+        one.Earn(tim, 5, "Tim");
+        one.FetchProfiles();
+        backend.SetFault(FamilyFault.Down);
+        two.Earn(ida, crownsOfIda, "Ida");
+        two.Rename(ida, "Ida");
+        backend.SetFault(FamilyFault.None);
+        foreach (var game in new[] { two, one, two }) game.FetchProfiles();
+        foreach (var game in new[] { one, two })
+            Assert.Equal([("Ida", crownsOfIda), ("Tim", 5)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0).Order());
+    }
+
     /// <summary>Ida has played with the free face on a laptop without a network. At home Tim gets the same face, and begins again.</summary>
     [Fact]
     public void Reset_deletes_no_game_of_sibling()
@@ -412,10 +435,12 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
 
     /// <summary>
     /// Both computers have the 2 crowns of Eva, who has tried the game. She begins again for Tim at home. On a laptop without a network, his father names
-    /// the same profile "Ida". There is only one game, so it stays that of Tim.
+    /// the same profile "Ida". If Ida has found no crowns there, Tim's is the only game, and keeps his name.
     /// </summary>
-    [Fact]
-    public void Shared_profile_keeps_first_of_two_names()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void Profile_named_twice_after_first_crown_keeps_all_games(int crownsOfIda)
     {
         using var one = Open("one");
         using var two = Open("two");
@@ -428,11 +453,17 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         one.Rename(tim, "Tim");
         one.Earn(tim, 5, "Tim");
         backend.SetFault(FamilyFault.Down);
-        two.Rename(two.Children.FindInAccount(tim.IdInAccount)!, "Ida");
+        var ida = two.Children.FindInAccount(tim.IdInAccount)!;
+        two.Rename(ida, "Ida");
+        if (crownsOfIda > 0) two.Earn(ida, crownsOfIda, "Ida");
         backend.SetFault(FamilyFault.None);
         foreach (var game in new[] { one, two, one }) game.FetchProfiles();
-        foreach (var game in new[] { one, two }) Assert.Equal("Tim", Assert.Single(game.Children, child => game.Read(child) == ("Tim", 5)).Nickname);
-        Assert.True(two.Services.Get<Screens>().Notices.Has("late-name", "Eva Lind"));
+        foreach (var game in new[] { one, two })
+        {
+            Assert.Equal("Tim", Assert.Single(game.Children, child => game.Read(child) == ("Tim", 5)).Nickname);
+            Assert.Equal(crownsOfIda > 0, game.Children.Any(child => child.Nickname == "Ida" && game.Read(child).Crowns == 2 + crownsOfIda));
+        }
+        Assert.Equal(crownsOfIda == 0, two.Services.Get<Screens>().Notices.Has("late-name", "Eva Lind"));
     }
 
     /// <summary>Adds Tim, who has 4 crowns, to an account that is signed in on both computers.</summary>

@@ -113,7 +113,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
         if (!MayUpload(child))
         {
             // A parent has deleted the child meanwhile, or the account has listed it under its previous id.
-            await deletions.DeleteWithoutAccount(there);
+            deletions.DeleteInBackground(there);
             return;
         }
         await sync.Join(child, there);

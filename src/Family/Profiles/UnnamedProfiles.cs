@@ -16,14 +16,14 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
 
     /// <summary>
-    /// Returns whether two games that were begun separately are those of one child: the profile had its present name at the first crown of both. Asks the
-    /// account for that name, because a parent may have corrected a wrong one on another computer.
+    /// Returns whether two games that were begun separately are those of one child: the profile had its present name at the first crown of both. Also asks
+    /// the account for that name, because a parent may have corrected a wrong one on another computer.
     /// </summary>
     /// <param name="here">The <see cref="PlayerCode"/> of the name on this device.</param>
     /// <param name="there">The same for the other device.</param>
     public async Task<bool> IsSamePlayer(IProfile profile, int here, int there)
     {
-        if (here != there) return false;
+        if (here != there || here != PlayerCode.Of(profile.Nickname)) return false;
         var inAccount = await service.Value.Get(profile.IdInAccount);
         return !HasDefaultName(inAccount) && PlayerCode.Of(inAccount.Nickname) == here;
     }
@@ -52,12 +52,12 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     }
 
     /// <summary>
-    /// Splits a profile to which two devices have given different first names. Returns false if it stays whole, because this device already shares its
-    /// progress with the account.
+    /// Splits a profile to which two devices have given different first names. Returns false if it stays whole, because the account already has all crowns
+    /// of this device.
     /// </summary>
     public bool SeparateSibling(IProfile profile)
     {
-        if (files.HasSyncedCrown(profile)) return false;
+        if (files.FindSyncedCrowns(profile) is > 0 and var known && files.Use(profile, file => file.Progress.Status.Crowns) <= known) return false;
         children.Separate(profile);
         return true;
     }

@@ -46,8 +46,8 @@ public sealed class ProfileFiles(
     /// <summary>Returns the id that the profile had in its account when its save was last uploaded, or null.</summary>
     public string? FindIdInAccount(IProfile child) => FindAccount(child) is { } account ? new Profile(child.Id, "", account).IdInAccount : null;
 
-    /// <summary>Returns whether this device and the cloud have ever had the same save of the profile with at least one crown.</summary>
-    public bool HasSyncedCrown(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedProgression is { Crowns: > 0 };
+    /// <summary>Returns the crowns of the last save that both this device and the cloud have had; 0 if there is none.</summary>
+    public int FindSyncedCrowns(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedProgression?.Crowns ?? 0;
 
     /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
     public void Delete(IProfile child)
