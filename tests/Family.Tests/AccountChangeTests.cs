@@ -576,8 +576,6 @@ public sealed class AccountChangeTests : IDisposable
     {
         using var other = Open("other");
         using var game = Open("game");
-        // The storage has a clock of its own, which the test can't change.
-        game.TestTimeProvider.Advance(TimeSpan.FromMinutes(-1));
         game.AddChild("Tim", "panda");
         if (isMergedBefore)
         {

@@ -48,6 +48,9 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>Ids of children who may come back after their deletion.</summary>
     private readonly HashSet<string> outdated = [];
 
+    /// <summary>Ids of the children in their accounts, each with a game in which it has played, but was not deleted.</summary>
+    private readonly HashSet<(string Id, HeadlessFamilyGame Game)> places = [];
+
     /// <summary>Names of added children, each with its id if it was renamed since.</summary>
     private readonly Dictionary<string, string> added = [];
 
@@ -377,7 +380,8 @@ internal sealed class FamilySimulation : IDisposable
         AddToStory($"{name}: {game.Login.CurrentUser?.Id} deletes {child.IdInAccount} without a network, and does not wait");
         game.DeleteWithoutWaiting(child);
         deleted.Add(child.IdInAccount);
-        // The game drops a late deletion if another child has begun with the profile elsewhere.
+        places.Remove((child.IdInAccount, game));
+        // The game drops a late deletion if a child has played with the profile elsewhere.
         if (game.Read(child).Who.Length == 0 || game.Services.Get<UnnamedProfiles>().HasDefaultName(child)) outdated.Add(child.IdInAccount);
         // No longer expect exactly one child of this name: after a lost response, the game may add it again.
         added.Remove(child.Nickname);
@@ -440,6 +444,7 @@ internal sealed class FamilySimulation : IDisposable
         var child = game.OwnProfiles.ElementAtOrDefault(random.Next(4));
         if (!game.IsPersistent || child is null || game.Read(child).Who is not { Length: > 0 } who) return;
         game.BeginAgain(child);
+        places.Add((child.IdInAccount, game));
         // If an older save had won against the last reset, this one has the same number.
         if (game.GenerationOf(child) is var generation && generation >= best.GetValueOrDefault(who).Generation) best[who] = (generation, 0);
         if (haveClocksChanged) doubtful.Add(who);
@@ -472,6 +477,7 @@ internal sealed class FamilySimulation : IDisposable
         var (who, crowns) = game.Earn(child, random.Next(1, 4), player, isLast);
         RememberChild(game, child, who);
         played.Add(child.Nickname);
+        places.Add((child.IdInAccount, game));
         RaiseBest(best, who, (game.GenerationOf(child), crowns));
         AddToStory($"{name}: {child.IdInAccount} has {crowns} crowns as {who}{how}");
         Assert.True(isLast || game.IsPersistent, $"{name} will not remember it. {string.Join("\n", game.Game.Failures)}");
@@ -513,7 +519,7 @@ internal sealed class FamilySimulation : IDisposable
             }
         }
         Assert.Empty(strays);
-        Assert.DoesNotContain(there, child => deleted.Contains(child.Id) && !outdated.Contains(child.Id));
+        Assert.DoesNotContain(there, child => deleted.Contains(child.Id) && !outdated.Contains(child.Id) && places.All(place => place.Id != child.Id));
         foreach (var (name, id) in added)
         {
             // The account stores all data of a child together, so a new avatar from another computer may have restored the old name.

@@ -12,6 +12,9 @@ public interface IProfileStateManager : IDisposable
     /// <summary>Whether the open game still has the progress from before <see cref="SetState"/>, so that it must be reloaded.</summary>
     bool IsGameOutdated { get; }
 
+    /// <summary>Hash of the last save that both this device and the cloud have had; empty if there is none.</summary>
+    string SyncedHash { get; }
+
     /// <summary>
     /// The current snapshot, or null if the profile has no progress here. Also begins to watch for new progress, see
     /// <see cref="ThrowIfInUse"/>.

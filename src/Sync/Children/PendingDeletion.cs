@@ -10,9 +10,7 @@ internal sealed class PendingDeletion
     /// <summary>The account that must be signed in to delete it.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
-    /// <summary>
-    /// When the account was first asked to delete it, in UTC ticks. Without an account, when it was deleted here. 0 in data of older versions.
-    /// </summary>
+    /// <summary>When the account was first asked to delete it, in UTC ticks. 0 without an account, and in data of older versions.</summary>
     [Stored("requestedAt")] public long RequestedAt { get; set; }
 
     /// <summary>
@@ -20,4 +18,7 @@ internal sealed class PendingDeletion
     /// merged the profile into a parent's account.
     /// </summary>
     [Stored("isAccountGone")] public bool IsAccountGone { get; set; }
+
+    /// <summary>In that case, the hash of the last save that both this device and the cloud have had. If there is another one, a child has played on.</summary>
+    [Stored("knownSave")] public string KnownSave { get; set; } = "";
 }

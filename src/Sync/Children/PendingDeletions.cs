@@ -65,6 +65,10 @@ public sealed class PendingDeletions : IStartable
     public Task Delete(IProfile profile, PendingOperation? pendingOperation) =>
         outbox.Deliver(new PendingDeletion { Id = profile.IdInAccount, Account = service.Account, RequestedAt = calendar.UtcNow.Ticks }, pendingOperation);
 
+    /// <summary>Deletes a profile of the signed-in account that the game has just created there in vain.</summary>
+    public void DeleteInBackground(IProfile profile) =>
+        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, Account = service.Account, RequestedAt = calendar.UtcNow.Ticks });
+
     /// <summary>Sends all deletions again that the signed-in account has not confirmed.</summary>
     public void Retry()
     {
@@ -89,8 +93,10 @@ public sealed class PendingDeletions : IStartable
         {
             foreach (var deletion in outbox.Waiting.Where(deletion => deletion.Account == account && !outbox.IsAwaited(deletion)).ToArray())
             {
-                await DeleteLocally(Find(deletion));
-                outbox.Change(other => other == deletion, _ => deletion.IsAccountGone = true);
+                var profile = Find(deletion);
+                var known = FindKnownSave(profile);
+                await DeleteLocally(profile);
+                outbox.Change(other => other == deletion, _ => (deletion.IsAccountGone, deletion.KnownSave) = (true, known));
             }
         });
     }
@@ -101,13 +107,14 @@ public sealed class PendingDeletions : IStartable
     /// </summary>
     public async Task DeleteWithoutAccount(IProfile profile)
     {
+        var known = FindKnownSave(profile);
         await DeleteLocally(profile);
-        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, IsAccountGone = true, RequestedAt = calendar.UtcNow.Ticks });
+        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, IsAccountGone = true, KnownSave = known });
     }
 
     /// <summary>
-    /// Deletes profiles in an account that were deleted here before another device merged them into it. Spares those that have been played since, and
-    /// tells the next adult.
+    /// Deletes profiles in an account that were deleted here before another device merged them into it. Spares those that have been played elsewhere,
+    /// and tells the next adult.
     /// </summary>
     /// <param name="listed">The profiles that the account has returned.</param>
     internal async Task DeleteMerged(string account, IReadOnlyCollection<IProfile> listed)
@@ -118,7 +125,7 @@ public sealed class PendingDeletions : IStartable
             profile.AssignTo(account);
             try
             {
-                if (await FindSave(profile) is { } save && save.GetLastModifiedDateTime().Ticks > deletion.RequestedAt)
+                if (await FindSave(profile) is { } save && save.GetFileHash() != deletion.KnownSave)
                 {
                     Report(profile, account);
                     outbox.Forget(other => other == deletion);
@@ -150,6 +157,13 @@ public sealed class PendingDeletions : IStartable
     /// <summary>Returns whether a profile is to be deleted. In another account, one with the same id is another child.</summary>
     private static bool Concerns(PendingDeletion deletion, IProfile profile) =>
         !deletion.IsAccountGone && deletion.Id == profile.IdInAccount && deletion.Account == profile.Account;
+
+    /// <summary>Returns the hash of the last save that both this device and the cloud have had; empty if there is none.</summary>
+    private string FindKnownSave(IProfile profile)
+    {
+        using var states = createStateManager(profile);
+        return states.SyncedHash;
+    }
 
     private IProfile Find(PendingDeletion deletion) =>
         profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) ?? new Profile(deletion.Id, "");

@@ -53,6 +53,8 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public bool IsGameOutdated => outdatedStorage is not null && storages.Get(profile.Id) == outdatedStorage;
 
+    public string SyncedHash => syncRecord.Record.LastSyncedHash;
+
     public async Task<ICommit?> GetState()
     {
         // Include recent changes that are not in the file yet.
