@@ -381,18 +381,26 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         foreach (var game in new[] { one, two }) Assert.Equal([("Tim", 1)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0));
     }
 
-    /// <summary>Both computers know Tim by his name before he plays. On a holiday without a network, he begins from nothing.</summary>
-    [Fact]
-    public void Child_known_by_name_on_both_computers_is_there_once()
+    /// <summary>
+    /// Both computers know Tim by his name, which he got before his first crown or after it. The laptop could not fetch his save, so he begins from nothing
+    /// there.
+    /// </summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Child_known_by_name_on_both_computers_is_there_once(int crowns)
     {
         using var one = Open("one");
         using var two = Open("two");
         foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
         var tim = one.Children.Single();
+        if (crowns > 0) one.Earn(tim, crowns, "Tim");
         one.Rename(tim, "Tim");
+        backend.SetFault(FamilyFault.NoStorage);
         two.FetchProfiles();
-        one.Earn(tim, 4, "Tim");
+        one.Earn(tim, 4 - crowns, "Tim");
         two.Earn(two.Children.FindInAccount(tim.IdInAccount)!, 2, "Tim");
+        backend.SetFault(FamilyFault.None);
         foreach (var game in new[] { one, two, one }) game.FetchProfiles();
         foreach (var game in new[] { one, two }) Assert.Equal([("Tim", 4)], game.Children.Select(game.Read).Where(child => child.Who.Length > 0));
     }

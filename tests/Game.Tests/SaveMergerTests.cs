@@ -71,6 +71,15 @@ public sealed class SaveMergerTests
         Assert.True(StatusIn(joined!).Save!.ContainsSaveEntity("beach/1"));
     }
 
+    [Fact]
+    public void SaveMerger_keeps_days_of_crowns()
+    {
+        using var game = new TestGame();
+        game.Game.Content.Add("crown", new Item("crown", new ItemType("crownItemType")));
+        var joined = new SaveMerger(game.Game.Content, Json).Merge(FileWith("crown:1 day 3 | hall crown:1"), FileWith("crown:1 day 9 | tower crown:1"));
+        Assert.Equal([3, 9], StatusIn(joined!).CrownDays);
+    }
+
     private static byte[] FileWith(string text)
     {
         var (save, halves) = (new Save(), text.Split(" | "));
@@ -89,7 +98,8 @@ public sealed class SaveMergerTests
                 .SelectMany(place => Amounts(place[1..]).Select(one => new LedgerEntry(place[0], one.Item, one.Amount)))],
         }));
         var model = new DataPersistenceObjectModel();
-        model.Data["Status"] = new ProfileStatus { Save = save, Version = words.Contains("anew") ? 1 : 0 };
+        var days = words.Zip(words.Skip(1)).Where(pair => pair.First == "day").Select(pair => int.Parse(pair.Second));
+        model.Data["Status"] = new ProfileStatus { Save = save, Version = words.Contains("anew") ? 1 : 0, CrownDays = [.. days] };
         return Encoding.UTF8.GetBytes(Json.Serialize(model));
     }
 

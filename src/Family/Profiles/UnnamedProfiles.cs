@@ -16,7 +16,7 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
 
     /// <summary>
-    /// Returns whether two games that were begun separately are those of one child: the profile had its present name at the first crown of both. Also asks
+    /// Returns whether two games that were begun separately are those of one child: the profile had its present name at the last crown of both. Also asks
     /// the account for that name, because a parent may have corrected a wrong one on another computer.
     /// </summary>
     /// <param name="here">The <see cref="PlayerCode"/> of the name on this device.</param>

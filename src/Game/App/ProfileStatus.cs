@@ -44,8 +44,8 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
     [Stored("gameId")] public string GameId { get; set; } = "";
 
     /// <summary>
-    /// The <see cref="PlayerCode"/> of the name that the profile had at the first crown, or when a parent has reset the game; 0 before that. A later name
-    /// does not change it.
+    /// The <see cref="PlayerCode"/> of the name that the profile had at the last crown, or when a parent has reset the game; 0 before that. A new name alone
+    /// does not change it: it may be for a sibling.
     /// </summary>
     [Stored("player")] public int Player { get; set; }
 

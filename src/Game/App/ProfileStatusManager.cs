@@ -27,7 +27,7 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile pr
         // A sibling may have continued the same beginning on another device. With one id, the better of their games would replace the other.
         // After a reset, the new id follows the old one, so that the game before it does not count as that of a sibling.
         if (crowns == 0 && status.Crowns > 0) status.GameId = status.Generation == 0 ? NewGameId : status.GameId + NewGameId;
-        if (status is { Crowns: > 0, Save: not null } && (crowns == 0 || status.Player == 0))
+        if (status is { Crowns: > 0, Save: not null } && (status.Crowns > crowns || status.Player == 0))
             status.Player = profile.Find<BegunAs>()?.Player ?? PlayerCode.Of(profile.Nickname);
         status.ChangedOn = Today;
         // An older version has not stored the days of its crowns.

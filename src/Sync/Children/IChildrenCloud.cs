@@ -7,7 +7,7 @@ public interface IChildrenCloud
     bool Knows(IProfile profile) => true;
 
     /// <summary>Returns whether two games of a profile, begun on two devices, are those of one child. If not, both are kept.</summary>
-    /// <param name="here">Code of the name that the profile had on this device at the first crown.</param>
+    /// <param name="here">Code of the name that the profile had on this device at the last crown.</param>
     /// <param name="there">The same for the other device.</param>
     Task<bool> IsSamePlayer(IProfile profile, int here, int there) => Task.FromResult(true);
 
