@@ -5,8 +5,8 @@ namespace Pawnhollow.Sync;
 
 /// <summary>
 /// Deletes profiles for good, first in their account, then here. If the adult does not wait for the server, the profile disappears at once,
-/// and the request is repeated until the account accepts it, even after a restart or another login. If the account refuses, or does not
-/// answer within a day, the profile comes back with all its progress, and the next adult sees a notice.
+/// and the request is repeated until the account accepts it, even after a restart or another login. The profile comes back, and the next adult
+/// sees a notice, if the account refuses, does not answer within a day, or has progress that this device has never had.
 /// </summary>
 public sealed class PendingDeletions : IStartable
 {
