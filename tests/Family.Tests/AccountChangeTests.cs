@@ -736,9 +736,11 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Contains(home.Children, child => home.Read(child) == ("Tim", 6));
     }
 
-    /// <summary>Tim has begun again at home, and plays there for a week. Then he finds a crown on a laptop that does not know that yet.</summary>
+    /// <summary>
+    /// Tim has begun again at home, and plays there for a week. Then a crown is found on a laptop that does not know that yet, perhaps by a sibling.
+    /// </summary>
     [Fact]
-    public void Reset_is_not_undone_by_single_crown_elsewhere()
+    public void Reset_keeps_game_that_is_played_elsewhere()
     {
         using var home = Open("home");
         using var laptop = Open("laptop");
@@ -754,7 +756,8 @@ public sealed class AccountChangeTests : IDisposable
         laptop.Earn(Tim(laptop), 1, "Tim");
         laptop.FetchProfiles();
         home.FetchProfiles();
-        Assert.All([laptop, home], game => Assert.Equal(3, game.Read(Tim(game)).Crowns));
+        foreach (var game in new[] { home, laptop })
+            Assert.Equal([3, 11], game.Children.Select(game.Read).Where(child => child.Who == "Tim").Select(child => child.Crowns).Order());
     }
 
     /// <summary>Tim has begun on a laptop whose clock is two days ahead. Both computers have his save when he begins again at home.</summary>

@@ -216,6 +216,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
 
+        public bool HasSiblings => true;
+
         public Task<bool> IsSamePlayer(IProfile profile, int here, int there) =>
             services.Get<UnnamedProfiles>().IsSamePlayer(profile, here, there);
 

@@ -7,6 +7,8 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
 {
     public bool Knows(IProfile profile) => backend.HasCloud && profile.Account.Length > 0 && profile.Account == access.CurrentUserId;
 
+    public bool HasSiblings => true;
+
     public Task<bool> IsSamePlayer(IProfile profile, int here, int there) => unnamed.IsSamePlayer(profile, here, there);
 
     public void OnOtherGameReceived(IProfile profile) => unnamed.OnOtherGameReceived(profile);

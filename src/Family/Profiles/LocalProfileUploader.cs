@@ -113,7 +113,7 @@ public sealed class LocalProfileUploader(IProfileManager children, ProfileArchiv
         if (!MayUpload(child))
         {
             // A parent has deleted the child meanwhile, or the account has listed it under its previous id.
-            deletions.DeleteInBackground(there);
+            deletions.DeleteInBackground(there, states.SyncedHash);
             return;
         }
         await sync.Join(child, there);

@@ -6,6 +6,9 @@ public interface IChildrenCloud
     /// <summary>Whether the cloud stores this profile. If not, <see cref="StorageOf"/> is not called for it.</summary>
     bool Knows(IProfile profile) => true;
 
+    /// <summary>Whether two siblings may play with one profile on two devices. If not, the better game always replaces the other one.</summary>
+    bool HasSiblings => false;
+
     /// <summary>Returns whether two games of a profile, begun on two devices, are those of one child. If not, both are kept.</summary>
     /// <param name="here">Code of the name that the profile had on this device at the last crown.</param>
     /// <param name="there">The same for the other device.</param>

@@ -7,6 +7,9 @@ internal sealed class PendingDeletion
     /// <summary>Id of the profile in the account.</summary>
     [Stored("id")] public string Id { get; set; } = "";
 
+    /// <summary>For the notice if it is not deleted. Empty in data of older versions.</summary>
+    [Stored("name")] public string Name { get; set; } = "";
+
     /// <summary>The account that must be signed in to delete it.</summary>
     [Stored("account")] public string Account { get; set; } = "";
 
@@ -19,6 +22,9 @@ internal sealed class PendingDeletion
     /// </summary>
     [Stored("isAccountGone")] public bool IsAccountGone { get; set; }
 
-    /// <summary>In that case, the hash of the last save that both this device and the cloud have had. If there is another one, a child has played on.</summary>
-    [Stored("knownSave")] public string KnownSave { get; set; } = "";
+    /// <summary>
+    /// If this device no longer has the profile, the hash of the last save that the cloud had from it; empty if there is none. Null as long as the sync
+    /// record of the profile tells that.
+    /// </summary>
+    [Stored("knownSave")] public string? KnownSave { get; set; }
 }

@@ -63,11 +63,16 @@ public sealed class PendingDeletions : IStartable
     /// stays, and the request is not repeated.
     /// </summary>
     public Task Delete(IProfile profile, PendingOperation? pendingOperation) =>
-        outbox.Deliver(new PendingDeletion { Id = profile.IdInAccount, Account = service.Account, RequestedAt = calendar.UtcNow.Ticks }, pendingOperation);
+        outbox.Deliver(RequestFor(profile), pendingOperation);
 
     /// <summary>Deletes a profile of the signed-in account that the game has just created there in vain.</summary>
-    public void DeleteInBackground(IProfile profile) =>
-        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, Account = service.Account, RequestedAt = calendar.UtcNow.Ticks });
+    /// <param name="knownSave">Hash of the save that the game has uploaded there; empty if there is none.</param>
+    public void DeleteInBackground(IProfile profile, string knownSave)
+    {
+        var deletion = RequestFor(profile);
+        deletion.KnownSave = knownSave;
+        outbox.Add(deletion);
+    }
 
     /// <summary>Sends all deletions again that the signed-in account has not confirmed.</summary>
     public void Retry()
@@ -109,37 +114,15 @@ public sealed class PendingDeletions : IStartable
     {
         var known = FindKnownSave(profile);
         await DeleteLocally(profile);
-        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, IsAccountGone = true, KnownSave = known });
+        outbox.Add(new PendingDeletion { Id = profile.IdInAccount, Name = profile.Nickname, IsAccountGone = true, KnownSave = known });
     }
 
-    /// <summary>
-    /// Deletes profiles in an account that were deleted here before another device merged them into it. Spares those that have been played elsewhere,
-    /// and tells the next adult.
-    /// </summary>
+    /// <summary>Deletes profiles in the signed-in account that were deleted here before another device merged them into it.</summary>
     /// <param name="listed">The profiles that the account has returned.</param>
-    internal async Task DeleteMerged(string account, IReadOnlyCollection<IProfile> listed)
+    internal void DeleteMerged(IReadOnlyCollection<IProfile> listed)
     {
-        foreach (var deletion in outbox.Waiting.Where(deletion => deletion.IsAccountGone).ToArray())
-        {
-            if (listed.FindInAccount(deletion.Id) is not { } profile) continue;
-            profile.AssignTo(account);
-            try
-            {
-                if (await FindSave(profile) is { } save && save.GetFileHash() != deletion.KnownSave)
-                {
-                    Report(profile, account);
-                    outbox.Forget(other => other == deletion);
-                    continue;
-                }
-            }
-            catch (CloudStorageExceptionBase)
-            {
-                // The next list tries again.
-                continue;
-            }
-            outbox.Change(other => other == deletion,
-                _ => (deletion.Account, deletion.IsAccountGone, deletion.RequestedAt) = (account, false, calendar.UtcNow.Ticks));
-        }
+        outbox.Change(deletion => deletion.IsAccountGone && listed.FindInAccount(deletion.Id) is not null,
+            deletion => (deletion.Account, deletion.IsAccountGone, deletion.RequestedAt) = (service.Account, false, calendar.UtcNow.Ticks));
         outbox.Send();
     }
 
@@ -165,8 +148,16 @@ public sealed class PendingDeletions : IStartable
         return states.SyncedHash;
     }
 
-    private IProfile Find(PendingDeletion deletion) =>
-        profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) ?? new Profile(deletion.Id, "");
+    private PendingDeletion RequestFor(IProfile profile) =>
+        new() { Id = profile.IdInAccount, Name = profile.Nickname, Account = service.Account, RequestedAt = calendar.UtcNow.Ticks };
+
+    private IProfile Find(PendingDeletion deletion)
+    {
+        if (profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) is { } known) return known;
+        var profile = new Profile(deletion.Id, deletion.Name);
+        profile.AssignTo(deletion.Account);
+        return profile;
+    }
 
     /// <summary>Archives the profiles whose deletion is pending, unless an adult waits for the result or the profile is playing.</summary>
     private void ArchivePending()
@@ -214,35 +205,27 @@ public sealed class PendingDeletions : IStartable
     /// </summary>
     private async Task<bool> HasUnknownProgress(PendingDeletion deletion)
     {
-        if (profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) is not { } profile) return false;
+        var profile = Find(deletion);
+        if (!cloud.Knows(profile)) return false;
         using var states = createStateManager(profile);
-        return await FindSave(profile) is { } there && !states.Knows(there);
-    }
-
-    /// <summary>Returns the metadata of the save that a profile has in its account, or null.</summary>
-    private async Task<MetadataResult?> FindSave(IProfile profile)
-    {
-        if (!cloud.Knows(profile)) return null;
         try
         {
             var storage = cloud.StorageOf(profile);
-            return await storage.Service.Find(storage.PathOfState);
+            return await storage.Service.Find(storage.PathOfState) is { } there
+                && (deletion.KnownSave is { } known ? there.GetFileHash() != known : !states.Knows(there));
         }
         catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
         {
             // The account may have no such profile any more. The request that follows tells.
-            return null;
+            return false;
         }
     }
-
-    /// <summary>Tells the next adult of an account that a profile was not deleted.</summary>
-    private void Report(IProfile profile, string account) => screens.Notices.Add(FailureNotice, NameValidator.Shorten(profile.Nickname), account);
 
     /// <summary>Brings the profile back, and tells the next adult that it was not deleted.</summary>
     private void Restore(PendingDeletion deletion)
     {
         var profile = Find(deletion);
-        Report(profile, deletion.Account);
+        screens.Notices.Add(FailureNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
         if (profile.Account != service.Account || profiles.Contains(profile)) return;
         profiles.MakeRoomFor(profiles.Count + 1);
         profiles.Add(profile);

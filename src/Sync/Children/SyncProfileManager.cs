@@ -45,8 +45,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         // An upload that has failed since the request has deleted its profile again, so the list is outdated.
         while (!IsUploading && uploadChanges != changes);
-        await deletions.DeleteMerged(account, answer);
-        ThrowIfAccountChanged(account);
+        deletions.DeleteMerged(answer);
         if (!IsUploading) JoinRequested(answer, [.. before, .. deletions.Ids]);
         var named = ToLocal(answer);
         // Copy the profiles: the list may change during the waits below.

@@ -96,10 +96,11 @@ public sealed class ProfileStateManager : IProfileStateManager
     public async Task<bool> IsOfSibling(ICommit here, ICommit there)
     {
         var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
-        // A parent may have passed the profile on to a sibling by a reset, of which the other device did not know.
-        return mine.HasKnownPlayer && others.HasKnownPlayer
-            && (mine.HasBegunSeparately(others) || mine.HasCrownSinceResetOf(others) || others.HasCrownSinceResetOf(mine))
-            && !await cloud.IsSamePlayer(profile, mine.Player, others.Player);
+        if (!cloud.HasSiblings || !mine.HasKnownPlayer || !others.HasKnownPlayer) return false;
+        // A parent may have passed the profile on to a sibling by a reset, of which the other device did not know. The new name can have arrived there.
+        var hasGoneOn = mine.HasCrownSinceResetOf(others) || others.HasCrownSinceResetOf(mine);
+        if (hasGoneOn && mine.Crowns > 0 && others.Crowns > 0) return true;
+        return (hasGoneOn || mine.HasBegunSeparately(others)) && !await cloud.IsSamePlayer(profile, mine.Player, others.Player);
     }
 
     public bool IsOtherGame(ICommit here, ICommit there) =>

@@ -46,8 +46,9 @@ public sealed class ProfileFiles(
     /// <summary>Returns the id that the profile had in its account when its save was last uploaded, or null.</summary>
     public string? FindIdInAccount(IProfile child) => FindAccount(child) is { } account ? new Profile(child.Id, "", account).IdInAccount : null;
 
-    /// <summary>Returns the crowns of the last save that both this device and the cloud have had; 0 if there is none.</summary>
-    public int FindSyncedCrowns(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedProgression?.Crowns ?? 0;
+    /// <summary>Returns the crowns of the last save that both this device and the cloud have had; 0 if there is none, or if it was reset since.</summary>
+    public int FindSyncedCrowns(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedProgression is { } known
+        && known.Version == Use(child, file => file.Progress.Status.Version) ? known.Crowns : 0;
 
     /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
     public void Delete(IProfile child)
