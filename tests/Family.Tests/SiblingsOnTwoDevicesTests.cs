@@ -83,6 +83,21 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         Assert.True(two.Services.Get<Screens>().Notices.Has("late-delete", "Eva Lind"));
     }
 
+    /// <summary>On a laptop without a network, a parent deletes "Tim". At home, this wrong name of Ida's profile has just been corrected.</summary>
+    [Fact]
+    public void Late_deletion_spares_profile_that_has_another_name()
+    {
+        using var one = Open("one");
+        using var two = Open("two");
+        ShareTim(one, two);
+        backend.SetFault(FamilyFault.Down);
+        two.DeleteWithoutWaiting(two.Children.Single(child => child.Nickname == "Tim"));
+        backend.SetFault(FamilyFault.None);
+        one.Rename(one.Children.Single(child => child.Nickname == "Tim"), "Ida");
+        foreach (var game in new[] { one, two, one }) game.FetchProfiles();
+        Assert.Contains(one.Children, child => child.Nickname == "Ida" && one.Read(child).Crowns == 4);
+    }
+
     /// <summary>The other computer has shown the title of Tim before its network was there, which only adds play time.</summary>
     [Fact]
     public void Deleted_child_does_not_return_if_only_title_was_shown()

@@ -7,7 +7,7 @@ internal sealed class PendingDeletion
     /// <summary>Id of the profile in the account.</summary>
     [Stored("id")] public string Id { get; set; } = "";
 
-    /// <summary>For the notice if it is not deleted. Empty in data of older versions.</summary>
+    /// <summary>Its name when it was deleted. Empty in data of older versions.</summary>
     [Stored("name")] public string Name { get; set; } = "";
 
     /// <summary>The account that must be signed in to delete it.</summary>

@@ -177,7 +177,7 @@ public sealed class PendingDeletions : IStartable
             Restore(deletion);
             return;
         }
-        if (!outbox.IsAwaited(deletion) && await HasUnknownProgress(deletion))
+        if (!outbox.IsAwaited(deletion) && await HasChangedElsewhere(deletion))
         {
             Restore(deletion);
             return;
@@ -200,21 +200,23 @@ public sealed class PendingDeletions : IStartable
     }
 
     /// <summary>
-    /// Returns whether the account has progress that this device has never had. A child has played on elsewhere, perhaps even a sibling, and the adult
-    /// was not asked about that.
+    /// Returns whether the account has another name or progress that this device has never had. A child has played on elsewhere, perhaps even a sibling,
+    /// and the adult was not asked about that.
     /// </summary>
-    private async Task<bool> HasUnknownProgress(PendingDeletion deletion)
+    private async Task<bool> HasChangedElsewhere(PendingDeletion deletion)
     {
         var profile = Find(deletion);
         if (!cloud.Knows(profile)) return false;
         using var states = createStateManager(profile);
         try
         {
+            // Under another name, it may be the profile of a sibling by now.
+            if (cloud.HasSiblings && deletion.Name.Length > 0 && (await service.Get(deletion.Id)).Nickname != deletion.Name) return true;
             var storage = cloud.StorageOf(profile);
             return await storage.Service.Find(storage.PathOfState) is { } there
                 && (deletion.KnownSave is { } known ? there.GetFileHash() != known : !states.Knows(there));
         }
-        catch (CloudStorageBackendException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
+        catch (ServiceException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
         {
             // The account may have no such profile any more. The request that follows tells.
             return false;
