@@ -57,9 +57,10 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
     /// it, and the laptop sends the deletion in the evening.
     /// </summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(2)]
-    public void Late_deletion_spares_crowns_from_other_device(int crowns)
+    [InlineData(0, FamilyFault.None)]
+    [InlineData(2, FamilyFault.None)]
+    [InlineData(2, FamilyFault.Refusal)]
+    public void Late_deletion_spares_crowns_from_other_device(int crowns, FamilyFault fault)
     {
         using var one = Open("one");
         using var two = Open("two");
@@ -73,14 +74,40 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         backend.SetFault(FamilyFault.None);
         one.Earn(ida, 12, "Ida");
         one.FetchProfiles();
+        backend.SetFault(fault);
         two.FetchProfiles();
         two.FinishPendingRequests();
+        backend.SetFault(FamilyFault.None);
         foreach (var game in new[] { one, two })
         {
+            game.Restart();
             game.FetchProfiles();
             Assert.Contains(game.Children, child => game.Read(child) == ("Ida", crowns + 12));
         }
         Assert.True(two.Services.Get<Screens>().Notices.Has("late-delete", "Eva Lind"));
+    }
+
+    /// <summary>Tim and Ida have begun with the same free face. A parent deletes Tim on the computer of Ida, and the request is sent twice.</summary>
+    [Fact]
+    public void Repeated_deletion_spares_sibling_who_began_in_same_profile()
+    {
+        using var one = Open("one");
+        using var two = Open("two");
+        foreach (var game in new[] { one, two }) game.LogIn("Eva Lind");
+        var tim = one.Children.Single();
+        var ida = two.Children.FindInAccount(tim.IdInAccount)!;
+        one.Earn(tim, 7, "Tim");
+        two.Earn(ida, 4, "Ida");
+        foreach (var game in new[] { one, two, two }) game.FetchProfiles();
+        var brother = two.Children.Single(child => two.Read(child).Who == "Tim");
+        two.Delete(brother);
+        backend.SetFault(FamilyFault.NoStorage);
+        two.Earn(ida, 2, "Ida");
+        two.Game.RunOnMainThread(() => two.Services.Get<PendingDeletions>().DeleteInBackground(brother, ""));
+        two.FinishPendingRequests();
+        backend.SetFault(FamilyFault.None);
+        two.FetchProfiles();
+        Assert.Contains(two.Children, child => two.Read(child) == ("Ida", 6));
     }
 
     /// <summary>On a laptop without a network, a parent deletes "Tim". At home, this wrong name of Ida's profile has just been corrected.</summary>

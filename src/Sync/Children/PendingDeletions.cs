@@ -196,6 +196,8 @@ public sealed class PendingDeletions : IStartable
             throw new LoginAccessException("Another account has signed in, so it is not known whether the profile was deleted.");
         var profile = Find(deletion);
         screens.Notices.Forget(FailureNotice, NameValidator.Shorten(profile.Nickname), deletion.Account);
+        // After a power loss, a request is repeated. If the profile is gone here, that of a sibling may have its id on this device.
+        if (profiles.Concat(archive.All).Any(other => other.Id == profile.Id && other.IdInAccount != deletion.Id)) return;
         if (outbox.IsAwaited(deletion) || !sessions.IsPlaying(profile)) await DeleteLocally(profile);
     }
 
@@ -216,9 +218,10 @@ public sealed class PendingDeletions : IStartable
             return await storage.Service.Find(storage.PathOfState) is { } there
                 && (deletion.KnownSave is { } known ? there.GetFileHash() != known : !states.Knows(there));
         }
-        catch (ServiceException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused)
+        catch (ServiceException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused
+            && !(cloud.HasSiblings && exception is CloudStorageBackendException))
         {
-            // The account may have no such profile any more. The request that follows tells.
+            // The account may have no such profile any more. The request that follows tells. If only the storage refuses, the progress is unknown.
             return false;
         }
     }
