@@ -512,7 +512,8 @@ internal sealed class FamilySimulation : IDisposable
                     there.UnionWith(game.Children.Where(child => child.Account.Length > 0).Select(child => (child.IdInAccount, child.Nickname)));
                     foreach (var child in game.Children) RaiseBest(found, game.Read(child).Who, ReadReached(game, child));
                     if (round == 0) continue;
-                    foreach (var child in game.OwnProfiles)
+                    // A reset in a game that has also deleted the profile is sent only after the deletion was dropped.
+                    foreach (var child in game.OwnProfiles.Where(child => !deleted.Contains(child.IdInAccount)))
                         Assert.True(game.GenerationOf(child) >= restarts.GetValueOrDefault((game.Kind, child.IdInAccount)), $"The old progress of {child} is back.");
                     Assert.Distinct(game.OwnProfiles.Select(child => (child.Nickname, Avatars.PictureOf(child.Family.EmoteId))));
                 }
