@@ -48,7 +48,7 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>Ids of children who may come back after their deletion.</summary>
     private readonly HashSet<string> outdated = [];
 
-    /// <summary>Ids of the children in their accounts, each with a game in which it has played, but was not deleted.</summary>
+    /// <summary>In which games each child has played, by its id in the account. Without the game that has deleted it.</summary>
     private readonly HashSet<(string Id, HeadlessFamilyGame Game)> places = [];
 
     /// <summary>Names of added children, each with its id if it was renamed since.</summary>

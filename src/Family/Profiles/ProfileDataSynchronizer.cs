@@ -67,8 +67,8 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
     }
 
     /// <summary>
-    /// Splits the profile if another device has given it another first name meanwhile: the family means two children. If this device already shares
-    /// its progress with the other one, there is only one game, and the child of the earlier name keeps it.
+    /// Splits the profile if another device has given it another first name meanwhile: the family means two children. If both devices have the same
+    /// game, it can't be split, and keeps the name that reached the account first.
     /// </summary>
     private async Task CompareFirstName(UnsentChange named)
     {

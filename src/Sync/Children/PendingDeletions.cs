@@ -65,7 +65,7 @@ public sealed class PendingDeletions : IStartable
     public Task Delete(IProfile profile, PendingOperation? pendingOperation) =>
         outbox.Deliver(RequestFor(profile), pendingOperation);
 
-    /// <summary>Deletes a profile of the signed-in account that the game has just created there in vain.</summary>
+    /// <summary>Deletes a profile that an upload has created in the signed-in account, but that is no longer needed. Does not wait for the answer.</summary>
     /// <param name="knownSave">Hash of the save that the game has uploaded there; empty if there is none.</param>
     public void DeleteInBackground(IProfile profile, string knownSave)
     {
@@ -202,8 +202,8 @@ public sealed class PendingDeletions : IStartable
     }
 
     /// <summary>
-    /// Returns whether the account has another name or progress that this device has never had. A child has played on elsewhere, perhaps even a sibling,
-    /// and the adult was not asked about that.
+    /// Returns whether the profile has got another name, or progress that this device has never had, on another device. The adult did not know of that
+    /// when deleting it.
     /// </summary>
     private async Task<bool> HasChangedElsewhere(PendingDeletion deletion)
     {
