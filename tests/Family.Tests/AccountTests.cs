@@ -595,7 +595,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
-        var child = device.Game.RunToEnd(() => device.Services.Get<ProfileCreator>().Add(new ProfileInput("Tom", 6, "panda")));
+        var child = device.AddChild("Tom");
         device.SelectProfile(child.Id);
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Id == child.Id));
         device.Earn(5);
@@ -610,7 +610,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
-        foreach (var name in new[] { "Ada", "Bo" }) device.Game.RunToEnd(() => device.Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, "panda")));
+        foreach (var name in new[] { "Ada", "Bo" }) device.AddChild(name);
         Assert.Equal(4, device.Children.Count);
         foreach (var child in device.Children) device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status => status.PlayTime += 60));
         device.TestTimeProvider.FollowsGameTime = true;

@@ -110,7 +110,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
-        var child = device.Game.RunToEnd(() => device.Services.Get<ProfileCreator>().Add(new ProfileInput("Tom", 6, "panda")));
+        var child = device.AddChild("Tom");
         device.Earn(child, 5);
         device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Delete(child));
         device.WaitFor("delete-profile");
@@ -633,8 +633,9 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
     /// <summary>Adds a child that has played while the server did not answer.</summary>
     private static void AddLocalChild(FamilyTestDevice home)
     {
-        home.Game.RunOnMainThread(() => home.Services.Get<DefaultProfiles>().AddPlaceholder());
-        home.Earn(home.Children.Single(child => child.Account.Length == 0), 2);
+        IProfile child = null!;
+        home.Game.RunOnMainThread(() => child = home.Services.Get<ProfileCreator>().Add(new ProfileInput("Liv", 6, "panda")));
+        home.Earn(child, 2);
     }
 
     private static void LogInFromTitle(FamilyTestDevice device)
@@ -643,7 +644,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         device.PassGate();
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("login");
-        device.Tap("Login.TakeAlong.Yes");
+        device.Tap("Login.OnlyHere.Yes");
     }
 
     /// <summary>Lets Oskar play, then opens the settings while the server returns an empty list of children.</summary>

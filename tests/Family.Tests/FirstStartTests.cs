@@ -54,7 +54,7 @@ public sealed class FirstStartTests
         using var device = new FamilyTestDevice();
         device.PlayFirstSession(crowns: 3);
         var star = device.Children.Single();
-        var (liv, tim) = device.Game.RunToEnd(async () => (await Make("Liv", "moose"), await Make("Tim", "sheep")));
+        var (liv, tim) = (device.AddChild("Liv", "moose"), device.AddChild("Tim", "sheep"));
         device.Game.Load("WhoPlays");
         device.SelectProfile(liv.Id);
         device.Earn(5);
@@ -70,8 +70,6 @@ public sealed class FirstStartTests
         device.WaitForScene("IslandsOverview");
         Assert.Equal([(liv.Id, "moose", 5), (star.Id, star.Family.EmoteId, 3)], device.Children.Select(child =>
             (child.Id, child.Family.EmoteId, device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
-
-        Task<IProfile> Make(string name, string face) => device.Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, face));
     }
 
     /// <summary>

@@ -30,9 +30,6 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>Link that starts the game, from the next start on; null for a start without one.</summary>
     public string? Link { get; set; }
 
-    /// <summary>Raised when a profile of an account has changed, also when a local one was added to it.</summary>
-    public event Action<IProfile>? Joined;
-
     /// <summary>Raised when an account has created a profile, before the game knows it.</summary>
     public event Action? Created;
 
@@ -159,12 +156,16 @@ internal sealed class HeadlessFamilyGame : IDisposable
     }
 
     /// <summary>Adds a child with the default name, as most children have.</summary>
-    public void AddChild() => AddChild(Services.Get<DefaultProfiles>().Name, "");
+    public IProfile AddChild() => AddChild(Services.Get<UnnamedProfiles>().DefaultName, "");
 
-    public void AddChild(string name, string face) => Try(async () =>
+    /// <summary>Adds a child, and tells the account if that answers.</summary>
+    public IProfile AddChild(string name, string face = "", int age = 6)
     {
-        if (Login.LoggedIn && Children.Count < Children.Capacity) await Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, face));
-    });
+        IProfile child = null!;
+        Game.RunOnMainThread(() => child = Services.Get<ProfileCreator>().Add(new ProfileInput(name, age, face)));
+        FetchProfiles();
+        return child;
+    }
 
     /// <summary>Deletes the progress of a child in this game, as a parent does.</summary>
     public void BeginAgain(IProfile child)
@@ -179,39 +180,15 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>The children of the current account. Empty if it is anonymous.</summary>
     public IProfile[] OwnProfiles => Login.LoggedIn && !Login.CurrentUserIsStubUser ? [.. Children.Where(child => child.Account == Login.CurrentUserId)] : [];
 
-    /// <summary>Adds a child without waiting for the server. It can play at once.</summary>
-    public void AddWithoutWaiting(string name, int age = 6, string face = "")
-    {
-        Leave(pendingOperation => Services.Get<ProfileCreator>().Add(new ProfileInput(name, age, face), pendingOperation));
-        Assert.Contains(Children, child => child.Nickname == name);
-    }
-
-    /// <summary>Runs the game until no deletion of a child is pending, for 600 frames at most.</summary>
-    public void FinishPendingRequests()
-    {
-        var deletions = Services.Get<PendingDeletions>();
-        for (var frames = 0; frames < 600 && deletions.Ids.Count > 0; frames++)
-        {
-            Thread.Sleep(1);
-            Game.Step();
-        }
-    }
-
-    /// <summary>Deletes a child without waiting for the server. The game hides it at once.</summary>
-    public void DeleteWithoutWaiting(IProfile child)
-    {
-        Leave(pendingOperation => Services.Get<FamilyProfileEditor>().Delete(child, pendingOperation));
-        Assert.DoesNotContain(child, Children);
-    }
-
     /// <summary>Deletes a child, if its account answers.</summary>
     public void Delete(IProfile child) => Try(() => Services.Get<FamilyProfileEditor>().Delete(child));
 
     /// <param name="parent">Name of the parent.</param>
     /// <param name="isTimeless">Whether the token server does not say how long the login is valid.</param>
-    /// <param name="isVisitor">Whether the children who are here without a parent's account stay out of this one.</param>
+    /// <param name="isVisitor">Whether the parent answers that the children who were here before don't belong to the account.</param>
     public void LogIn(string parent, bool isTimeless = false, bool isVisitor = false) => Try(() => BeginLogin(parent, isTimeless, isVisitor));
 
+    /// <summary>Logs in as the login menu does: fetches the profiles, asks about the other children, and uploads them.</summary>
     public async Task BeginLogin(string parent, bool isTimeless = false, bool isVisitor = false)
     {
         await Login.Login(async token =>
@@ -219,9 +196,18 @@ internal sealed class HeadlessFamilyGame : IDisposable
             var given = await backend.SignIn(Game.Game, parent, token);
             if (isTimeless) given.ExpiresIn = 0;
             return given;
-        }, LoginMethod.Browser, isVisitor: () => isVisitor);
+        }, LoginMethod.Browser);
+        await Services.Get<AccountProfiles>().Fetch();
+        await Services.Get<ChildrenOnlyHere>().Ask(question =>
+        {
+            Asked = question is Question { Profiles: { } asked } ? [.. asked] : [];
+            return Task.FromResult<bool?>(!isVisitor);
+        });
         await Services.Get<AccountProfiles>().Fetch();
     }
+
+    /// <summary>The children about whom the last login has asked.</summary>
+    public IReadOnlyList<ProfileListItem> Asked { get; private set; } = [];
 
     /// <summary>
     /// While `work` runs, calls `happen` for each existing child whenever the account creates one. Ends all play sessions afterwards.
@@ -263,7 +249,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
         var menu = Game.Begin(Services.Get<LogoutMenu>().Open);
         Game.WaitForExternal(() =>
         {
-            foreach (var answer in new[] { "Account.Deleted.Yes", leavesCopy ? "Account.LeaveCopy" : "logout", "logout", "Pebblecap.Login.LogoutAnyways" })
+            foreach (var answer in new[] { leavesCopy ? "Account.LeaveCopy" : "logout", "logout", "Pebblecap.Login.LogoutAnyways" })
             {
                 if (Game.Game.Input.Find(answer) is not { } place) continue;
                 isWarned |= answer == "Pebblecap.Login.LogoutAnyways";
@@ -294,32 +280,18 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Game.WaitForExternal(() => work.IsCompleted);
     }
 
-    /// <summary>Adds a child who has played while no server responded, so no account has it.</summary>
-    public void AddLocalChild(string name, int crowns)
+    /// <summary>Adds a child who plays at once.</summary>
+    public IProfile AddPlayer(string name, int crowns)
     {
-        Profile child = null!;
-        Game.RunOnMainThread(() => child = Services.Get<DefaultProfiles>().AddPlaceholder());
+        var child = AddChild(name);
         Earn(child, crowns, name);
+        return child;
     }
 
     public void Dispose() => Game.Dispose();
 
     private static string Of(IReadOnlyProfileStatus status) =>
         status.Save is { } save && save.ContainsSaveEntity("beach/1") ? save.GetSaveEntityData("beach/1") : "";
-
-    /// <summary>
-    /// Does work for which the user does not wait, and returns when it has ended. A failure is only logged, as while the user plays on.
-    /// </summary>
-    private void Leave(Func<PendingOperation, Task> work)
-    {
-        PendingOperation pendingOperation = null!;
-        Game.RunOnMainThread(() =>
-        {
-            pendingOperation = Services.Get<Screens>().Begin(work);
-            pendingOperation.StopWaiting();
-        });
-        Game.WaitForExternal(() => !pendingOperation.IsRunning);
-    }
 
     private void Try(Func<Task> work) => Game.RunToEnd(() => IgnoreFailure(work));
 
@@ -352,10 +324,6 @@ internal sealed class HeadlessFamilyGame : IDisposable
                 service, () => Created?.Invoke(), isDone => Delaying?.Invoke(isDone) ?? default));
         }], TestTimeProvider);
         FamilyApps.AddTo(Game.Game.Content);
-        Children.Updated += child =>
-        {
-            if (child.Find<ProfileAccount>() is { Id.Length: > 0, IsLocal: false }) Joined?.Invoke(child);
-        };
         Game.Step();
         Game.RunToEnd(() => Services.Get<LaunchSteps>().Run(_ => { }));
         Game.RunToEnd(() => Services.Get<DefaultProfiles>().EnsureActiveProfile());
@@ -365,6 +333,8 @@ internal sealed class HeadlessFamilyGame : IDisposable
     private sealed class ObservedProfileService(IProfileService service, Action created, Func<bool, ValueTask> delay) : IProfileService
     {
         public string Account => service.Account;
+
+        public bool IsAnonymous => service.IsAnonymous;
 
         public async Task<IProfile> Create(string nickname, CancellationToken token = default)
         {

@@ -161,6 +161,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
     {
         public string Account => login.CurrentUserId;
 
+        public bool IsAnonymous => login.CurrentUserIsStubUser;
+
         public async Task<IProfile> Create(string nickname, CancellationToken token = default)
         {
             var child = new Profile($"child-{++backend.last}", nickname, new ProfileMetadata());
@@ -214,7 +216,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
     {
         private readonly FamilyLoginAccessController login = services.Get<FamilyLoginAccessController>();
 
-        public bool Knows(IProfile profile) => profile.Account.Length > 0 && profile.Account == login.CurrentUserId;
+        public bool Knows(IProfile profile) => profile.IsConfirmed && profile.Account == login.CurrentUserId;
 
         public bool HasSiblings => true;
 

@@ -106,7 +106,7 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
         IProfile placeholder = null!;
-        device.Game.RunOnMainThread(() => placeholder = device.Services.Get<DefaultProfiles>().AddPlaceholder());
+        device.Game.RunOnMainThread(() => device.Children.Add(placeholder = device.Services.Get<DefaultProfiles>().Create()));
         device.Game.Load(scene);
         if (scene == nameof(Launchpad)) device.Tap("who plays");
         device.Tap($"child {placeholder.Id}");

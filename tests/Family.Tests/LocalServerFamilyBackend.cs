@@ -38,7 +38,7 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
         var browserDriver = new BrowserDriver { Name = parent };
         visitors.Add(browserDriver);
         game.Browser.Opener = browserDriver.Open;
-        return await game.Services.Get<LoginPages>().Open(AuthenticationChoice.Login, isVisitor: false, token);
+        return await game.Services.Get<LoginPages>().Open(AuthenticationChoice.Login, token);
     }
 
     public void SetFault(FamilyFault fault)

@@ -152,53 +152,11 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         WaitForStart();
         EndFaults();
         FaultInjection.HidesChildren = true;
-        home.Game.RunToEnd(() => home.Services.Get<LocalProfileUploader>().TryUploadAll());
+        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
         EndFaults();
         home.Game.RunToEnd(() => home.Services.Get<AccountProfiles>().Fetch());
         Assert.Single(NamesOf("parent-eva"), "Tim");
         Assert.Single(home.Children, child => child.Nickname == "Tim");
-    }
-
-    /// <summary>Pending requests are sent before the logout, because the next login here may be months away.</summary>
-    [Fact]
-    public void Logout_sends_pending_requests_first()
-    {
-        home.LogIn("Eva Lind");
-        var child = home.Children.Last();
-        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
-        SetFault(FaultMode.ServerError, "/families");
-        home.WaitUntil(() => home.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "a failure");
-        EndFaults();
-        AddTim();
-        SetFault(FaultMode.ServerError, "/families");
-        home.WaitUntil(() => !home.Services.Get<ProfileCreator>().IsAdding, "another one");
-        EndFaults();
-        home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
-        home.Tap("logout");
-        home.WaitUntil(() => !home.Login.LoggedIn, "the logout");
-        Assert.Contains("Tim", NamesOf("parent-eva"));
-        Assert.DoesNotContain(child.Nickname, NamesOf("parent-eva"));
-    }
-
-    /// <summary>
-    /// Only the list of children fails. The parent is warned about pending requests but can log out anyway. They are sent after the next
-    /// login here.
-    /// </summary>
-    [Fact]
-    public void Logout_warns_about_pending_requests()
-    {
-        home.LogIn("Eva Lind");
-        AddTim();
-        SetFault(FaultMode.ServerError, "/families");
-        home.WaitUntil(() => !home.Services.Get<ProfileCreator>().IsAdding, "a failure");
-        home.Game.RunOnMainThread(() => _ = home.Services.Get<LogoutMenu>().Open());
-        foreach (var answer in new[] { "logout", "Pebblecap.TryAgain" }) home.Tap(answer);
-        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Not everything is safe yet"), "the message");
-        home.Tap("Pebblecap.Login.LogoutAnyways");
-        home.WaitUntil(() => !home.Login.LoggedIn, "the logout");
-        home.Restart(EndFaults);
-        home.LogIn("Eva Lind");
-        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim"), "Tim");
     }
 
     /// <summary>The server temporarily returns an empty list, so the game can't tell whether this child is deleted.</summary>
@@ -248,13 +206,11 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the message");
     }
 
-    /// <summary>
-    /// The account refuses the request after the parent has stopped waiting. A child that could not be deleted is shown again.
-    /// </summary>
+    /// <summary>The account refuses the names of new children, who play here all the same.</summary>
     [Theory]
     [InlineData(409)]
     [InlineData(422)]
-    public void Settings_report_requests_refused_by_account(int status)
+    public void Settings_report_children_refused_by_account(int status)
     {
         const string Emil = """{"id":"child-emil","nickname":"Emil"}""";
         using var account = new TestServer
@@ -265,17 +221,13 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         var addresses = new ServiceAddresses { Family = fixture.Services.Addresses.Family with { Children = account.Address + "families" } };
         using var device = new FamilyTestDevice(pages: addresses);
         device.LogIn("Eva Lind");
-        BeginWithoutWaiting(pendingOperation => device.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "turkey"), pendingOperation));
-        device.WaitUntil(() => !device.Services.Get<ProfileCreator>().IsAdding, "a refusal");
-        BeginWithoutWaiting(pendingOperation => device.Services.Get<FamilyProfileEditor>().Delete(device.Children.First(), pendingOperation));
-        Assert.Equal("Tim", Assert.Single(device.Children).Nickname);
-        device.WaitUntil(() => device.Children.Count == 2, "Emil");
+        Add("Tim");
         device.Game.Load("Title");
         device.OpenSettings();
-        Expect("Tim could not be added to your account.", "The profile of Emil was not deleted. You can delete it again.");
+        Expect("Tim could not be added to your account.");
         device.Tap("my-kids");
         // The parent is still in the settings when the next refusal arrives.
-        BeginWithoutWaiting(pendingOperation => device.Services.Get<ProfileCreator>().Add(new ProfileInput("Tom", 6, "turkey"), pendingOperation));
+        Add("Tom");
         Expect("Tom could not be added to your account.");
 
         void Expect(params string[] news)
@@ -284,8 +236,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
             device.Tap("Pebblecap.Ok");
         }
 
-        void BeginWithoutWaiting(Func<PendingOperation, Task> work) =>
-            device.Game.RunOnMainThread(() => device.Services.Get<Screens>().Begin(work).StopWaiting());
+        void Add(string name) => device.Game.RunOnMainThread(() => device.Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, "turkey")));
     }
 
     /// <summary>The child gets back the name that the account has. All other changes are sent.</summary>

@@ -197,6 +197,15 @@ public sealed class FamilyTestDevice : IDisposable
         Tap("next");
     }
 
+    /// <summary>Adds a child, and waits until the account has it.</summary>
+    public IProfile AddChild(string name, string face = "panda")
+    {
+        IProfile child = null!;
+        Game.RunOnMainThread(() => child = Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, face)));
+        if (Login.LoggedIn) WaitUntil(() => child.IsConfirmed, name);
+        return child;
+    }
+
     /// <summary>Opens the parents' settings from the title.</summary>
     public void OpenSettings()
     {

@@ -220,44 +220,6 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Equal(["emil", "bo"], syncTestDevice.Profiles.Select(child => child.Id));
     }
 
-    /// <summary>The account has created Tim, but the upload of his save fails, and deletes that profile before its list arrives.</summary>
-    [Fact]
-    public void Local_profile_does_not_join_one_deleted_after_upload()
-    {
-        var (sync, profiles) = (syncTestDevice.Sync, syncTestDevice.Profiles);
-        profiles.MakeRoomFor(profiles.Count + 1);
-        profiles.Add(new Profile("tim", "Tim", new UnansweredRequest { Account = "eva" }));
-        var created = Game.RunToEnd(() => home.Children.Create("Tim"));
-        sync.IsUploading = true;
-        home.Children.Responding = () =>
-        {
-            if (sync.IsUploading) sync.IsUploading = false;
-            else home.Children.MissingId = created.Id;
-        };
-        Game.RunToEnd(() => sync.Synchronize());
-        Assert.Equal("", profiles.Get("tim")!.Account);
-    }
-
-    /// <summary>
-    /// The list contains the profile of a running upload, but lacks Emil, whose progress is sent first. Meanwhile the upload fails, and deletes
-    /// its profile.
-    /// </summary>
-    [Fact]
-    public void List_received_during_failed_upload_adds_nobody()
-    {
-        var sync = syncTestDevice.Sync;
-        Game.RunToEnd(() => home.Children.Create("Tim"));
-        home.Children.MissingId = "emil";
-        home.Network.Delay = 0.5;
-        sync.IsUploading = true;
-        Task? synchronization = null;
-        Game.RunOnMainThread(() => synchronization = sync.Synchronize());
-        Game.Wait(0.2);
-        sync.IsUploading = false;
-        Game.Until(() => synchronization!.IsCompleted);
-        Assert.Equal("nora", Assert.Single(syncTestDevice.Profiles).Id);
-    }
-
     /// <summary>
     /// The mother's list is still being processed when the grandmother signs in. Her storage knows none of these children.
     /// </summary>
@@ -347,15 +309,16 @@ public sealed class SyncProfileManagerTests : IDisposable
     }
 
     [Fact]
-    public void Full_device_leaves_no_orphaned_profile_on_server()
+    public void Profile_of_this_device_can_be_created_and_deleted_in_account()
     {
-        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate("Bo"));
-        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate("Cleo"));
-        Assert.Throws<ProfileException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate("Dana")));
-        Assert.Equal(4, Game.RunToEnd(() => home.Children.GetProfiles()).Count);
-        var bo = syncTestDevice.Profiles.First(child => child.Nickname == "Bo");
+        var (profiles, bo) = (syncTestDevice.Profiles, new Profile("auto", "Bo"));
+        profiles.MakeRoomFor(profiles.Count + 1);
+        profiles.Add(bo);
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedCreate(bo));
+        Assert.Equal(("auto", "eva", true), (bo.Id, bo.Account, bo.IsConfirmed));
+        Assert.Contains(Game.RunToEnd(() => home.Children.GetProfiles()), child => child.Id == bo.IdInAccount);
         Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(bo));
-        Assert.Equal(3, Game.RunToEnd(() => home.Children.GetProfiles()).Count);
+        Assert.Equal(2, Game.RunToEnd(() => home.Children.GetProfiles()).Count);
         var failure = Assert.Throws<ArgumentException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(bo)));
         Assert.StartsWith($"Profile {bo} is unknown", failure.Message);
     }

@@ -44,16 +44,16 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
 
     /// <summary>
     /// Whether a logged-in account has the same profiles as this computer. A profile that is playing may differ, because it is not removed
-    /// during play. So may a new one for whose answer the parent did not wait: the local profile of that name stands for it.
+    /// during play. So may a new one that the account has yet to confirm.
     /// </summary>
     private bool IsSame(FamilyTestDevice device)
     {
         var (account, sessions) = (device.Login.CurrentUserId, device.Services.Get<IProfileSessionManager>());
         if (account.Length == 0) return true;
-        var requested = device.Children.Where(child => child.Find<UnansweredRequest>() is not null).Select(child => child.Nickname).ToArray();
+        var requested = device.Children.Where(child => child.Account == account && !child.IsConfirmed).Select(child => child.Nickname).ToArray();
         var different = fixture.Services.TestUserStore.Read(all => all.Children
             .Where(child => child.Parent == account && !requested.Contains(child.Nickname)).Select(child => child.Id).ToHashSet());
-        different.SymmetricExceptWith(device.Children.Where(child => child.Account == account).Select(child => child.IdInAccount));
+        different.SymmetricExceptWith(device.Children.Where(child => child.Account == account && child.IsConfirmed).Select(child => child.IdInAccount));
         return different.All(id => device.Children.FindInAccount(id) is { } child && sessions.IsPlaying(child));
     }
 }

@@ -27,16 +27,10 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
             device.Game.RunOnMainThread(() => device.Services.Get<LocaleManager>().SetLocaleUI(language));
             return device.Services.Get<Texts>().Get("default_child_profile_name");
         }).ToArray();
-        // In the account, because an unused local profile with the default name would be deleted.
-        device.Game.RunToEnd(async () =>
+        device.Game.RunOnMainThread(() =>
         {
-            await device.Services.Get<AnonymousAccount>().Ensure();
-            while (device.Children.Count < 6)
-            {
-                var number = device.Children.Count;
-                var child = await device.Services.Get<ISyncProfileManager>().SynchronizedCreate(names[number % names.Length]);
-                await device.Services.Get<FamilyProfileEditor>().SaveDetails(child, new ProfileMetadata { EmoteId = Avatars.Names[number] });
-            }
+            for (var number = device.Children.Count; number < 6; number++)
+                device.Services.Get<ProfileCreator>().Add(new ProfileInput(names[number % names.Length], 6, Avatars.Names[number]));
         });
         foreach (var scene in new[] { nameof(IslandsOverview), nameof(WhoPlays), nameof(Launchpad), nameof(AppsHub) })
         {

@@ -35,15 +35,14 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     });
 
     /// <summary>
-    /// Opens the page on which a parent deletes the account. Then the game quits, so that it can't send anything to the account again.
+    /// Opens the page on which a parent deletes the account, and quits the game. If the account is gone later, its login is refused, and the children stay
+    /// here.
     /// </summary>
     /// <param name="isAmongChildren">Whether the button is on a screen for children. Then an adult is asked for.</param>
     public Task DeleteAccount(bool isAmongChildren = false) => navigationLock.Go(async () =>
     {
         if (isAmongChildren && !await gate.AskYearOfBirth()) return;
         var question = new Question("Account.DeletionPage") { Title = "Account.Delete", No = "cancel" };
-        if (!await screens.Ask(question) || !await pages.Open(pages.Addresses.DeleteAccount)) return;
-        login.ExpectDeletion();
-        game.Quit();
+        if (await screens.Ask(question) && await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
     });
 }

@@ -13,8 +13,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     protected override void InstallBindings(Container container)
     {
         if (!container.Has<LaunchSettings>()) container.Bind(new LaunchSettings());
-        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<PlaceholderFor>()
-            .Add<BeforeVisit>().Add<LastReset>().Add<FromDeletedAccount>().Add<TakenElsewhere>();
+        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<LastReset>().Add<TakenElsewhere>();
         container.Bind<LaunchLink>();
         container.Bind<TestSettings>();
         container.Bind<BackendSettings>();
@@ -55,14 +54,12 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<StartReport>();
         container.Bind<LaunchQuestions>();
         container.Bind<AnonymousAccount>();
-        container.Bind<LocalPlayers>();
-        container.Bind<UnusedProfiles>();
+        container.Bind<ChildrenOnlyHere>();
         container.Bind<LaunchLogin>();
         container.Bind<LaunchSteps>();
         container.Bind<LaunchController>();
         container.Bind<InternetGate>();
         container.Bind<AccountProfiles>();
-        container.Bind<AccountCheck>();
         container.Bind<ParentGate>();
         container.Bind<LoginErrorDialog>();
         container.Bind<SharedLoginMenu>();

@@ -5,12 +5,15 @@ namespace Pawnhollow.Family;
 /// a new anonymous one.
 /// </summary>
 public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, SharedLoginMenu menu, LaunchLink link,
-    LaunchQuestions questions, AnonymousAccount account, AccountSwitcher accounts, LocalPlayers players, IProfileManager children, Log log)
+    LaunchQuestions questions, AnonymousAccount account, IProfileManager children, UnnamedProfiles unnamed, Log log)
 {
     private readonly HashSet<string> offered = [];
 
     /// <summary>Id of the account that was signed in when the launch began.</summary>
     private string initialAccount = "";
+
+    /// <summary>Whether a parent has signed in during this launch.</summary>
+    public bool HasNewParent => login.HasNamedAccount && login.CurrentUserId != initialAccount;
 
     /// <summary>
     /// Remembers the current account. Also stores its device secret for other games, if an older version has not done so.
@@ -30,11 +33,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
     {
         var sharedUsers = await keystore.GetUsers();
         await FollowLink(sharedUsers);
-        if (!login.LoggedIn || login.CurrentUserIsStubUser)
-        {
-            await accounts.ReleaseFromDeletedAccounts();
-            await OfferSharedAccounts(sharedUsers);
-        }
+        if (!login.LoggedIn || login.CurrentUserIsStubUser) await OfferSharedAccounts(sharedUsers);
         if (login.LoggedIn) return;
         await Try(() => account.SignIn());
     }
@@ -65,25 +64,17 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
 
     /// <summary>
     /// Signs in to the account that the link of another game names, if it is on this computer. Only an adult may change the account, so the
-    /// link is ignored if another one was signed in or has profiles here, or if a parent has logged out. Nor does it lead to a
-    /// parent's account if a child has played here without one, because the child would come along.
+    /// link is ignored if another one was signed in. A parent's account also signs in only where nobody has played and no parent has logged out.
     /// </summary>
     private async Task FollowLink(SharedLoginUsersList sharedUsers)
     {
         if (link.UserId is not { } id || id == login.CurrentUserId) return;
-        var hasOtherProfiles = children.Any(child => child.Account != id && (child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not null));
-        if (initialAccount.Length > 0 || login.LoggedIn || hasOtherProfiles)
+        if (initialAccount.Length > 0 || login.LoggedIn || children.Any(child => child.HasParent))
             log.Info("The link names an account, but this computer uses another one.");
         else if (sharedUsers.All.FirstOrDefault(user => user.Uuid == id) is not { } linkedUser)
             log.Info("The link names an account that is not on this computer.");
-        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0 && !await HasPlayers())
+        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0 && children.All(unnamed.IsFree))
             await Try(() => login.Login(linkedUser));
-
-        async Task<bool> HasPlayers()
-        {
-            await players.Refresh();
-            return (await players.Find()).Count > 0;
-        }
     }
 
     /// <summary>Offers the accounts of other games on this computer, one after the other. Each is offered only once.</summary>
@@ -98,14 +89,13 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
         if (others.Count == 0 || !questions.IsInFront) return;
         // On a new computer there is nothing to protect yet.
         var needsAdult = children.Count > 0 || store.Data.Declined.Count > 0;
-        await menu.Open(others.Where(user => offered.Add(user.Uuid)), AskAdult, new TakeAlongQuestion(players));
+        await menu.Open(others.Where(user => offered.Add(user.Uuid)), AskAdult);
 
         // A child who does not pass the gate has declined the account.
         async Task<bool?> AskAdult(Sheet<bool> question)
         {
             var answer = await questions.Ask(question);
             if (answer == true && needsAdult && question is AccountFound) answer = await questions.Ask(new YearOfBirthGate());
-            if (answer == true && question is AccountFound) await players.Refresh();
             return answer;
         }
     }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Runs the steps of the launch in their order. If one fails, it is logged, and the next one begins.</summary>
-public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController login, AccountProfiles account, OrphanedSaves saves,
-    FamilyTesters testers, LaunchQuestions questions, BackendSettings backend, Log log)
+public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController login, AccountProfiles account, ChildrenOnlyHere onlyHere,
+    OrphanedSaves saves, FamilyTesters testers, LaunchQuestions questions, BackendSettings backend, Log log)
 {
     /// <param name="begun">Called when a step begins.</param>
     public async Task Run(Action<LaunchState> begun)
@@ -45,5 +45,6 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
         await launch.Refresh();
         if (!login.LoggedIn) return;
         if ((await account.Fetch()).IsOutdated) await questions.Ask(new Question("cloudstorage_outdated_client_popup_message"));
+        if (launch.HasNewParent) await onlyHere.Ask(async question => await questions.Ask(question));
     }
 }

@@ -71,7 +71,6 @@ public sealed class IslandsView : Group
     [Inject] private readonly AppSwitch appSwitch = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly Players choices = null!;
-    [Inject] private readonly DefaultProfiles defaultProfiles = null!;
     [Inject] private readonly LaunchpadLook look = null!;
     [Inject] private readonly IAppContextServiceLayer layer = null!;
     [Inject] private readonly Texts texts = null!;
@@ -151,14 +150,14 @@ public sealed class IslandsView : Group
     /// <summary>Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight.</summary>
     private void RefreshProfiles()
     {
-        if (controls.Touchable && !listed.SequenceEqual(choices.All.Select(child => child.ToListItem()))) ShowControls();
+        if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListItem()))) ShowControls();
     }
 
     private void ShowControls()
     {
         var hasMoved = listed.Count > 1;
         var isUpright = places == Upright;
-        listed = [.. choices.All.Select(child => child.ToListItem())];
+        listed = [.. children.Select(child => child.ToListItem())];
         players.GameObject.ClearChildren();
         // A single face of several profiles may be that of another family, so the child has to choose it.
         if (children.Count < 2)
@@ -181,7 +180,7 @@ public sealed class IslandsView : Group
         var (ring, gap) = listed.Count < Many ? (Large, LargeGap) : (Small, SmallGap);
         // Leave room for the names below the avatars.
         var row = new Row(gap, "Children") { Padding = new SKRect(30, 0, 30, 50) };
-        foreach (var child in choices.All)
+        foreach (var child in children)
         {
             var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}")
             {
@@ -197,7 +196,8 @@ public sealed class IslandsView : Group
     private async Task Choose(IProfile child, AvatarButton button)
     {
         controls.Touchable = false;
-        defaultProfiles.Chosen = children.Current = child;
+        children.Current = child;
+        choices.Confirm(child);
         button.IsHappy = true;
         await button.Hop(26, 0.15);
         await Fly(navigator.GoToLaunchpadAtOnce);

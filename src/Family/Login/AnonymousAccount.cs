@@ -1,21 +1,15 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Signs in an anonymous account if no other is signed in, so that profiles can belong to one.</summary>
-public sealed class AnonymousAccount(FamilyLoginAccessController login, SharedKeystore keystore, BackendSettings backend, Log log)
+/// <summary>Signs in an anonymous account, the backup of the children who belong to none.</summary>
+public sealed class AnonymousAccount(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, Log log)
 {
-    /// <summary>Makes sure that an account is signed in. Throws if there is none and none can be created now.</summary>
-    public async Task Ensure(CancellationToken token = default)
-    {
-        if (!backend.HasAccounts || login.LoggedIn) return;
-        // Cancel the login of the launch, which may still wait for a slow server in the background.
-        await login.CancelAttempt();
-        if (!login.LoggedIn) await SignIn(token);
-    }
-
-    /// <summary>Signs in the anonymous account of another game on this computer, or creates one.</summary>
+    /// <summary>
+    /// Signs in the anonymous account of another game on this computer, or creates one. Always creates one after a parent has logged out: the old one may
+    /// still have the children who have just left.
+    /// </summary>
     public async Task SignIn(CancellationToken token = default)
     {
-        foreach (var stubUser in (await keystore.GetUsers()).StubUsers)
+        foreach (var stubUser in store.Data.Declined.Count > 0 ? [] : (await keystore.GetUsers()).StubUsers)
         {
             try
             {

@@ -1,20 +1,14 @@
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow.Family;
 
 /// <summary>Lets a parent sign in or create an account on a page in the browser.</summary>
 public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLoginAccessController login, ILoginPages pages, LoginErrorDialog errorDialog,
-    InternetGate internet, AccountOverview overview, IFamilyService service, LoginStore store, WaitIndicator indicator, Log log, IAnalytics analytics)
+    InternetGate internet, AccountOverview overview, Log log, IAnalytics analytics)
 {
     /// <summary>Analytics event: a parent wants to sign in without an internet connection.</summary>
     internal const string NoConnection = "Authenticate No Connection Error";
 
     /// <summary>Time to read the dialog before the browser covers it, in seconds.</summary>
     private const double BrowserDelay = 0.7;
-
-    /// <summary>How often the service is asked whether an account is new, and the seconds between two attempts.</summary>
-    private const int MaxAttempts = 3;
-    private const double RetryDelay = 1;
 
     /// <summary>Time before the dialog offers to cancel, in seconds, because a browser opens slowly.</summary>
     private const double CancelDelay = 4;
@@ -24,8 +18,7 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
     /// the benefits of an account.
     /// </summary>
     /// <param name="isAfterLogout">Whether a parent has just logged out.</param>
-    /// <param name="takeAlong">Asked before a parent signs in to an existing account.</param>
-    public async Task<bool> Open(AuthenticationChoice? preselected, bool isAfterLogout, TakeAlongQuestion takeAlong)
+    public async Task<bool> Open(AuthenticationChoice? preselected, bool isAfterLogout)
     {
         analytics.LogEvent("Reach Login Screen");
         while (true)
@@ -44,7 +37,6 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 if (preselected is not null) return false;
                 continue;
             }
-            if (choice == AuthenticationChoice.Login && !await takeAlong.Ask(async question => await screens.Ask(question))) return false;
             var waiting = new Question("Login.Browser.Message")
             {
                 Title = "Login.Browser.Title",
@@ -55,13 +47,8 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
                 Characters = ["queen", "pawn"],
             };
             var (user, failure) = await dialogs.WaitFor(waiting,
-                pendingOperation => login.Login(cancellation => OpenPage(choice, takeAlong, cancellation), method, pendingOperation,
-                    () => takeAlong.IsVisitor), () => pages.IsOpen);
-            if (user is not null)
-            {
-                if (takeAlong.IsPostponed) await AskAfterLogin(takeAlong, method);
-                return true;
-            }
+                pendingOperation => login.Login(cancellation => OpenPage(choice, cancellation), method, pendingOperation), () => pages.IsOpen);
+            if (user is not null) return true;
             // The parent has cancelled. Don't ask again if the choice was preselected, or if the login completes in the background, because its
             // last step can't be cancelled.
             if (failure is null && (preselected is not null || login.LoggingIn)) return false;
@@ -72,59 +59,10 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         }
     }
 
-    private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, TakeAlongQuestion takeAlong, CancellationToken token)
+    private async Task<AuthorizationToken> OpenPage(AuthenticationChoice choice, CancellationToken token)
     {
         await RealSeconds(BrowserDelay, token);
-        var authToken = await pages.Open(choice, takeAlong.IsVisitor, token);
-        // The page for a new account may also sign in to an existing one, perhaps that of a visitor.
-        var account = JwtTokenDecoder.ExtractUserIdFromToken(authToken.AccessToken) ?? "";
-        var mustAsk = choice == AuthenticationChoice.Signup
-            ? takeAlong.ConcernsNewAccount || store.HasDeclined(account) || await HasProfiles(authToken, token)
-            // A slow server may have brought back children meanwhile, whose account was deleted.
-            : !takeAlong.IsAnswered;
-        if (mustAsk) await takeAlong.Postpone();
-        return authToken;
-    }
-
-    /// <summary>
-    /// Returns whether the account has profiles already. Returns true if the service does not answer after several attempts: the caller then asks the
-    /// parent.
-    /// </summary>
-    private async Task<bool> HasProfiles(AuthorizationToken authToken, CancellationToken token)
-    {
-        for (var attempt = 1; attempt <= MaxAttempts; attempt++)
-        {
-            try
-            {
-                return await service.HasProfiles(authToken, token);
-            }
-            catch (ServiceException exception)
-            {
-                log.Info($"Could not find out whether the account is new, attempt {attempt}: {exception.GetBaseException().Message}");
-                await RealSeconds(RetryDelay, token);
-            }
-        }
-        return true;
-    }
-
-    /// <summary>Asks whether the children come along into the account. If so, signs in to it once more, which moves them there.</summary>
-    private async Task AskAfterLogin(TakeAlongQuestion takeAlong, LoginMethod method)
-    {
-        if (!await takeAlong.Ask(async question => await screens.Ask(question), login.AccountName) || takeAlong.IsVisitor) return;
-        while (login.AuthorizationToken is { } authToken)
-        {
-            try
-            {
-                await indicator.Run(pendingOperation => login.Login(_ => Task.FromResult(authToken), method, pendingOperation));
-                return;
-            }
-            catch (LoginAccessException exception)
-            {
-                log.Info($"The children could not be moved into the account, and stay here: {exception.GetBaseException().Message}");
-                var retry = new Question("Login.TakeAlong.Failed") { Title = "generic_error_unexpected_title", Yes = "retry", No = "Common.NotNow" };
-                if (!await screens.Ask(retry)) return;
-            }
-        }
+        return await pages.Open(choice, token);
     }
 
     private async Task<AuthenticationChoice> Choose(Sheet<AuthenticationChoice> question, string eventName)

@@ -26,13 +26,6 @@ public sealed class FamilyServiceBackend(BackendSettings backend, OAuthManager o
             : throw new UnreadableAnswerException("The service has returned the data of another account, or none.");
     }
 
-    public async Task<bool> HasProfiles(AuthorizationToken login, CancellationToken token = default)
-    {
-        var id = JwtTokenDecoder.ExtractUserIdFromToken(login.AccessToken) ?? "";
-        var answer = await requests.Ask(HttpMethod.Get, BackendRequests.Route(backend.Addresses.Children, id, "family"), login.AccessToken, token: token);
-        return ServiceAnswer.Read<ProfileListing>(answer).Profiles is { Count: > 0 };
-    }
-
     public async Task<bool> UsernameAvailable(string userName, CancellationToken token = default)
     {
         ArgumentException.ThrowIfNullOrWhiteSpace(userName);

@@ -6,9 +6,6 @@ public interface IFamilyService
     /// <summary>Returns the user to whom a token belongs.</summary>
     Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default);
 
-    /// <summary>Returns whether the account to which a token belongs has profiles.</summary>
-    Task<bool> HasProfiles(AuthorizationToken login, CancellationToken token = default) => Task.FromResult(false);
-
     /// <summary>Returns whether a new account can have this name.</summary>
     Task<bool> UsernameAvailable(string userName, CancellationToken token = default);
 

@@ -11,6 +11,5 @@ public interface ILoginPages
 
     /// <summary>Opens a page and waits until the parent has finished there.</summary>
     /// <param name="choice">Whether to sign in or to create an account.</param>
-    /// <param name="isVisitor">Whether the anonymous account stays as it is. Then the page does not get to know it.</param>
-    Task<AuthorizationToken> Open(AuthenticationChoice choice, bool isVisitor, CancellationToken token = default);
+    Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default);
 }

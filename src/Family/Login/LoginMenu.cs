@@ -7,7 +7,7 @@ namespace Pawnhollow.Family;
 /// however it ends, and the previous account stays signed in until the new login is complete.
 /// </summary>
 public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu sharedLogins, BrowserLogin browserLogin,
-    LocalPlayers players, AnonymousAccount anonymous, InternetGate internet, AccountProfiles profiles, AccountOverview overview, BackendSettings backend,
+    AnonymousAccount anonymous, InternetGate internet, AccountProfiles profiles, ChildrenOnlyHere onlyHere, BackendSettings backend,
     WaitIndicator indicator, Screens screens, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     private static Question Incomplete => new("cloudstorage_mandatory_synchronization_failed")
@@ -28,7 +28,12 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         // Cancel the login of the launch, which may still run in the background. If it can't be cancelled any more, wait for it.
         if (!await indicator.Run(_ => login.CancelAttempt())) return false;
         if (!internet.IsInternetReachable()) analytics.LogEvent(BrowserLogin.NoConnection);
-        if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(preselected, isAfterLogout)) await FetchProfiles();
+        if (backend.HasAccounts && await internet.EnsureInternetReachable() && await LogIn(preselected, isAfterLogout))
+        {
+            await FetchProfiles();
+            await onlyHere.Ask(async question => await screens.Ask(question));
+            await screens.Notices.ShowAll(screens);
+        }
         else if (login.LoggingIn || login.CurrentUserId != account) _ = routineScope.Run(FetchInBackground);
         return login.HasNamedAccount;
     }
@@ -56,10 +61,8 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     /// </summary>
     private async Task<bool> LogIn(AuthenticationChoice? preselected, bool isAfterLogout)
     {
-        if (!await indicator.Run(_ => players.Refresh())) return false;
-        var takeAlong = new TakeAlongQuestion(players);
-        var isSignedIn = preselected == AuthenticationChoice.Signup ? false : await sharedLogins.OpenOthers(takeAlong, indicator);
-        return isSignedIn == true || isSignedIn == false && await browserLogin.Open(preselected, isAfterLogout, takeAlong);
+        var isSignedIn = preselected == AuthenticationChoice.Signup ? false : await sharedLogins.OpenOthers(indicator);
+        return isSignedIn == true || isSignedIn == false && await browserLogin.Open(preselected, isAfterLogout);
     }
 
     /// <summary>Fetches the profiles after a login that the parent did not wait for.</summary>
@@ -85,23 +88,6 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         while (await TryFetchProfiles() is { } message)
         {
             if (!await screens.Ask(message) || message.No is null) break;
-        }
-        await ShowHidden();
-        await screens.Notices.ShowAll(screens);
-    }
-
-    /// <summary>
-    /// Shows the profiles that this login has hidden, because they belong to another account whose login had ended. Without that, a parent who has used
-    /// the wrong account would miss them.
-    /// </summary>
-    private async Task ShowHidden()
-    {
-        foreach (var family in overview.HiddenProfiles)
-        {
-            await screens.Ask(new Question(family.Key.Length > 0 ? "Account.HiddenByLogin" : "Account.OthersWait", family.Key)
-            {
-                Profiles = [.. family.Select(child => child.ToListItem())],
-            });
         }
     }
 

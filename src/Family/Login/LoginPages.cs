@@ -14,9 +14,9 @@ public sealed class LoginPages(BackendSettings backend, LoginStore store, Locale
 
     public string? AddressToType => oAuth?.AddressToType;
 
-    public Task<AuthorizationToken> Open(AuthenticationChoice choice, bool isVisitor, CancellationToken token = default)
+    public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
     {
-        var (pages, language, isAnonymous) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, store.Data.IsStubUser && !isVisitor);
+        var (pages, language, isAnonymous) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, store.Data.IsStubUser);
         oAuth = new OAuthManager(backend.Addresses.Login with
         {
             RedirectHtmlPage = LoginCompletedPage.Make(game, texts, language),
@@ -28,7 +28,7 @@ public sealed class LoginPages(BackendSettings backend, LoginStore store, Locale
                 ["lang"] = language == DefaultLanguage ? "" : language,
                 // Makes the page ask for the account even if the browser remembers a parent.
                 ["prompt"] = choice == AuthenticationChoice.Login && !pages.Login.Contains("prompt=", StringComparison.Ordinal) ? "login" : "",
-                // The token of the anonymous account is not sent, since addresses are not secret. The game itself moves the profiles.
+                // The token of the anonymous account is not sent, since addresses are not secret.
                 ["stubUser"] = isAnonymous ? "true" : "",
                 ["stubUserId"] = isAnonymous ? store.Data.UserId : "",
             },

@@ -58,9 +58,6 @@ public sealed class LoginStore
     /// <summary>Returns whether a parent has declined this shared account, or signed out of it here.</summary>
     public bool HasDeclined(string userId) => Data.Declined.Contains(userId);
 
-    /// <summary>Returns a parent's account whose login has ended here, or null.</summary>
-    public FormerAccount? FindFormer(string userId) => Data.FormerAccounts.Find(account => account.Id == userId);
-
     public void Decline(string userId)
     {
         if (!HasDeclined(userId)) Data.Declined.Add(userId);
@@ -68,21 +65,9 @@ public sealed class LoginStore
     }
 
     /// <summary>Deletes the login. The other data in this store stays, such as the number of launches.</summary>
-    /// <param name="isGone">Whether the account no longer exists, so that nothing can belong to it.</param>
-    public void Delete(bool isGone = false)
+    public void Delete()
     {
-        if (HasNamedAccount && !isGone)
-            Data.FormerAccounts.Add(new FormerAccount { Id = Data.UserId, UserName = Data.UserData.User!.UserName, Name = Data.AccountName });
-        Data = new StoredLogin
-        {
-            BackendEnvironment = backend.BackendEnvironment,
-            StartCount = Data.StartCount,
-            Declined = Data.Declined,
-            MigratingFrom = Data.MigratingFrom,
-            LeftAccount = Data.LeftAccount,
-            IsFromOtherGame = Data.IsFromOtherGame,
-            FormerAccounts = Data.FormerAccounts,
-        };
+        Data = new StoredLogin { BackendEnvironment = backend.BackendEnvironment, StartCount = Data.StartCount, Declined = Data.Declined };
         Data.GenerateDefaultUserId();
         // On a full disk, the new file can't replace the old one. The next start would then sign in again after a logout.
         secrets.Delete(backend.KeyOf(Key));

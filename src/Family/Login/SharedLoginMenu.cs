@@ -3,14 +3,14 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Offers the accounts that other games on this computer use, one after the other.</summary>
-public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, IProfileManager children,
+public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, AccountOverview overview,
     LoginErrorDialog errorDialog, Screens screens, Log log, IAnalytics analytics)
 {
     /// <summary>Offers all shared accounts except the signed-in one, and returns the same as <see cref="Open"/>.</summary>
-    public async Task<bool?> OpenOthers(TakeAlongQuestion takeAlong, WaitIndicator indicator)
+    public async Task<bool?> OpenOthers(WaitIndicator indicator)
     {
         var others = (await keystore.GetUsers()).Users.Where(user => user.Uuid != login.CurrentUserId);
-        return await Open(others, async question => await screens.Ask(question), takeAlong, indicator);
+        return await Open(others, async question => await screens.Ask(question), indicator);
     }
 
     /// <summary>
@@ -21,10 +21,8 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
     /// Asks the parent, also whether to try again after an error. Returns null if the game has begun meanwhile; then a notice reports the
     /// error later.
     /// </param>
-    /// <param name="takeAlong">Asked before the parent signs in.</param>
     /// <param name="indicator">Shown while the parent waits. Null at a launch, because the game begins meanwhile.</param>
-    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, TakeAlongQuestion takeAlong,
-        WaitIndicator? indicator = null)
+    public async Task<bool?> Open(IEnumerable<SharedLoginUser> users, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator = null)
     {
         analytics.LogEvent("Reach SharedLogin Screen");
         var isFirst = true;
@@ -32,33 +30,24 @@ public sealed class SharedLoginMenu(FamilyLoginAccessController login, LoginStor
         {
             if (isFirst) analytics.LogEvent("Reach Shared Login");
             isFirst = false;
-            if (await ask(new AccountFound(user, HasLoginEnded(user))) is not { } isWanted) return false;
+            if (await ask(new AccountFound(user, overview.HasLoginEnded)) is not { } isWanted) return false;
             analytics.LogEvent(isWanted ? "Shared Authentication Continue" : "Shared Authentication Skip Account");
-            if (!isWanted)
-            {
-                // Its profiles may wait here since its login has ended. Go on offering it, because a declined account counts as logged out.
-                if (children.All(child => child.Account != user.Uuid)) store.Decline(user.Uuid);
-            }
-            else if (!await takeAlong.Ask(ask)) return null;
-            else if (await LogIn(user, ask, takeAlong.IsVisitor, indicator) is not false and var isSignedIn) return isSignedIn;
+            if (!isWanted) store.Decline(user.Uuid);
+            else if (await LogIn(user, ask, indicator) is not false and var isSignedIn) return isSignedIn;
         }
         if (!isFirst) analytics.LogEvent("Shared Authentication Complete Without Logging In");
         return false;
     }
 
-    /// <summary>Returns whether there are profiles of another parent whose login has ended. They wait for that account.</summary>
-    private bool HasLoginEnded(SharedLoginUser user) =>
-        children.Any(child => child.Account.Length > 0 && child.Account != login.CurrentUserId && child.Account != user.Uuid);
-
-    private async Task<bool?> LogIn(SharedLoginUser user, Func<Sheet<bool>, Task<bool?>> ask, bool isVisitor, WaitIndicator? indicator)
+    private async Task<bool?> LogIn(SharedLoginUser user, Func<Sheet<bool>, Task<bool?>> ask, WaitIndicator? indicator)
     {
         while (true)
         {
             LoginAccessException failure;
             try
             {
-                if (indicator is not null) return await indicator.Run(pendingOperation => login.Login(user, pendingOperation, isVisitor)) ? true : null;
-                await login.Login(user, isVisitor: isVisitor);
+                if (indicator is not null) return await indicator.Run(pendingOperation => login.Login(user, pendingOperation)) ? true : null;
+                await login.Login(user);
                 return true;
             }
             catch (LoginAccessException exception)

@@ -29,33 +29,6 @@ public sealed class StoredLogin
     /// <summary>Shared accounts that a parent has declined or signed out of here. A launch does not offer them again.</summary>
     [Stored("declined")] public List<string> Declined { get; set; } = [];
 
-    /// <summary>
-    /// The first anonymous account whose profiles were sent to the account of a parent; empty once the parent is signed in.
-    /// </summary>
-    [Stored("movedFrom")] public string MigratingFrom { get; set; } = "";
-
-    /// <summary>Whether the parent only visits: the profiles that were here before this login stay on this computer.</summary>
-    [Stored("isVisitor")] public bool IsVisitor { get; set; }
-
-    /// <summary>
-    /// Parents' accounts that were signed out here. Their families may live here too, and some of their profiles may still be on this computer.
-    /// </summary>
-    [Stored("formerAccounts")] public List<FormerAccount> FormerAccounts { get; set; } = [];
-
-    /// <summary>
-    /// The anonymous account that a visitor has left on this computer; empty once it is signed in again, or merged into the account of a parent.
-    /// </summary>
-    [Stored("leftAccount")] public string LeftAccount { get; set; } = "";
-
-    /// <summary>
-    /// Whether the anonymous account of this computer, signed in or left by a visitor, was shared by another game. Its children may have played
-    /// there.
-    /// </summary>
-    [Stored("isFromOtherGame")] public bool IsFromOtherGame { get; set; }
-
-    /// <summary>When a parent opened the page that deletes this account, in UTC ticks; 0 if that was not since the last login.</summary>
-    [Stored("deletionPageOpened")] public long DeletionPageOpenedAt { get; set; }
-
     /// <summary>Id of the signed-in account; empty if there is none.</summary>
     public string UserId => UserData.User?.Uuid ?? "";
 
@@ -64,9 +37,6 @@ public sealed class StoredLogin
 
     /// <summary>Whether the account is anonymous.</summary>
     public bool IsStubUser => UserData.User?.IsStub ?? false;
-
-    /// <summary>Whether the local profiles may already be in the account of a parent who has yet to sign in.</summary>
-    public bool AwaitsParentLogin => IsStubUser && MigratingFrom.Length > 0 && MigratingFrom != UserId;
 
     public void GenerateDefaultUserId() => DefaultUserId = $"{DefaultIdPrefix}{Guid.NewGuid()}";
 

@@ -72,7 +72,7 @@ public sealed class GameTimeTracker(Game game, IApplicationEventManager events, 
     /// <summary>Uploads the play time of a profile, unless the profile does not belong to the signed-in account.</summary>
     private async Task Post(IProfile child, Turn turn)
     {
-        if (child.Account.Length == 0 || child.Account != login.CurrentUserId) return;
+        if (!child.IsConfirmed || child.Account != login.CurrentUserId) return;
         await records.PostLearningPath(child.IdInAccount, app.BundleId ?? "", new LearningPathPayload
         {
             LastPlayTime = turn.End,

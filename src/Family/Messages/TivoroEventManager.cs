@@ -29,12 +29,10 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         outbox = new Outbox<TivoroUserEvent>($"{backend.KeyOf("queuedTivoroEvents")}.json", Send, game, routineScope, IsDue);
         // Send the waiting events on each login, because the first account may be created long after the first milestone.
         login.CurrentUserChanged += _ => outbox.Send();
-        login.AccountGone += gone =>
-            outbox.Change(one => one.UserId == gone.Account, one => one.UserId = gone.MergedInto.Length > 0 ? gone.MergedInto : store.Data.DefaultUserId);
         // An account may have got the child only now.
         children.Updated += _ => outbox.Send();
         // If the child comes back, it has the id that it has in the account.
-        children.Removed += child => outbox.Change(one => IsOf(child, one), one => one.EventProperties[ChildId] = child.IdInAccount);
+        children.Removed += child => outbox.Change(one => IsOf(child, one), one => Address(one, child));
         sync.Deleted += child => outbox.Forget(one => IsOf(child, one));
         outbox.Send();
     }
@@ -61,21 +59,17 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         },
     };
 
-    /// <summary>
-    /// Milestones from before a profile had an account belong to the first account that it joins. They wait until then, because the service
-    /// does not know the profile earlier.
-    /// </summary>
-    private bool IsDue(TivoroUserEvent one)
-    {
-        var account = children.FirstOrDefault(child => IsOf(child, one))?.Account;
-        return backend.Addresses.Milestones.Length > 0 && account != ""
-            && (one.UserId == login.CurrentUserId || StoredLogin.IsDefaultUserId(one.UserId) && account == login.CurrentUserId);
-    }
+    /// <summary>Until its account has confirmed that it has the child, the service does not know the child. One who has left is known.</summary>
+    private bool IsDue(TivoroUserEvent one) => backend.Addresses.Milestones.Length > 0 && login.LoggedIn
+        && (children.FirstOrDefault(child => IsOf(child, one)) is { } child
+            ? child.IsConfirmed && child.Account == login.CurrentUserId
+            : one.UserId == login.CurrentUserId);
 
     private Task Send(TivoroUserEvent one)
     {
-        if (children.FirstOrDefault(child => IsOf(child, one)) is { } child)
-            (one.UserId, one.EventProperties[ChildId]) = (login.CurrentUserId, child.IdInAccount);
+        if (children.FirstOrDefault(child => IsOf(child, one)) is { } child) Address(one, child);
         return requests.Ask(HttpMethod.Post, backend.Addresses.Milestones, body: FieldJsonSerializer.Untyped.Serialize(one), timeout: Timeout);
     }
+
+    private static void Address(TivoroUserEvent one, IProfile child) => (one.UserId, one.EventProperties[ChildId]) = (child.Account, child.IdInAccount);
 }

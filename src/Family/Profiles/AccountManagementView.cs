@@ -10,8 +10,6 @@ public sealed class AccountManagementView : Group
     [Inject] private readonly AccountNavigator navigator = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly AccountEmail email = null!;
-    [Inject] private readonly Players players = null!;
-    [Inject] private readonly Texts texts = null!;
 
     public AccountManagementView() : base("Account")
     {
@@ -28,11 +26,6 @@ public sealed class AccountManagementView : Group
                 .Localized("Account.Delete").Sized(308, 78).For(one => one.At(Anchor.Bottom, 246, 0), portrait: one => one.At(Anchor.Bottom, 0, 0)));
         (leave.GameObject.Active, delete.GameObject.Active) = (navigator.MayLogOut, navigator.MayDeleteAccount);
         this.Holding(leave, delete);
-        if (players.OnlyHere is { Length: > 0 } names)
-        {
-            this.Holding(new Tag(texts.Get("Account.OnlyHere", names), name: "only here") { Touchable = false }
-                .For(one => one.At(Anchor.Bottom, 0, 86), portrait: one => one.At(Anchor.Bottom, 0, 182)));
-        }
         _ = Run(async () =>
         {
             if (await email.Refresh()) leave.Localized("Account.LogOut", login.AccountName);

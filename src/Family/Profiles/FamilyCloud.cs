@@ -5,7 +5,7 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
     Lazy<IProfileService> service, UnnamedProfiles unnamed, ISerializer<string> serializer, SynchronizerServices services, Screens screens,
     CloudStorageStub? samples = null) : IChildrenCloud
 {
-    public bool Knows(IProfile profile) => backend.HasCloud && profile.Account.Length > 0 && profile.Account == access.CurrentUserId;
+    public bool Knows(IProfile profile) => backend.HasCloud && profile.IsConfirmed && profile.Account == access.CurrentUserId;
 
     public bool HasSiblings => true;
 

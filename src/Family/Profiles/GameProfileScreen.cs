@@ -43,7 +43,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
         base.OnDestroyed();
     }
 
-    private void Show() => list!.Show([.. players.All.Select(players.Describe)], players.Current?.Id, overview.IsFull);
+    private void Show() => list!.Show([.. children.Select(players.Describe)], players.Current?.Id, overview.IsFull);
 
     private void Choose(string id)
     {

@@ -23,19 +23,6 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     }
 
     /// <summary>
-    /// All of them. If several families use this computer, leaves out profiles that nobody has named or played: a child who begins with one may
-    /// belong to another family than the account. For a new child, an adult is asked.
-    /// </summary>
-    public IReadOnlyList<IProfile> All
-    {
-        get
-        {
-            var known = children.Where(child => !IsUnclaimed(child)).ToArray();
-            return known.Length > 0 ? known : [.. children];
-        }
-    }
-
-    /// <summary>
     /// The profile that plays or played last, else the first one, else null. The first one is also selected, unless the previous one is only
     /// archived and may return at any moment.
     /// </summary>
@@ -43,21 +30,15 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     {
         get
         {
-            var all = All;
-            if (children.Current is { } last && all.Contains(last)) return last;
-            if (all.Count == 0) return null;
+            if (children.Current is { } last) return last;
+            if (children.Count == 0) return null;
             // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
-            if (archive.Find(children.CurrentId) is null) children.Current = all[0];
+            var first = children.First();
+            if (archive.Find(children.CurrentId) is null) children.Current = first;
             Unknown = Nobody;
-            return all[0];
+            return first;
         }
     }
-
-    /// <summary>
-    /// Names of the children who are only on this computer, because a parent has left them out of the account that is signed in.
-    /// </summary>
-    public string OnlyHere => !login.HasNamedAccount ? "" : string.Join(", ", children
-        .Where(child => child.IsExcludedFrom(login.CurrentUserId) && (HasSave(child) || !unnamed.HasDefaultName(child))).Select(child => child.Nickname));
 
     /// <summary>Whether the free profile that was chosen here belongs to another child of the family by now, see <see cref="TakenElsewhere"/>.</summary>
     public bool IsTaken => children.Current?.Find<TakenElsewhere>() is not null;
@@ -79,7 +60,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         login.CurrentUserChanged += _ =>
         {
             if (login.HasNamedAccount && login.CurrentUserId != account)
-                Unknown = !login.IsVisitor && children.Current is { } last ? last.Id : Nobody;
+                Unknown = children.Current is { } last ? last.Id : Nobody;
             else if (hadParent && !login.HasNamedAccount) Forget();
             (account, hadParent) = (login.CurrentUserId, login.HasNamedAccount);
         };
@@ -117,10 +98,4 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
 
     /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
     public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);
-
-    /// <summary>
-    /// Returns whether nobody has named or played the profile, so that a new child who begins with it may belong to another family than the account.
-    /// </summary>
-    public bool IsUnclaimed(IProfile child) => (login.MayBeVisitor || child.Account.Length > 0 && child.Account != login.CurrentUserId)
-        && unnamed.HasDefaultName(child) && !HasSave(child);
 }

@@ -33,12 +33,12 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
         {
             var there = await service.Get(profile.IdInAccount);
             if (IsChanged()) return;
+            // The account has only the name of a child who has just joined it.
+            if (there.Family.EmoteId.Length == 0 && known.EmoteId.Length > 0) unsent ??= UnsentChange.None;
             var before = name;
             if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
             profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
             unnamed.OnRenamedElsewhere(profile, before);
-            // Another computer or game has found a duplicate. The child looks for the old avatar here.
-            if (NameValidator.IsNumbered(name, before)) notices.Add(DuplicateProfileRenamer.Notice, [profile.ToListItem()], profile.Account);
             if (unsent is null) return;
             try
             {

@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    Players players, UnnamedProfiles unnamed, FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync, AccountCheck check,
-    ParentGate gate, WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
+    Players players, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync,
+    InternetGate internet, ParentGate gate, WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
     private const double MaxFetchTime = 3;
@@ -22,8 +22,9 @@ public sealed class ProfileDialogs(
     /// <param name="mayBeSkipped">Whether the family can also play without filling in the form.</param>
     public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
-        if (!mayBeSkipped && !await check.CanChange()) return null;
-        var question = new NewProfileSheet(overview.GetOtherNames(null), Create)
+        // A parent may just have added the same child on another computer.
+        editor.RefreshInBackground();
+        var question = new NewProfileSheet(overview.Names, Create)
         {
             Account = login.HasNamedAccount ? login.AccountName : null,
             Skip = mayBeSkipped ? SkipForm : null,
@@ -33,10 +34,7 @@ public sealed class ProfileDialogs(
         return child;
     }
 
-    /// <summary>
-    /// Lets a parent change the name and age of a child. If a new child gets an unused profile in this way, also asks to which family the child
-    /// belongs, because it may leave with a visitor.
-    /// </summary>
+    /// <summary>Lets a parent change the name and age of a child.</summary>
     public async Task Change(IProfile child)
     {
         if (await ExplainForeign(child)) return;
@@ -53,13 +51,6 @@ public sealed class ProfileDialogs(
             // Another device has named the profile meanwhile, perhaps for a sibling. Show that name first.
             await Change(child);
             return;
-        }
-        if (input.Name != child.Nickname && login.MayBeVisitor && players.IsUnclaimed(child))
-        {
-            var question = AskForAccount(input);
-            var joinsAccount = await screens.Ask(question);
-            if (!joinsAccount && !question.IsDeclined) return;
-            creator.Assign(child, joinsAccount);
         }
         var failure = await Try(() => editor.Change(child, input));
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
@@ -132,10 +123,8 @@ public sealed class ProfileDialogs(
         return work.IsRunning ? null : editor.FindCrowns(child);
     }
 
-    /// <summary>
-    /// Returns whether other games and computers may have the profile: it belongs to an account, or its anonymous one may have been merged.
-    /// </summary>
-    private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0 || child.Find<FromDeletedAccount>() is { Account.Length: 0 };
+    /// <summary>Returns whether other games and computers may have the profile.</summary>
+    private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0;
 
     /// <summary>Tells a parent which of two similar profiles this is.</summary>
     private (string, string) DescribeCrowns(IProfile child, int? crowns) => crowns switch
@@ -158,41 +147,19 @@ public sealed class ProfileDialogs(
         return child;
     }
 
-    /// <summary>
-    /// Adds a profile. If the parent does not wait for the account, returns the local one, which can play. Returns null after an error, which it
-    /// explains, or when the parent cancels it.
-    /// </summary>
+    /// <summary>Adds a profile. Returns null after an error, which it explains.</summary>
     private async Task<IProfile?> Create(ProfileInput input)
     {
         // The account may have listed the child since the form was opened.
-        if (NameValidator.ProblemOf(input.Name, overview.GetOtherNames(null)) is { } problem)
+        if (NameValidator.ProblemOf(input.Name, overview.Names) is { } problem)
         {
             await screens.Ask(new Question(problem, input.Name));
             return null;
         }
-        if (login.MayBeVisitor)
-        {
-            var question = AskForAccount(input);
-            if (!await screens.Ask(question)) return question.IsDeclined ? creator.AddBesideVisitor(input) : null;
-        }
-        IProfile? created = null;
-        var failure = await Try(() => indicator.Run(async operation => created = await creator.Add(input, operation)));
-        if (failure is null) return created ?? children.FirstOrDefault(child => child.Nickname == input.Name);
-        await screens.Ask(ErrorDialogs.Explain(failure));
-        return null;
+        var child = creator.Add(input);
+        if (!internet.IsInternetReachable()) await screens.Ask(new Question("NewProfile.Offline", input.Name) { Title = "not_connected_to_internet" });
+        return child;
     }
-
-    /// <summary>Asks whether a new child belongs to the visitor, with whom it would leave this computer, or to the family that lives here.</summary>
-    private Question AskForAccount(ProfileInput input) => new("NewProfile.Visitor.Message", login.AccountName)
-    {
-        Title = "NewProfile.Visitor.Title",
-        Face = input.Face,
-        FaceName = input.Name,
-        Yes = "NewProfile.Visitor.Yes",
-        No = "NewProfile.Visitor.No",
-        HasCloseButton = true,
-        IsNeutral = true,
-    };
 
     private async Task<Exception?> Try(Func<Task> work)
     {

@@ -8,14 +8,13 @@ public sealed class ProfileDrawer : AvatarDrawer
     [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly Players players = null!;
-    [Inject] private readonly DefaultProfiles defaultProfiles = null!;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
     protected override ProfileListItem ActiveProfile => players.Current is { } child ? child.ToListItem() : new ProfileListItem("", null, "");
 
-    protected override IReadOnlyList<ProfileListItem> OtherProfiles => [.. players.All.Where(child => !child.Equals(players.Current))
+    protected override IReadOnlyList<ProfileListItem> OtherProfiles => [.. children.Where(child => !child.Equals(players.Current))
         .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListItem())];
 
     /// <summary>While no child plays, the screen below has a settings button of its own.</summary>
@@ -43,7 +42,7 @@ public sealed class ProfileDrawer : AvatarDrawer
     {
         if (children.Get(id) is not { } child) return;
         analytics.LogEvent("Switch profile");
-        defaultProfiles.Chosen = child;
+        players.Confirm(child);
         if (!IsOverGame)
         {
             children.Current = child;

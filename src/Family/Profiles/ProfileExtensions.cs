@@ -14,17 +14,6 @@ public static class ProfileExtensions
         /// <summary>Age on this day, in years; 0 if the birthday is unknown or in the future.</summary>
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
 
-        /// <summary>
-        /// Gives a local profile a new id if it comes from a parent's account. Call this when it is renamed or reset, because another child may play
-        /// with it now: if that account still exists, it would take the new name and game for those of its own child.
-        /// </summary>
-        public void LeaveFormerAccount()
-        {
-            if (child.Account.Length > 0 || child.Find<FromDeletedAccount>() is not { Account.Length: > 0 }) return;
-            child.Keep(new FromDeletedAccount());
-            child.ForgetIdInAccount();
-        }
-
         /// <summary>The profile as it is shown in lists.</summary>
         public ProfileListItem ToListItem() => new(child.Id, child.Family.EmoteId, child.Nickname);
     }

@@ -11,6 +11,8 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
 {
     public string Account => login.CurrentUserId;
 
+    public bool IsAnonymous => login.CurrentUserIsStubUser;
+
     public async Task<IProfile> Create(string nickname, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
 

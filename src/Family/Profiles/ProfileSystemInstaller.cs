@@ -12,12 +12,9 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<ProgressReset>();
         container.Bind<DefaultProfiles>();
         container.Bind<ProfileCreator>();
-        container.Bind<AccountSwitcher>();
-        container.Bind<ExpectedChildren>();
-        // After AccountSwitcher, so that it logs the profiles that this has archived or restored.
+        container.Bind<ProfileConnector>();
+        // After ProfileConnector, so that it logs the profiles that this has restored.
         container.Bind<AccountOverview>();
-        container.Bind<LocalProfileUploader>();
-        container.Bind<DuplicateProfileRenamer>();
         container.Bind<OrphanedSaves>();
         container.Bind<Players>();
         container.Bind<ProfileDialogs>();

@@ -21,14 +21,11 @@ public sealed class ProgressReset(IProfileManager children, ISyncProfileManager 
         await Until(() => !work.IsRunning || game.IsEnding, settings.Timeout, token);
         cancellation.Cancel();
         if (!game.IsEnding) await work.Completed();
-        // The account may have the same child from another computer, whose progress the parent has not seen.
-        var isEverywhere = child.Find<UnansweredRequest>() is null;
         var status = files.Use(child, file =>
         {
-            file.Progress.Reset(isEverywhere);
+            file.Progress.Reset();
             return file.Progress.Status;
         });
-        child.LeaveFormerAccount();
         child.Forget<BegunAs>();
         child.Keep(new LastReset { Day = status.BegunOn, Generation = status.Generation });
         if (children.Contains(child)) children.Update(child);

@@ -15,6 +15,10 @@ public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files
     /// </summary>
     public bool HasDefaultName(IProfile profile) => IsDefaultName(profile.Nickname);
 
+    /// <summary>Returns whether nobody has played the profile on this computer, named it or chosen its avatar.</summary>
+    public bool IsFree(IProfile profile) => HasDefaultName(profile) && profile.Find<UnsentChange>() is null
+        && files.Use(profile, file => file.Progress.Status.Save is null);
+
     /// <summary>
     /// Returns whether two games that were begun separately are those of one child: the profile had its present name at the last crown of both. Also asks
     /// the account for that name, because a parent may have corrected a wrong one on another computer.

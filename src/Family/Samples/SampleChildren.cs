@@ -10,6 +10,8 @@ public sealed class SampleChildren(SampleFamily family, FamilyLoginAccessControl
 
     public string Account => login.CurrentUserId;
 
+    public bool IsAnonymous => login.CurrentUserIsStubUser;
+
     private ProfileServiceStub All => all ??= Begin();
 
     public async Task<IProfile> Create(string nickname, CancellationToken token = default)

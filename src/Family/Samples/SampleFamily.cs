@@ -39,7 +39,7 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
         ],
     };
 
-    public Task<AuthorizationToken> Open(AuthenticationChoice choice, bool isVisitor, CancellationToken token = default)
+    public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
     {
         if (choice != AuthenticationChoice.Signup) return Authenticate(token);
         var name = $"family.{accounts.Count}";

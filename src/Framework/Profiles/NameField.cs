@@ -17,13 +17,13 @@ public sealed class NameField : Element
     private readonly TextField entry;
     private readonly Label explanation = new(fontSize: 24) { UsesTextFont = true, SmallestSize = 22 };
     private readonly string currentName;
-    private readonly IReadOnlyList<string> others;
+    private readonly IEnumerable<string> others;
 
     /// <param name="name">Current name of the profile.</param>
-    /// <param name="others">Names of the other profiles, which are taken.</param>
+    /// <param name="others">Names of the other profiles, which are taken. Read again at each change of the text.</param>
     public NameField(string name, IEnumerable<string> others) : base("Name field")
     {
-        (currentName, this.others) = (name, [.. others]);
+        (currentName, this.others) = (name, others);
         entry = new TextField(name, changed: _ => Check(), name: "name") { CharacterLimit = NameValidator.MaxLength, FontSize = 32 };
         this.Holding(entry.High(FieldHeight).At(Anchor.Top).FillWidth(), explanation.High(ExplanationHeight).At(Anchor.Bottom).FillWidth());
     }

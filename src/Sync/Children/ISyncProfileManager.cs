@@ -11,10 +11,9 @@ public interface ISyncProfileManager
     event Action<IProfile>? Deleted;
 
     /// <summary>
-    /// Whether a local profile is being added to the account. Meanwhile no list of the server adds profiles here, because it may contain this
-    /// one under its new id.
+    /// Called with each list of the account, before profiles are added or archived. Connects profiles of this device with those of the account.
     /// </summary>
-    bool IsUploading { get; set; }
+    Func<ReceivedList<IProfile>, CancellationToken, Task>? Connecting { get; set; }
 
     /// <summary>
     /// The profile whose game is loading; null if there is none. It stays in the list even if its account no longer names it: otherwise another game
@@ -23,7 +22,7 @@ public interface ISyncProfileManager
     IProfile? Starting { get; set; }
 
     /// <summary>
-    /// Adds and archives profiles to match the list on the server, then synchronises each of them, and returns the list. Throws a
+    /// Connects, adds and archives profiles to match the list on the server, then synchronises each of them, and returns the list. Throws a
     /// <see cref="ProfileSynchronizationException"/> for the first profile that failed, unless <paramref name="catchException"/> returns
     /// true for it.
     /// </summary>
@@ -32,12 +31,8 @@ public interface ISyncProfileManager
     /// <summary>Synchronises one profile. If a request of another caller replaces this one, it is repeated after that.</summary>
     Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default);
 
-    /// <summary>Creates a profile, first on the server.</summary>
-    /// <param name="findLocal">Returns the local profile that was added while the response was missing, or null.</param>
-    Task<IProfile> SynchronizedCreate(string nickname, Func<IProfile?>? findLocal = null, CancellationToken token = default);
-
-    /// <summary>Makes a local profile stand for one that the signed-in account has created for it.</summary>
-    Task Join(IProfile local, IProfile created);
+    /// <summary>Creates a profile of this device in the signed-in account, too.</summary>
+    Task<IProfile> SynchronizedCreate(IProfile profile, CancellationToken token = default);
 
     /// <summary>
     /// Deletes a profile for good, on the server and here. This can't be cancelled once the request is sent. If the user stops waiting, the

@@ -153,7 +153,7 @@ public sealed class PendingDeletions : IStartable
 
     private IProfile Find(PendingDeletion deletion)
     {
-        if (profiles.Concat(archive.All).FindInAccount(deletion.Id, deletion.Account) is { } known) return known;
+        if (profiles.Concat(archive.All).FirstOrDefault(known => known.IdInAccount == deletion.Id && known.Account == deletion.Account) is { } known) return known;
         var profile = new Profile(deletion.Id, deletion.Name);
         profile.AssignTo(deletion.Account);
         return profile;

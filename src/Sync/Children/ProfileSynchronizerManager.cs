@@ -14,7 +14,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
     {
         (this.profiles, this.create, this.isInCloud) = (profiles, create, isInCloud);
         profiles.Removed += Remove;
-        profiles.Updated += RemoveIfLocal;
+        profiles.Updated += RemoveIfMoved;
     }
 
     /// <summary>Raised when the state of any synchroniser may have changed.</summary>
@@ -64,7 +64,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
     public void Dispose()
     {
         profiles.Removed -= Remove;
-        profiles.Updated -= RemoveIfLocal;
+        profiles.Updated -= RemoveIfMoved;
         foreach (var (_, _, _, synchronizer) in map.Values) synchronizer.Dispose();
         map.Clear();
     }
@@ -73,8 +73,8 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// Disposes the synchroniser of a profile that has left its account. A running upload would go on with the login of the next parent, and could
     /// reach her account.
     /// </summary>
-    private void RemoveIfLocal(IProfile profile)
+    private void RemoveIfMoved(IProfile profile)
     {
-        if (profile.Account.Length == 0 && map.TryGetValue(profile.Id, out var existing) && existing.Account.Length > 0) Remove(profile);
+        if (map.TryGetValue(profile.Id, out var existing) && existing.Account.Length > 0 && existing.Account != profile.Account) Remove(profile);
     }
 }

@@ -9,60 +9,51 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     DataStorageManager storages, Log log)
     : ISyncProfileManager
 {
-    /// <summary>How often an upload has begun or ended.</summary>
-    private int uploadChanges;
+    /// <summary>Whether a list of the account is being fetched, and profiles are being connected with it.</summary>
+    private bool isConnecting;
+
+    public Func<ReceivedList<IProfile>, CancellationToken, Task>? Connecting { get; set; }
 
     public event Action<IProfile>? Deleted { add => deletions.Deleted += value; remove => deletions.Deleted -= value; }
 
     public IProfile? Starting { get; set; }
 
-    public bool IsUploading
-    {
-        get;
-        set
-        {
-            if (value != field) uploadChanges++;
-            field = value;
-        }
-    }
-
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
     {
-        var (account, own) = (service.Account, profiles.Where(IsOfAccount).ToArray());
-        string[] before = [.. profiles.Select(profile => profile.IdInAccount), .. deletions.Ids];
+        // One list at a time: an older one would lack the profiles that another call has just added to the account.
+        while (isConnecting) await Until(() => !isConnecting, token);
+        var (account, own) = (service.Account, profiles.Where(IsInAccount).ToArray());
+        string[] before = [.. own.Select(profile => profile.IdInAccount), .. deletions.Ids];
         deletions.Retry();
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in own) synchronizers.GetOrCreate(profile);
         ReceivedList<IProfile> answer;
-        int changes;
-        do
+        isConnecting = true;
+        try
         {
-            changes = uploadChanges;
             answer = await service.GetProfiles(token);
             // The list says nothing about the profiles of another account.
             ThrowIfAccountChanged(account);
+            if (Connecting is not null) await Connecting(answer, token);
+            ThrowIfAccountChanged(account);
         }
-        // An upload that has failed since the request has deleted its profile again, so the list is outdated.
-        while (!IsUploading && uploadChanges != changes);
-        deletions.DeleteMerged(answer);
-        if (!IsUploading) JoinRequested(answer, [.. before, .. deletions.Ids]);
+        finally
+        {
+            isConnecting = false;
+        }
         var named = ToLocal(answer);
         // Copy the profiles: the list may change during the waits below.
-        var missing = profiles.Where(profile => own.Contains(profile) && IsOfAccount(profile) && named.IsKnownToLack(profile)).ToArray();
+        var missing = profiles.Where(profile => own.Contains(profile) && IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
         await All(missing.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
         ThrowIfAccountChanged(account);
         foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         string[] departed = [.. before, .. deletions.Ids];
-        // It may also name a profile that an upload has just created, and deletes again if the save can't follow.
-        var isOutdated = IsUploading || uploadChanges != changes;
-        // A local profile may have got its id in the account during the waits above.
-        IProfile[] listed = [.. ToLocal(named).Where(profile => !profile.IsExcludedFrom(account)
-            && (profiles.Contains(profile) || !isOutdated && !departed.Contains(profile.IdInAccount)))];
+        IProfile[] listed = [.. ToLocal(answer).Where(profile => profiles.Contains(profile) || !departed.Contains(profile.IdInAccount))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
-        own = [.. profiles.Where(listed.Contains)];
+        own = [.. profiles.Where(profile => IsInAccount(profile) && !missing.Contains(profile))];
         var results = await own.Select(profile => Synchronize(profile, token)).WhenAllOrException();
         foreach (var (profile, result) in own.Zip(results))
         {
@@ -71,7 +62,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
                 if (catchException?.Invoke(profile, failure) != true) throw Wrap(profile, failure);
             });
         }
-        return listed;
+        return own;
     }
 
     public async Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default)
@@ -82,28 +73,14 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             : throw new ProfileSynchronizationException(profile, fault ?? new SynchronizationException(state));
     }
 
-    public async Task<IProfile> SynchronizedCreate(string nickname, Func<IProfile?>? findLocal = null, CancellationToken token = default)
+    public async Task<IProfile> SynchronizedCreate(IProfile profile, CancellationToken token = default)
     {
-        // With a full list, each request would leave another unused profile on the server.
-        if (profiles.Count >= profiles.Capacity)
-            throw new ProfileException(new Profile("", nickname), "{0} would provoke an excess of capacity");
         var account = service.Account;
-        var answer = await service.Create(nickname, token);
+        var created = await service.Create(profile.Nickname, token);
         ThrowIfAccountChanged(account);
-        // Don't search by name: the parent may have deleted the child and added it again, with another request.
-        if (findLocal?.Invoke() is { } local && local.Account.Length == 0 && profiles.Concat(archive.All).FindInAccount(answer.IdInAccount) is null)
-            AssignLocal(local, answer);
-        var created = ToLocal([answer]).Single();
-        AddOrAdopt(created);
-        // A synchronisation may have added the profile before this response arrived.
-        return profiles.Get(created.Id) ?? created;
-    }
-
-    public async Task Join(IProfile local, IProfile created)
-    {
-        // The account may have listed the new profile already. From now on, the local one stands for it.
-        if (profiles.FindInAccount(created.IdInAccount) is { } listed) await DeleteHere(listed);
-        AssignLocal(local, created);
+        profile.AssignTo(account, created.Id, service.IsAnonymous);
+        if (profiles.Contains(profile)) profiles.Update(profile);
+        return profile;
     }
 
     public async Task<IProfile> SynchronizedDelete(IProfile profile, PendingOperation? pendingOperation = null)
@@ -299,6 +276,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     private bool IsOfAccount(IProfile profile) => profile.Account == service.Account;
 
+    /// <summary>Whether the signed-in account has the profile. Without accounts, the ids on this device are those of the server.</summary>
+    private bool IsInAccount(IProfile profile) => IsOfAccount(profile) && (profile.IsConfirmed || profile.Account.Length == 0);
+
     /// <summary>Whether the profile belongs to an account that is not signed in. False for a local profile.</summary>
     private bool IsForeign(IProfile profile) => profile.Account.Length > 0 && !IsOfAccount(profile);
 
@@ -317,20 +297,17 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             throw new ProfileSynchronizationException(profile, new SynchronizationException(SynchronizationState.NonSynchronized));
     }
 
-    /// <summary>Whether the account has yet to confirm that it has got the profile by a merge.</summary>
-    private static bool IsMoved(IProfile profile) => profile.Find<ProfileAccount>() is { IsMoved: true };
-
+    /// <summary>Adds a profile of the signed-in account, or confirms that it belongs to it.</summary>
     private void AddOrAdopt(IProfile profile)
     {
         if (profiles.Get(profile.Id) is { } known)
         {
-            if (IsOfAccount(known) && !IsMoved(known)) return;
-            known.AssignTo(service.Account);
-            known.Forget<DeletedElsewhere>();
+            if (IsInAccount(known)) return;
+            known.AssignTo(service.Account, profile.IdInAccount, service.IsAnonymous);
             profiles.Update(known);
             return;
         }
-        if (!IsOfAccount(profile)) profile.AssignTo(service.Account);
+        if (!IsInAccount(profile)) profile.AssignTo(service.Account, profile.IdInAccount, service.IsAnonymous);
         profiles.Add(profile);
     }
 
@@ -340,33 +317,15 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named)
     {
         IProfile[] known = [.. profiles, .. archive.All];
-        return named.As(profile => known.FindInAccount(profile.IdInAccount, service.Account) ?? (!known.Contains(profile) ? profile
-            : new Profile(profile.NewIdBeside, profile.Nickname, [.. profile.Metadata, new ProfileAccount { ProfileId = profile.Id }])));
-    }
+        return named.As(there => known.FirstOrDefault(profile => IsInAccount(profile) && profile.IdInAccount == there.Id) ?? Add(there));
 
-    /// <summary>
-    /// Lets local profiles join the account if the account was asked to add them, and now lists their names. Don't pass a list that was
-    /// received during an upload: it may contain the profile that the upload has created, and deletes again if the save can't follow.
-    /// </summary>
-    /// <param name="departed">Ids in the account of profiles that may have been deleted since the request. A local profile must not join one of these.</param>
-    private void JoinRequested(ReceivedList<IProfile> named, string[] departed)
-    {
-        IProfile[] known = [.. profiles, .. archive.All];
-        var added = named.Where(profile => !departed.Contains(profile.IdInAccount) && known.FindInAccount(profile.IdInAccount, service.Account) is null);
-        foreach (var created in added)
+        IProfile Add(IProfile there)
         {
-            var local = profiles.FirstOrDefault(profile => profile.Account.Length == 0 && !profile.IsExcludedFrom(service.Account)
-                && profile.Find<UnansweredRequest>() is { HasNamesake: false } request
-                && request.Account == service.Account && profile.Nickname == created.Nickname);
-            if (local is not null) AssignLocal(local, created);
+            if (!known.Contains(there)) return there;
+            var added = new Profile(there.NewIdBeside, there.Nickname, there.Metadata);
+            added.AssignTo(service.Account, there.Id, service.IsAnonymous);
+            return added;
         }
-    }
-
-    private void AssignLocal(IProfile local, IProfile created)
-    {
-        local.Keep(new ProfileAccount { Id = service.Account, ProfileId = created.IdInAccount });
-        local.Forget<UnansweredRequest>();
-        profiles.Update(local);
     }
 
     /// <summary>
@@ -390,13 +349,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var isComplete = await states.IsFullyUploaded(ignoresTime: true);
         ThrowIfAccountChanged(account);
         if (!profiles.Contains(profile) || sessions.IsPlaying(profile)) return;
-        if (isComplete && !IsMoved(profile) || deletions.IsPending(profile))
+        if (isComplete || deletions.IsPending(profile))
         {
             archive.Archive(profile);
             return;
         }
-        profile.AssignTo("");
-        profile.Keep(new DeletedElsewhere { Day = archive.Today });
+        profile.AssignTo(account, isAnonymous: service.IsAnonymous);
         profiles.Update(profile);
     }
 }

@@ -7,13 +7,16 @@ public static class ProfileMetadataExtensions
 {
     extension(IProfile profile)
     {
-        /// <summary>The id of the account that owns the profile; empty for a local profile.</summary>
+        /// <summary>The id of the account to which the profile belongs; empty for none.</summary>
         public string Account => profile.Find<ProfileAccount>()?.Id ?? "";
 
-        /// <summary>
-        /// The id of the profile in its account, for requests to servers. Differs from the id here if the profile was local at first, or if
-        /// another profile here had the same id already.
-        /// </summary>
+        /// <summary>Whether the profile belongs to the account of a parent, not to none or to an anonymous one.</summary>
+        public bool HasParent => profile.Find<ProfileAccount>() is { Id.Length: > 0, IsAnonymous: false };
+
+        /// <summary>Whether an account of the family product has confirmed that it has the profile.</summary>
+        public bool IsConfirmed => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 };
+
+        /// <summary>The id of the profile in its account, for requests to servers. Without one, the id on this device.</summary>
         public string IdInAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 } account ? account.ProfileId : profile.Id;
 
         /// <summary>A new id that begins with that of this profile, for use when the id itself is already taken on this device.</summary>
@@ -33,39 +36,26 @@ public static class ProfileMetadataExtensions
             foreach (var entry in profile.Metadata.OfType<T>().ToArray()) profile.Metadata.Remove(entry);
         }
 
-        /// <summary>Assigns the profile to another account; empty for none. It keeps its id there, since accounts can be merged.</summary>
-        public void AssignTo(string account, bool isLocal = false, bool isMoved = false) =>
-            profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { Id = account, IsLocal = isLocal, IsMoved = isMoved });
-
-        /// <summary>Gives the profile a new id in accounts. An account that lists the previous id then adds its own profile beside this one.</summary>
-        public void ForgetIdInAccount() => profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { ProfileId = profile.NewIdBeside });
-
-        /// <summary>Returns whether the profile stays out of this account, even if the account is signed in or lists the profile.</summary>
-        public bool IsExcludedFrom(string account) => account.Length > 0 && profile.Find<ProfileAccount>()?.ExcludedFrom == account;
-
-        /// <summary>Keeps the profile out of an account; empty for none.</summary>
-        public void ExcludeFrom(string account) => profile.Keep((profile.Find<ProfileAccount>() ?? new()) with { ExcludedFrom = account });
+        /// <summary>Assigns the profile to an account; empty for none.</summary>
+        /// <param name="idInAccount">Its id there; empty if the account has yet to confirm that it has the profile.</param>
+        /// <param name="isAnonymous">Whether the account is anonymous.</param>
+        public void AssignTo(string account, string idInAccount = "", bool isAnonymous = false) =>
+            profile.Keep(new ProfileAccount { Id = account, ProfileId = idInAccount, IsAnonymous = isAnonymous });
     }
 
     /// <summary>Returns the profile that has this id in its account, or null.</summary>
     public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id) => profiles.FirstOrDefault(profile => profile.IdInAccount == id);
 
     /// <summary>
-    /// Returns the profile that has this id in a certain account, or null. Leaves out profiles that wait for the login of another parent: they can
-    /// have the same id, from a former anonymous account.
-    /// </summary>
-    public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id, string account) => profiles
-        .Where(profile => profile.Find<ProfileAccount>() is not { IsLocal: true } waiting || waiting.Id == account).FindInAccount(id);
-
-    /// <summary>
-    /// Splits a profile that two siblings use on different devices. The one in the list keeps its save and becomes local, to join the account as a
-    /// new one. The account's profile is added beside it, without a save.
+    /// Splits a profile in which two devices have different games. The one in the list keeps its save, and joins the account as a new one. The
+    /// account's profile is added beside it, without a save.
     /// </summary>
     public static void Separate(this IProfileManager profiles, IProfile profile)
     {
         var there = new Profile(profile.NewIdBeside, profile.Nickname, profile.Metadata.OfType<IProfileCloudMetadata>());
-        there.Keep(new ProfileAccount { Id = profile.Account, ProfileId = profile.IdInAccount });
-        profile.Keep(new ProfileAccount { ProfileId = profile.NewIdBeside });
+        var account = profile.Find<ProfileAccount>() ?? new ProfileAccount();
+        there.Keep(account with { ProfileId = profile.IdInAccount });
+        profile.Keep(account with { ProfileId = "" });
         profiles.Update(profile);
         profiles.MakeRoomFor(profiles.Count + 1);
         profiles.Add(there);

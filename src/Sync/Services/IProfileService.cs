@@ -6,6 +6,9 @@ public interface IProfileService
     /// <summary>The id of the signed-in user, who owns the profiles. Empty if no user is signed in or there are no accounts.</summary>
     string Account { get; }
 
+    /// <summary>Whether that user is anonymous, so that no other device can have the profiles.</summary>
+    bool IsAnonymous => false;
+
     Task<IProfile> Create(string nickname, CancellationToken token = default);
 
     Task<IProfile> Delete(IProfile profile, CancellationToken token = default);

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// in easier, so a storage error is logged and never keeps a child from playing.
 /// </summary>
 public sealed class SharedKeystore(ISharedLoginStorage storage, IOAuthManager oAuth, LoginStore store, LaunchLink link, BackendSettings backend,
-    TimeProvider calendar, Log log)
+    Lazy<ChildrenOnlyHere> onlyHere, TimeProvider calendar, Log log)
 {
     private const int MaxExchanges = 3;
 
@@ -25,26 +25,14 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, IOAuthManager oA
         return found;
     }
 
-    /// <summary>Returns whether a parent has signed in to a named account in any game on this computer. Its login may have expired.</summary>
-    public Task<bool> HasNamedAccount() => Find(HasNamed);
-
     /// <summary>
-    /// Returns whether another game may have merged the signed-in anonymous account into a parent's. A game that does so removes it from the
-    /// shared list, and the parent may have logged out since. An account without a device secret was never on that list.
+    /// Offers the signed-in account to the other games on this computer. Not while children here don't belong to it: the parent may only visit.
     /// </summary>
-    public Task<bool> MayBeMerged()
-    {
-        var login = store.Data;
-        var wasShared = login.IdToken.Length > 0 && login.DeviceSecret.Length > 0;
-        return Find(list => HasNamed(list) || wasShared && list.All.All(user => user.Uuid != login.UserId));
-    }
-
-    /// <summary>Offers the signed-in account to the other games on this computer.</summary>
     /// <param name="isChecked">Whether to leave out an account that no game could sign in to.</param>
     public async Task Share(bool isChecked = true)
     {
         var login = store.Data;
-        if (login.UserData.User is not { } user || login.IdToken.Length == 0) return;
+        if (login.UserData.User is not { } user || login.IdToken.Length == 0 || onlyHere.Value.All.Count > 0) return;
         if (!IsTokenOf(login.IdToken, user.Uuid))
         {
             log.Error("The ID token is unreadable or belongs to another user. The account is not shared with other games.");
@@ -101,16 +89,6 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, IOAuthManager oA
         list.Users.Clear();
         list.StubUsers.Clear();
     }));
-
-    /// <summary>Searches the shared list. Returns false if it is unavailable.</summary>
-    private async Task<bool> Find(Predicate<SharedLoginUsersList> isMatch)
-    {
-        var isFound = false;
-        if (!isIsolated) await Try(() => isFound = isMatch(storage.Read()));
-        return isFound;
-    }
-
-    private bool HasNamed(SharedLoginUsersList list) => list.Users.Exists(user => user.Environment == backend.Name);
 
     private Task Change(Action<SharedLoginUsersList> change) => isIsolated ? Task.CompletedTask : Try(() => storage.Change(change));
 

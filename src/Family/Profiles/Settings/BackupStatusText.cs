@@ -18,14 +18,13 @@ public sealed class BackupStatusText : Component
 
     private string shown = "";
 
-    /// <summary>The profiles that the account can have.</summary>
-    private IProfile[] Children => [.. children.Where(child => !child.IsExcludedFrom(login.CurrentUserId))];
+    private IProfile[] Children => [.. children.Where(child => child.Account == login.CurrentUserId)];
 
     [Self] private readonly Label label = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
-    [Inject] private readonly LocalProfileUploader uploader = null!;
+    [Inject] private readonly ChildrenOnlyHere onlyHere = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
     [Inject] private readonly BackendSettings backend = null!;
@@ -37,11 +36,7 @@ public sealed class BackupStatusText : Component
         while (true)
         {
             await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
-            if (shown == Unsent)
-            {
-                await sync.TrySynchronizeAll();
-                await uploader.TryUploadAll();
-            }
+            if (shown == Unsent) await sync.TrySynchronizeAll();
             await All(Children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
         }
     });
@@ -55,11 +50,9 @@ public sealed class BackupStatusText : Component
             : !overview.HasNamedAccount ? overview.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message"
             : overview.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
-            : children.Count == 0 ? overview.HasArchivedForeign ? "Account.OthersWait" : "" : status.Of(Children) switch
+            : children.Count == 0 ? "" : status.Of(Children) switch
             {
-                // Tell a parent about children who are not in this account: left out at the login, or still in the account that was used before.
-                BackupState.Safe => Children.Length < children.Count ? "Account.SomeOnlyHere"
-                    : overview.HasArchivedForeign ? "Account.OthersWait" : "Account.AllSaved",
+                BackupState.Safe => onlyHere.All.Count > 0 ? "Account.SomeOnlyHere" : "Account.AllSaved",
                 BackupState.NotUploaded => Unsent,
                 // Nothing was synchronised since the launch, so the text stays.
                 BackupState.Unknown => shown,

@@ -9,13 +9,14 @@ public sealed class ProfileEditView : Group
     private readonly AvatarButton button;
 
     /// <summary>
-    /// Holds the line that deletes the profile. Hidden for the last profile, because there must always be one that can play.
+    /// Holds the line that deletes the profile. Hidden for the last one of the family, because there must always be one that can play.
     /// </summary>
     private readonly Group deleteArea = new Group("Ending").High(120);
 
     [Inject] private readonly ProfileDialogs dialogs = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
-    [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly AccountOverview overview = null!;
+    [Inject] private readonly ChildrenOnlyHere onlyHere = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly Texts texts = null!;
     [Inject] private readonly IReadOnlyList<SettingsLine> extraLines = null!;
@@ -31,7 +32,7 @@ public sealed class ProfileEditView : Group
         button.Face = child.Family.EmoteId;
         var age = editor.AgeOf(child);
         button.Caption = age > 0 ? texts.Get("years", age) : "";
-        deleteArea.GameObject.Active = children.Count > 1;
+        deleteArea.GameObject.Active = overview.IsForeign(child) || overview.FamilySize > 1;
     }
 
     protected override void OnCreated()
@@ -43,6 +44,7 @@ public sealed class ProfileEditView : Group
         if (login.LoggedIn)
             lines.Holding(extraLines.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order)
                 .Select(line => MakeLine(line.Icon, line.Text, line.Open)));
+        if (onlyHere.All.Contains(child)) lines.Holding(MakeLine("lock", "Account.Add", AddToAccount));
         lines.Holding(
             new SettingsRow("retry", new Label().Localized("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => dialogs.ConfirmReset(child)))
                 .FillWidth(),
@@ -51,6 +53,12 @@ public sealed class ProfileEditView : Group
             button.For(one => one.Sized(208, 214).At(Anchor.Left, 44, 26), one => one.Sized(150, 155).At(Anchor.Left, 24, 26), one => one.Sized(190, 196)
                 .At(Anchor.Top, 0, 34)),
             lines.For(one => Beside(one, 310, 38), one => Beside(one, 200, 24), one => one.Fill(24, 290, 24, 30)));
+    }
+
+    private Task AddToAccount(IProfile child)
+    {
+        onlyHere.Add(child);
+        return Task.CompletedTask;
     }
 
     /// <summary>Places the lines beside the avatar, and centres them on a taller page.</summary>

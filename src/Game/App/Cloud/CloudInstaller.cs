@@ -10,7 +10,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
     protected override void InstallBindings(Container container)
     {
         container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>().Add<BegunAs>()
-            .Add<DeletedElsewhere>().Add<UnansweredRequest>();
+            .Add<DeletedElsewhere>();
         if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
         if (!container.Has<PendingDeletions>()) container.Bind<PendingDeletions>();
         // Maximum wait for the cloud, in seconds, when the player returns to the app.
@@ -23,7 +23,8 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Bind<BackupStatus>();
         container.Bind<SyncProfileManager>().As<ISyncProfileManager>();
         container.Bind<PrePlaySync>().As<Scenes.ISceneRedirect>();
-        container.Get<Screens>().Notices.Account = () => container.Get<IProfileService>().Account;
+        // Any adult sees the notices from before a parent has logged in.
+        container.Get<Screens>().Notices.Account = () => container.Get<IProfileService>() is { IsAnonymous: false } service ? service.Account : "";
     }
 
     private static ISynchronizer CreateSynchronizer(Container container, IProfile child)

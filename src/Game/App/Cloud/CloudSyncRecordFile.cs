@@ -18,7 +18,15 @@ internal sealed class CloudSyncRecordFile
         record = new Lazy<CloudSyncRecord>(Read);
     }
 
-    public CloudSyncRecord Record => record.Value;
+    /// <summary>Empty after the profile has joined another account: what the previous one has received is not in this one.</summary>
+    public CloudSyncRecord Record
+    {
+        get
+        {
+            if (record.Value.IdInAccount is { Length: > 0 } id && id != profile.IdInAccount) Forget();
+            return record.Value;
+        }
+    }
 
     /// <summary>Whether all changes have reached the disk and would survive a power loss.</summary>
     public bool IsSafe => folder.IsFlushed(path);
@@ -27,7 +35,7 @@ internal sealed class CloudSyncRecordFile
     public void Change(Action<CloudSyncRecord> change)
     {
         change(Record);
-        Record.Account = profile.Find<ProfileAccount>();
+        Record.IdInAccount = profile.IdInAccount;
         folder.WriteSoon(path, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(Record)));
     }
 

@@ -114,7 +114,7 @@ public sealed class ProfileStateManager : IProfileStateManager
     {
         var (file, identifier) = (HashOf(here.Data), there.GetIdentifier());
         if (syncRecord.Record is { UnconfirmedUploads.Count: 0 } known
-            && (known.LastSyncedHash, known.Identifier, known.Account) == (file, identifier, profile.Find<ProfileAccount>())) return;
+            && (known.LastSyncedHash, known.Identifier) == (file, identifier)) return;
         syncRecord.Change(record =>
         {
             record.MarkUploaded(file, identifier);

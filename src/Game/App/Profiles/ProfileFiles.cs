@@ -40,12 +40,6 @@ public sealed class ProfileFiles(
         return true;
     });
 
-    /// <summary>Returns the account that the profile had when its save was last uploaded, or null.</summary>
-    public ProfileAccount? FindAccount(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.Account;
-
-    /// <summary>Returns the id that the profile had in its account when its save was last uploaded, or null.</summary>
-    public string? FindIdInAccount(IProfile child) => FindAccount(child) is { } account ? new Profile(child.Id, "", account).IdInAccount : null;
-
     /// <summary>Returns the crowns of the last save that both this device and the cloud have had; 0 if there is none, or if it was reset since.</summary>
     public int FindSyncedCrowns(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedProgression is { } known
         && known.Version == Use(child, file => file.Progress.Status.Version) ? known.Crowns : 0;

@@ -1,0 +1,43 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// The children who have played or were named here, but are not in the account of the signed-in parent. "No" to the question changes nothing: the page of
+/// each child offers the same later.
+/// </summary>
+public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector connector, FamilyLoginAccessController login, SharedKeystore keystore,
+    UnnamedProfiles unnamed, ProfileFiles files, RoutineScope routineScope)
+{
+    /// <summary>Empty if no parent is signed in.</summary>
+    public IReadOnlyList<IProfile> All =>
+        login.HasNamedAccount ? [.. children.Where(child => child.Account != login.CurrentUserId && !unnamed.IsFree(child))] : [];
+
+    /// <summary>Asks the parent whether they belong to the account, unless there are none.</summary>
+    /// <param name="ask">Shows the question. Returns null if the game has begun, so that nobody can answer it.</param>
+    public async Task Ask(Func<Sheet<bool>, Task<bool?>> ask)
+    {
+        var (account, found) = (login.CurrentUserId, All);
+        if (found.Count == 0) return;
+        var question = new Question("Login.OnlyHere.Message", login.AccountName)
+        {
+            Title = "Login.OnlyHere.Title",
+            Profiles = [.. found.Select(child => child.ToListItem() with { Crowns = files.Use(child, file => file.Progress.Status.Crowns) })],
+            Yes = "Login.OnlyHere.Yes",
+            No = "Login.OnlyHere.No",
+            HasCloseButton = true,
+            IsNeutral = true,
+        };
+        if (await ask(question) == true && login.CurrentUserId == account) Add(found);
+    }
+
+    /// <summary>Lets children join the account. The upload goes on in the background, also at the next start.</summary>
+    public void Add(params IEnumerable<IProfile> joining)
+    {
+        foreach (var child in joining.Where(children.Contains))
+        {
+            child.AssignTo(login.CurrentUserId);
+            children.Update(child);
+        }
+        connector.JoinInBackground();
+        _ = routineScope.Run(() => keystore.Share());
+    }
+}
