@@ -218,12 +218,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public bool Knows(IProfile profile) => profile.IsConfirmed && profile.Account == login.CurrentUserId;
 
-        public bool HasSiblings => true;
-
-        public Task<bool> IsSamePlayer(IProfile profile, int here, int there) =>
-            services.Get<UnnamedProfiles>().IsSamePlayer(profile, here, there);
-
-        public void OnOtherGameReceived(IProfile profile) => services.Get<UnnamedProfiles>().OnOtherGameReceived(profile);
+        public bool KeepsBothGames => true;
 
         public ProfileStorage StorageOf(IProfile profile) =>
             new(new OwnStorage(backend, login), ProfileStorage.FolderOf(profile, services.Get<FamilyGameKind>().Name));
@@ -231,7 +226,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile)
         {
             var needs = services.Get<SynchronizerServices>();
-            yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(), services.Get<UnnamedProfiles>(),
+            yield return new ProfileDataSynchronizer(profile, services.Get<IProfileService>(),
                 new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), services.Get<ISerializer<string>>(), "1", needs),
                 services.Get<Screens>().Notices, needs);
         }

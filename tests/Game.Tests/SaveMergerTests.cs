@@ -71,15 +71,6 @@ public sealed class SaveMergerTests
         Assert.True(StatusIn(joined!).Save!.ContainsSaveEntity("beach/1"));
     }
 
-    [Fact]
-    public void SaveMerger_keeps_days_of_crowns()
-    {
-        using var game = new TestGame();
-        game.Game.Content.Add("crown", new Item("crown", new ItemType("crownItemType")));
-        var joined = new SaveMerger(game.Game.Content, Json).Merge(FileWith("crown:1 day 3 | hall crown:1"), FileWith("crown:1 day 9 | tower crown:1"));
-        Assert.Equal([3, 9], StatusIn(joined!).CrownDays);
-    }
-
     private static byte[] FileWith(string text)
     {
         var (save, halves) = (new Save(), text.Split(" | "));
@@ -98,8 +89,7 @@ public sealed class SaveMergerTests
                 .SelectMany(place => Amounts(place[1..]).Select(one => new LedgerEntry(place[0], one.Item, one.Amount)))],
         }));
         var model = new DataPersistenceObjectModel();
-        var days = words.Zip(words.Skip(1)).Where(pair => pair.First == "day").Select(pair => int.Parse(pair.Second));
-        model.Data["Status"] = new ProfileStatus { Save = save, Version = words.Contains("anew") ? 1 : 0, CrownDays = [.. days] };
+        model.Data["Status"] = new ProfileStatus { Save = save, Version = words.Contains("anew") ? 1 : 0 };
         return Encoding.UTF8.GetBytes(Json.Serialize(model));
     }
 

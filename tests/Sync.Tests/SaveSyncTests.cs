@@ -226,7 +226,7 @@ public sealed class SaveSyncTests : IDisposable
         home.Play(one, "nora", crowns: 0, coins: 5);
         home.Network.NetworkError = true;
         var other = new SyncTestDevice(Game, Directory.CreateTempSubdirectory("pawnhollow-").FullName, home.Children, home);
-        other.Profiles.Add(new Profile("nora", "Nora"));
+        other.Profiles.Add(new Profile("nora", "Nora", new ProfileAccount { Id = "eva", ProfileId = "nora" }));
         home.Begin(other, "nora");
         Game.RunToEnd(other.ActiveSession!.Quit);
         home.Network.NetworkError = false;

@@ -218,7 +218,7 @@ public sealed class SyncTestDevice : IDisposable
                 new ObjectFileStorer(syncTestDevice.Serializer, syncTestDevice.Folder, StorageUtility.GetProfileSavePath(Profile.Id), syncTestDevice.log),
                 syncTestDevice.log);
             syncTestDevice.Storages.Add(storage);
-            Progress = new ProfileStatusManager(storage, Profile, TimeProvider.System);
+            Progress = new ProfileStatusManager(storage);
             Progress.Start();
             // A parent may change a setting on a new device before the child has any progress.
             if (!storage.HasKey(ProfileStatusManager.StorageKey)) Progress.Change(status => status.AssistMode = true);

@@ -13,7 +13,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
     protected override void InstallBindings(Container container)
     {
         if (!container.Has<LaunchSettings>()) container.Bind(new LaunchSettings());
-        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>().Add<LastReset>().Add<TakenElsewhere>();
+        container.Get<StoredTypes>().Add<ProfileMetadata>().Add<UnsentChange>();
         container.Bind<LaunchLink>();
         container.Bind<TestSettings>();
         container.Bind<BackendSettings>();

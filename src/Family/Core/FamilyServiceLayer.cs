@@ -31,8 +31,6 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
 
     public bool MustChooseProfile() => players.Value.MustChoose();
 
-    public string? FindSceneBeforeStory() => players.Value.IsTaken ? nameof(WhoPlays) : null;
-
     public void GoToProfiles() => _ = navigator.Value.GoToProfiles();
 
     public void GoToParentArea() => _ = parents.Value.GoToParents();

@@ -46,7 +46,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchQuestions question
         if (link.ProfileId is { } id && children.FindInAccount(id) is { } linkedProfile)
         {
             children.Current = linkedProfile;
-            players.Confirm(linkedProfile);
+            players.Confirm();
         }
         // Don't count a launch without profiles, because the family has not played yet.
         if (!IsFirstTime) report.Count();

@@ -24,7 +24,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
             await scenes.LoadScene(nameof(WhoPlays));
             return;
         }
-        players.Confirm(child);
+        players.Confirm();
         if (current.IsOtherPlaying(child))
         {
             await Start(child, story.ChangeTo(child));

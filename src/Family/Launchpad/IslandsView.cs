@@ -197,7 +197,7 @@ public sealed class IslandsView : Group
     {
         controls.Touchable = false;
         children.Current = child;
-        choices.Confirm(child);
+        choices.Confirm();
         button.IsHappy = true;
         await button.Hop(26, 0.15);
         await Fly(navigator.GoToLaunchpadAtOnce);

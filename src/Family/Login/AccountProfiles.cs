@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Fetches the profiles of the signed-in account.</summary>
-public sealed class AccountProfiles(ISyncProfileManager sync, ProgressReset reset, FamilyLoginAccessController login, Log log, IAnalytics analytics)
+public sealed class AccountProfiles(ISyncProfileManager sync, FamilyLoginAccessController login, Log log, IAnalytics analytics)
 {
     /// <summary>
     /// Fetches the profiles with their progress. Throws if the service does not return the list of profiles; a single profile that can't be
@@ -23,7 +23,6 @@ public sealed class AccountProfiles(ISyncProfileManager sync, ProgressReset rese
                 log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
                 return true;
             });
-            await reset.ReportDropped();
             return (isOutdated, isIncomplete);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)

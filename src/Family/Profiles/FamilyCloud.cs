@@ -2,16 +2,12 @@ namespace Pawnhollow.Family;
 
 /// <summary>Cloud storage for the progress of the family's profiles. One token opens the storage of all of them.</summary>
 public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginToken login, FamilyLoginAccessController access, AppInfo app,
-    Lazy<IProfileService> service, UnnamedProfiles unnamed, ISerializer<string> serializer, SynchronizerServices services, Screens screens,
+    Lazy<IProfileService> service, ISerializer<string> serializer, SynchronizerServices services, Screens screens,
     CloudStorageStub? samples = null) : IChildrenCloud
 {
     public bool Knows(IProfile profile) => backend.HasCloud && profile.IsConfirmed && profile.Account == access.CurrentUserId;
 
-    public bool HasSiblings => true;
-
-    public Task<bool> IsSamePlayer(IProfile profile, int here, int there) => unnamed.IsSamePlayer(profile, here, there);
-
-    public void OnOtherGameReceived(IProfile profile) => unnamed.OnOtherGameReceived(profile);
+    public bool KeepsBothGames => true;
 
     public ProfileStorage StorageOf(IProfile profile) => new(
         samples is null
@@ -21,7 +17,7 @@ public sealed class FamilyCloud(BackendSettings backend, WebRequests web, LoginT
 
     public IEnumerable<ISynchronizer> OtherSynchronizersOf(IProfile profile) =>
     [
-        new ProfileDataSynchronizer(profile, service.Value, unnamed,
+        new ProfileDataSynchronizer(profile, service.Value,
             new ProfileMetadataCloudSynchronizer(profile, StorageOf(profile), serializer, app.Version ?? "", services), screens.Notices, services),
     ];
 }

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// deletion has to succeed in the account first, unless the parent stops waiting for it.
 /// </summary>
 public sealed class FamilyProfileEditor(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
-    FamilyLoginAccessController login, ProfileConnector connector, UnnamedProfiles unnamed, BackendSettings backend, RoutineScope routineScope, BuildEnv build)
+    FamilyLoginAccessController login, ProfileConnector connector, BackendSettings backend, RoutineScope routineScope, BuildEnv build)
 {
     /// <summary>
     /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may
@@ -25,12 +25,11 @@ public sealed class FamilyProfileEditor(IProfileManager children, ISyncProfileMa
     /// <summary>Changes name and age. The birthday stays if the age does.</summary>
     public Task Change(IProfile child, ProfileInput input)
     {
-        var (isRenamed, isFirstName) = (child.Nickname != input.Name, unnamed.HasDefaultName(child));
+        var isRenamed = child.Nickname != input.Name;
         if (isRenamed) connector.Claim(child);
         child.Nickname = input.Name;
-        if (isRenamed) child.Forget<BegunAs>();
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
-            : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed, isRenamed && isFirstName);
+            : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed);
     }
 
     /// <summary>Changes the avatar. It is shown at once, without waiting for a server.</summary>
@@ -42,7 +41,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ISyncProfileMa
     }
 
     /// <summary>Stores the metadata of a profile, and sends it when that is possible.</summary>
-    public async Task SaveDetails(IProfile child, ProfileMetadata metadata, bool isRenamed = false, bool isFirstName = false)
+    public async Task SaveDetails(IProfile child, ProfileMetadata metadata, bool isRenamed = false)
     {
         var (before, unsent) = (child.Family, child.Find<UnsentChange>() ?? UnsentChange.None);
         child.Family = metadata;
@@ -50,7 +49,6 @@ public sealed class FamilyProfileEditor(IProfileManager children, ISyncProfileMa
         child.Keep(new UnsentChange
         {
             KeepsName = unsent.KeepsName && !isRenamed,
-            IsFirstName = unsent.IsFirstName || isFirstName,
             KeepsFace = unsent.KeepsFace && metadata.EmoteId == before.EmoteId,
             KeepsBirthday = unsent.KeepsBirthday && metadata.Birthday.SequenceEqual(before.Birthday),
         });

@@ -40,9 +40,6 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         }
     }
 
-    /// <summary>Whether the free profile that was chosen here belongs to another child of the family by now, see <see cref="TakenElsewhere"/>.</summary>
-    public bool IsTaken => children.Current?.Find<TakenElsewhere>() is not null;
-
     /// <summary>
     /// Returns the profile for a list. One without a name has its crowns, if a child has played with it: otherwise it looks like one that is free for a
     /// sibling.
@@ -72,12 +69,12 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// </summary>
     public bool MustChoose()
     {
-        if (Unknown.Length == 0 && !IsTaken) return false;
+        if (Unknown.Length == 0) return false;
         if (Current is not { } child) return false;
         // Don't ask if there is only the profile that was played before the login.
-        var isSame = children.Count == 1 && child.Id == Unknown && !IsTaken;
+        var isSame = children.Count == 1 && child.Id == Unknown;
         if (!isSame && (children.Count > 1 || HasSave(child) || !unnamed.HasDefaultName(child))) return true;
-        Confirm(child);
+        Confirm();
         return false;
     }
 
@@ -87,14 +84,8 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         if (children.Count > 1) Unknown = Nobody;
     }
 
-    /// <summary>Records that somebody has chosen this profile.</summary>
-    public void Confirm(IProfile child)
-    {
-        Unknown = "";
-        if (child.Find<TakenElsewhere>() is null) return;
-        child.Forget<TakenElsewhere>();
-        if (children.Contains(child)) children.Update(child);
-    }
+    /// <summary>Records that somebody has chosen a profile.</summary>
+    public void Confirm() => Unknown = "";
 
     /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
     public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);

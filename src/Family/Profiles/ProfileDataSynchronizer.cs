@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Synchronises name, avatar and birthday of a profile with the server. Local changes that are still unsent win, even after days; otherwise
 /// the server's data does. A copy in the cloud serves while the server does not answer.
 /// </summary>
-public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, UnnamedProfiles unnamed, ISynchronizer copy,
+public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService service, ISynchronizer copy,
     FailureNotices notices, SynchronizerServices services)
     : SynchronizerBase(services)
 {
@@ -23,7 +23,6 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
     protected override async Task SynchronizeState(SynchronizationState state)
     {
-        if (profile.Find<UnsentChange>() is { IsFirstName: true } named) await CompareFirstName(named);
         // Read the copy first: the server's data overrides it, and unsent local changes override both.
         var own = profile.Family;
         await copy.Synchronize();
@@ -35,10 +34,8 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
             if (IsChanged()) return;
             // The account has only the name of a child who has just joined it.
             if (there.Family.EmoteId.Length == 0 && known.EmoteId.Length > 0) unsent ??= UnsentChange.None;
-            var before = name;
             if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
             profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
-            unnamed.OnRenamedElsewhere(profile, before);
             if (unsent is null) return;
             try
             {
@@ -64,28 +61,5 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
         // A change that was made meanwhile is sent by the next sync.
         bool IsChanged() => profile.Nickname != name || !profile.Family.Equals(known);
-    }
-
-    /// <summary>
-    /// Splits the profile if another device has given it another first name meanwhile: the family means two children. If both devices have the same
-    /// game, it can't be split, and keeps the name that reached the account first.
-    /// </summary>
-    private async Task CompareFirstName(UnsentChange named)
-    {
-        IProfile there;
-        try
-        {
-            there = await service.Get(profile.IdInAccount);
-        }
-        catch (ServiceException)
-        {
-            // The request below reports the failure.
-            return;
-        }
-        if (unnamed.HasDefaultName(there) || there.Nickname.Equals(profile.Nickname, StringComparison.OrdinalIgnoreCase)) return;
-        if (unnamed.SeparateSibling(profile))
-            throw new OperationCanceledException($"{profile} is local now, because the account has named the same profile {there.Nickname}.");
-        notices.Add(RefusedName, NameValidator.Shorten(profile.Nickname), profile.Account);
-        profile.Keep(named with { KeepsName = true, IsFirstName = false });
     }
 }

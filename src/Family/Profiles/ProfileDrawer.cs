@@ -42,7 +42,7 @@ public sealed class ProfileDrawer : AvatarDrawer
     {
         if (children.Get(id) is not { } child) return;
         analytics.LogEvent("Switch profile");
-        players.Confirm(child);
+        players.Confirm();
         if (!IsOverGame)
         {
             children.Current = child;

@@ -10,9 +10,6 @@ public sealed record UnsentChange : IProfileMetadata
     /// <summary>Whether the name was not changed on this device. Then the server's name wins.</summary>
     [Stored("keepsName")] public bool KeepsName { get; init; }
 
-    /// <summary>Whether the unsent name replaces the default name. Another device may have named the profile for a sibling meanwhile.</summary>
-    [Stored("isFirstName")] public bool IsFirstName { get; init; }
-
     /// <summary>Whether the avatar was not changed on this device.</summary>
     [Stored("keepsFace")] public bool KeepsFace { get; init; }
 

@@ -32,27 +32,9 @@ public interface IReadOnlyProfileStatus
     /// <summary>In seconds.</summary>
     float PlayTime { get; }
 
-    /// <summary>
-    /// Rises with each reset. Of two copies on two devices, the one with the higher version wins, unless the child has found more with the other
-    /// one since.
-    /// </summary>
+    /// <summary>Rises with each reset.</summary>
     int Version { get; }
-
-    /// <inheritdoc cref="ProfileStatus.ChangedOn"/>
-    int ChangedOn { get; }
-
-    /// <inheritdoc cref="ProfileStatus.BegunOn"/>
-    int BegunOn { get; }
 
     /// <inheritdoc cref="ProfileStatus.GameId"/>
     string GameId { get; }
-
-    /// <inheritdoc cref="ProfileStatus.Player"/>
-    int Player { get; }
-
-    /// <inheritdoc cref="ProfileStatus.DeletedCrowns"/>
-    int DeletedCrowns { get; }
-
-    /// <inheritdoc cref="ProfileStatus.CrownDays"/>
-    List<int> CrownDays { get; }
 }

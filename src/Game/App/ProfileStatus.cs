@@ -31,27 +31,11 @@ public sealed class ProfileStatus : IReadOnlyProfileStatus
 
     [Stored("version")] public int Version { get; set; }
 
-    /// <summary>Date of the last change, as a number of days since the year 1. 0 in data of older versions.</summary>
-    [Stored("changedOn")] public int ChangedOn { get; set; }
-
-    /// <summary>Date on which this game was begun, for the first time or after a reset, in the same form.</summary>
-    [Stored("begunOn")] public int BegunOn { get; set; }
-
     /// <summary>
-    /// Random id of the game, which all later saves keep on all devices. Empty in games that an older version has begun. The first crown replaces it, and the
-    /// first crown after a reset appends another one, so that the games of two siblings have different ids.
+    /// Random id of the game, by which two games in one profile are told apart. A reset begins a new game, and the first crown too: a sibling may have gone on
+    /// from the same beginning on another device.
     /// </summary>
-    [Stored("gameId")] public string GameId { get; set; } = "";
+    [Stored("gameId")] public string GameId { get; set; } = NewGameId;
 
-    /// <summary>
-    /// The <see cref="PlayerCode"/> of the name that the profile had at the last crown, or when a parent has reset the game; 0 before that. A new name alone
-    /// does not change it: it may be for a sibling.
-    /// </summary>
-    [Stored("player")] public int Player { get; set; }
-
-    /// <summary>The most crowns that a reset has deleted.</summary>
-    [Stored("deletedCrowns")] public int DeletedCrowns { get; set; }
-
-    /// <summary>For each crown the date on which it was found, in the same form as <see cref="ChangedOn"/>; 0 if that is unknown.</summary>
-    [Stored("crownDays")] public List<int> CrownDays { get; set; } = [];
+    internal static string NewGameId => $"{Guid.NewGuid():N}";
 }

@@ -4,17 +4,13 @@ namespace Pawnhollow;
 /// <example><code>
 /// progress.Change(status => status.AssistMode = true);
 /// </code></example>
-public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile profile, TimeProvider calendar) : IStateable<ProfileStatus>, IStartable
+public sealed class ProfileStatusManager(ProfileDataStorage storage) : IStateable<ProfileStatus>, IStartable
 {
     public const string StorageKey = "Status";
 
     private ProfileStatus status = new();
 
     public IReadOnlyProfileStatus Status => status;
-
-    private static string NewGameId => $"{Guid.NewGuid():N}";
-
-    private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
     /// <summary>Raised after each change, with the whole record.</summary>
     public event Action<IReadOnlyProfileStatus>? Changed;
@@ -24,37 +20,21 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile pr
     {
         var crowns = status.Crowns;
         change(status);
-        // A sibling may have continued the same beginning on another device. With one id, the better of their games would replace the other.
-        // After a reset, the new id follows the old one, so that the game before it does not count as that of a sibling.
-        if (crowns == 0 && status.Crowns > 0) status.GameId = status.Generation == 0 ? NewGameId : status.GameId + NewGameId;
-        if (status is { Crowns: > 0, Save: not null } && (status.Crowns > crowns || status.Player == 0))
-            status.Player = profile.Find<BegunAs>()?.Player ?? PlayerCode.Of(profile.Nickname);
-        status.ChangedOn = Today;
-        // An older version has not stored the days of its crowns.
-        var days = status.CrownDays.Concat(Enumerable.Repeat(0, crowns)).Take(crowns).Concat(Enumerable.Repeat(Today, status.Crowns)).Take(status.Crowns);
-        if (status.CrownDays.Count != status.Crowns) status.CrownDays = [.. days];
+        if (crowns == 0 && status.Crowns > 0) status.GameId = ProfileStatus.NewGameId;
         SetState(status);
     }
 
     /// <summary>
-    /// Deletes all progress, with its backups, and returns when that is on the disk. Other devices follow at their next sync, unless the child has
-    /// found more there since than in the new game.
+    /// Deletes all progress, with its backups, and returns when that is on the disk. Other devices follow at their next sync, unless the child has found more
+    /// crowns there since than in the new game.
     /// </summary>
-    public void Reset() => Reset(isEverywhere: true);
-
-    /// <inheritdoc cref="Reset()"/>
-    /// <param name="isEverywhere">Whether the reset also replaces the progress that other devices have.</param>
-    public void Reset(bool isEverywhere)
+    public void Reset()
     {
         storage.ForgetCopies();
         SetState(new ProfileStatus
         {
-            Generation = status.Generation + (isEverywhere ? 1 : 0),
-            Version = status.Version + (isEverywhere ? 1 : 0),
-            BegunOn = isEverywhere ? Today : status.BegunOn,
-            GameId = status.GameId,
-            Player = PlayerCode.Of(profile.Nickname),
-            DeletedCrowns = isEverywhere ? Math.Max(status.DeletedCrowns, status.Crowns) : status.DeletedCrowns,
+            Generation = status.Generation + 1,
+            Version = status.Version + 1,
             Crowns = 0,
             Save = new Save(),
             CurrentOutfit = "",
@@ -77,5 +57,5 @@ public sealed class ProfileStatusManager(ProfileDataStorage storage, IProfile pr
     /// </summary>
     public void Start() => status = storage.HasKey(StorageKey)
         ? storage.GetSafe<ProfileStatus>(StorageKey, (key, _) => storage.Set($"{key}.unreadable", storage.Get(key)))
-        : new ProfileStatus { Version = status.Version, BegunOn = Today, GameId = NewGameId };
+        : new ProfileStatus { Version = status.Version };
 }

@@ -7,7 +7,7 @@ namespace Pawnhollow;
 /// progress from other devices.
 /// </summary>
 public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, CurrentProfile current, StoryPositionReader reader,
-    IAppContextServiceLayer layer, IAnalytics analytics)
+    IAnalytics analytics)
 {
     public SceneAsyncOperation Enter()
     {
@@ -22,7 +22,7 @@ public sealed class StoryLauncher(SceneSystem scenes, ProfileFiles files, Curren
 
     private SceneAsyncOperation ChooseFilmAfterLoad(SceneAsyncOperation operation)
     {
-        operation.ChooseScene = () => layer.FindSceneBeforeStory() ?? files.Use(current.Profile, file =>
+        operation.ChooseScene = () => files.Use(current.Profile, file =>
         {
             var scene = reader.SceneOf(file.Progress.Status);
             if (file.Progress.Status.IsFirstLaunch) file.Progress.Change(status => status.IsFirstLaunch = false);

@@ -27,15 +27,6 @@ public interface IProfileStateManager : IDisposable
     /// </summary>
     int Compare(ICommit here, ICommit there);
 
-    /// <summary>
-    /// Whether the two snapshots are the games of two siblings: they have begun with the same unnamed profile on two devices, or one has got the
-    /// profile of the other.
-    /// </summary>
-    Task<bool> IsOfSibling(ICommit here, ICommit there);
-
-    /// <summary>Returns whether the two snapshots have begun separately, or one of them has begun again.</summary>
-    bool IsOtherGame(ICommit here, ICommit there);
-
     /// <summary>Returns whether this device has had the snapshot in the cloud, so that it holds no progress from elsewhere.</summary>
     bool Knows(IMetadataHolder there);
 

@@ -213,13 +213,13 @@ public sealed class PendingDeletions : IStartable
         try
         {
             // Under another name, it may be the profile of a sibling by now.
-            if (cloud.HasSiblings && deletion.Name.Length > 0 && (await service.Get(deletion.Id)).Nickname != deletion.Name) return true;
+            if (cloud.KeepsBothGames && deletion.Name.Length > 0 && (await service.Get(deletion.Id)).Nickname != deletion.Name) return true;
             var storage = cloud.StorageOf(profile);
             return await storage.Service.Find(storage.PathOfState) is { } there
                 && (deletion.KnownSave is { } known ? there.GetFileHash() != known : !states.Knows(there));
         }
         catch (ServiceException exception) when (ServiceFaults.Of(exception) == ServiceFault.Refused
-            && !(cloud.HasSiblings && exception is CloudStorageBackendException))
+            && !(cloud.KeepsBothGames && exception is CloudStorageBackendException))
         {
             // The account may have no such profile any more. The request that follows tells. If only the storage refuses, the progress is unknown.
             return false;

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>Synchronises the progress of a profile with the cloud.</summary>
-public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states, IChildrenCloud cloud,
+public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states,
     ProfileStorage storage, IProfileManager profiles, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
     : CloudStorageSynchronizer(storage.Service, services, triggers)
 {
@@ -19,12 +19,13 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override Task<ICommit?> GetLocal() => states.GetState();
 
-    /// <summary>Compares the two saves. If they are those of two siblings, both stay: the one of this device gets a profile of its own.</summary>
-    protected override async Task<int> Compare(ICommit local, ICommit remote)
+    /// <summary>Compares the two saves. If they are different games, both stay: the one of this device gets a profile of its own.</summary>
+    protected override int Compare(ICommit local, ICommit remote)
     {
-        if (!await states.IsOfSibling(local, remote)) return states.Compare(local, remote);
+        var order = states.Compare(local, remote);
+        if (order != ICommit.OtherGame) return order;
         profiles.Separate(profile);
-        throw new OperationCanceledException($"{profile} is local now, because a sibling plays with the same profile of the account.");
+        throw new OperationCanceledException($"{profile} is local now, because another device has begun another game with the same profile of the account.");
     }
 
     protected override Task KeepReplaced(ICommit loser) => states.KeepReplaced(loser);
@@ -39,11 +40,5 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
 
     protected override void ThrowIfInUse() => states.ThrowIfInUse();
 
-    protected override async Task<bool> SetLocal(ICommit commit)
-    {
-        var before = await states.GetState();
-        var hasMore = await states.SetState(commit);
-        if (before is null || states.IsOtherGame(before, commit)) cloud.OnOtherGameReceived(profile);
-        return hasMore;
-    }
+    protected override Task<bool> SetLocal(ICommit commit) => states.SetState(commit);
 }

@@ -38,7 +38,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     protected abstract Task<ICommit?> GetLocal();
 
     /// <summary>Returns which snapshot wins, with the values of <see cref="ICommit"/>. The remote one may have metadata only.</summary>
-    protected virtual Task<int> Compare(ICommit local, ICommit remote) => Task.FromResult(local.CompareTo(remote));
+    protected virtual int Compare(ICommit local, ICommit remote) => local.CompareTo(remote);
 
     /// <summary>Throws if the local snapshot can't be replaced now, for example because the profile is playing.</summary>
     protected virtual void ThrowIfInUse()
@@ -146,7 +146,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
             if (local is not null) await Create(local);
             return;
         }
-        switch (local is null ? null : (int?)await Compare(local, new Commit(remote.Metadata)))
+        switch (local is null ? null : (int?)Compare(local, new Commit(remote.Metadata)))
         {
             case 0:
                 Debug("Already up to date.");
@@ -193,7 +193,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     private async Task ApplyFetched()
     {
         if (fetched is null) return;
-        if (await GetLocal() is not { } local || await Compare(local, fetched) is > 0 and not ICommit.WrittenByNewerGame) await Apply(fetched);
+        if (await GetLocal() is not { } local || Compare(local, fetched) is > 0 and not ICommit.WrittenByNewerGame) await Apply(fetched);
         else fetched = null;
     }
 

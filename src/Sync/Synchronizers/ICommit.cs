@@ -9,6 +9,9 @@ public interface ICommit : IMetadataHolder, IComparable<ICommit>
     /// <summary>The other snapshot was written by a newer version of the game, so this version can't judge it.</summary>
     const int WrittenByNewerGame = int.MaxValue;
 
+    /// <summary>The two snapshots are different games, and both have to stay.</summary>
+    const int OtherGame = int.MaxValue - 1;
+
     /// <summary>The other snapshot is an earlier version of this one, so it can be replaced without a backup.</summary>
     const int LaterVersionOfOther = int.MinValue;
 

@@ -9,7 +9,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>().Add<BegunAs>()
+        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>()
             .Add<DeletedElsewhere>();
         if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
         if (!container.Has<PendingDeletions>()) container.Bind<PendingDeletions>();
@@ -38,7 +38,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
             container.Create<ProfileSyncStorageOnResume>(child, states),
         ];
         var progress = new ProfileStateCloudSynchronizer(
-            child, states, cloud, cloud.StorageOf(child), container.Get<IProfileManager>(), services, triggers);
+            child, states, cloud.StorageOf(child), container.Get<IProfileManager>(), services, triggers);
         return new CompositeSynchronizer([progress, .. cloud.OtherSynchronizersOf(child)]);
     }
 }

@@ -8,7 +8,7 @@ namespace Pawnhollow;
 /// was found meanwhile. A match or cutscene is not interrupted: the save is applied when the player returns to the world or plays again.
 /// </remarks>
 public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
-    StoryPositionReader reader, WorldSettings worlds, IAppContextServiceLayer layer, Game game, RoutineScope routineScope,
+    StoryPositionReader reader, WorldSettings worlds, Game game, RoutineScope routineScope,
     PrePlaySyncSettings? settings = null) : ISceneRedirect
 {
     /// <summary>Name of the title scene. It belongs to a profile, but does not count as play.</summary>
@@ -48,8 +48,8 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
             // The title or the old part of the world still uses the old save, which can't be replaced until they are unloaded.
             await current.Unload();
             await Fetch(child, Math.Max(end - game.Clock.RealTime, MinTimeout));
-            // The save may have arrived only during the film, and be that of a sibling.
-            if (isPartOfWorld) scene = layer.FindSceneBeforeStory() ?? files.Use(child, file => reader.SceneOf(file.Progress.Status.Save));
+            // The save may have arrived only during the film.
+            if (isPartOfWorld) scene = files.Use(child, file => reader.SceneOf(file.Progress.Status.Save));
         }
         return scene;
     }

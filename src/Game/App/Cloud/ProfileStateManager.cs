@@ -89,22 +89,10 @@ public sealed class ProfileStateManager : IProfileStateManager
             if (known.Knows(there)) return ICommit.LaterVersionOfOther;
             if (known.KnowsWorldOf(others)) return -1;
         }
+        if (cloud.KeepsBothGames && mine.Progression.IsOtherGameThan(others.Progression)) return ICommit.OtherGame;
         // Equal progress in different files: let the cloud save win, or the two would differ for ever.
         return order == 0 ? 1 : order;
     }
-
-    public async Task<bool> IsOfSibling(ICommit here, ICommit there)
-    {
-        var (mine, others) = (new ProgressionCommit(here).Progression, new ProgressionCommit(there).Progression);
-        if (!cloud.HasSiblings || !mine.HasKnownPlayer || !others.HasKnownPlayer) return false;
-        // A parent may have passed the profile on to a sibling by a reset, of which the other device did not know. The new name can have arrived there.
-        var hasGoneOn = mine.HasCrownSinceResetOf(others) || others.HasCrownSinceResetOf(mine);
-        if (hasGoneOn && mine.Crowns > 0 && others.Crowns > 0) return true;
-        return (hasGoneOn || mine.HasBegunSeparately(others)) && !await cloud.IsSamePlayer(profile, mine.Player, others.Player);
-    }
-
-    public bool IsOtherGame(ICommit here, ICommit there) =>
-        new ProgressionCommit(here).Progression.GameId != new ProgressionCommit(there).Progression.GameId;
 
     public bool Knows(IMetadataHolder there) => syncRecord.Record.Knows(there);
 

@@ -3,8 +3,7 @@ using System.Globalization;
 namespace Pawnhollow;
 
 /// <summary>
-/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one after more resets is ahead, unless more was found in
-/// the other one since. After equally many, the one with more progress is ahead.
+/// A profile's save with its metadata, as it is stored in the cloud. Of two saves, the one with more progress is ahead.
 /// </summary>
 public sealed class ProgressionCommit : ICommit
 {

@@ -64,8 +64,6 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
             if (index < 0) inventory.Items.Add(new InventoryItemSaveData(name, amount, default, false));
             else inventory.Items[index] = inventory.Items[index] with { Amount = inventory.Items[index].Amount + amount - before };
             AddToStatus(status, item, amount - before);
-            // A later reset on a third device deletes only what was found before it.
-            if (item?.ItemType.IsCrown == true) status.CrownDays = [.. status.CrownDays, .. otherStatus.CrownDays.TakeLast(amount - before)];
             if (before == 0 && otherStatus.CurrentOutfit == name) status.CurrentOutfit = name;
             return true;
         }

@@ -36,12 +36,6 @@ public interface IAppContextServiceLayer : IRateApp
     /// </summary>
     bool MustChooseProfile() => false;
 
-    /// <summary>
-    /// Returns the scene that replaces the story, because the progress of other devices shows that the profile may belong to another player. Null
-    /// for none.
-    /// </summary>
-    string? FindSceneBeforeStory() => null;
-
     /// <summary>Shows the profiles, from which the player chooses.</summary>
     void GoToProfiles()
     {

@@ -6,8 +6,7 @@ namespace Pawnhollow;
 /// </summary>
 /// <example><code>files.Use(child, file => file.Progress.Reset());</code></example>
 public sealed class ProfileFiles(
-    SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, TimeProvider calendar,
-    Log log)
+    SceneList scenes, DataStorageManager manager, ISerializer<string> serializer, DataFolder folder, RandomNumbers random, Log log)
 {
     /// <summary>Waits until the file of a profile can be read, for a few seconds at most.</summary>
     public Task WaitFor(IProfile child) => folder.WaitForProfile(child.Id);
@@ -23,7 +22,7 @@ public sealed class ProfileFiles(
         manager.AddOrSkip(storage);
         try
         {
-            var progress = new ProfileStatusManager(storage, child, calendar);
+            var progress = new ProfileStatusManager(storage);
             progress.Start();
             return use(new ProfileFile(storage, progress, random));
         }
@@ -39,10 +38,6 @@ public sealed class ProfileFiles(
         use(file);
         return true;
     });
-
-    /// <summary>Returns the crowns of the last save that both this device and the cloud have had; 0 if there is none, or if it was reset since.</summary>
-    public int FindSyncedCrowns(IProfile child) => new CloudSyncRecordFile(child, folder, log).Record.LastSyncedProgression is { } known
-        && known.Version == Use(child, file => file.Progress.Status.Version) ? known.Crowns : 0;
 
     /// <summary>Deletes all files of a profile for good. Throws if the profile is open.</summary>
     public void Delete(IProfile child)
