@@ -24,6 +24,9 @@ internal sealed class FamilySimulation : IDisposable
 
     /// <summary>The accounts that may have each child: a parent has said "Yes" there, or the child has begun to play while it was signed in.</summary>
     private readonly HashSet<(string Who, string Account)> chosen = [];
+
+    /// <summary>Who plays with each profile of a game. If its save is unavailable for a moment, the same child begins anew.</summary>
+    private readonly Dictionary<(HeadlessFamilyGame Game, string Profile), string> players = [];
     private readonly List<string> story = [];
     private int childCount;
 
@@ -127,8 +130,8 @@ internal sealed class FamilySimulation : IDisposable
     {
         if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
-        game.Game.RunOnMainThread(() => game.Services.Get<ProfileConnector>().Claim(child));
-        var (who, crowns) = game.Earn(child, random.Next(1, 4), $"child {++childCount}", isLast);
+        var (who, crowns) = game.Earn(child, random.Next(1, 4), players.GetValueOrDefault((game, child.Id)) ?? $"child {++childCount}", isLast);
+        players[(game, child.Id)] = who;
         if (child.HasParent) chosen.Add((who, child.Account));
         best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
         story[^1] += $"has {child.Id} with {crowns} crowns as {who}{how}";
@@ -138,18 +141,25 @@ internal sealed class FamilySimulation : IDisposable
     private void LogIn(HeadlessFamilyGame game, string parent, bool isVisitor)
     {
         story[^1] += $"is used by {parent}, who logs in{(isVisitor ? " for a visit" : "")}";
-        if (!isVisitor) Choose(game, parent);
-        game.LogIn(parent, isTimeless: random.Next(4) == 0, isVisitor);
+        if (isVisitor) game.LogIn(parent, isVisitor: true);
+        else Choose(game, () => game.LogIn(parent, isTimeless: random.Next(4) == 0));
     }
 
-    /// <summary>A parent says that all children here belong to her account.</summary>
-    private void Choose(HeadlessFamilyGame game, string parent) => chosen.UnionWith(game.Children.Select(child => (game.Read(child).Who, parent)));
+    /// <summary>Lets a parent log in who says that all children here belong to her account.</summary>
+    private void Choose(HeadlessFamilyGame game, Action logIn)
+    {
+        var all = game.Children.Select(game.Read).ToArray();
+        logIn();
+        if (game.Login.HasNamedAccount) chosen.UnionWith(all.Select(child => (child.Who, game.Login.CurrentUserId)));
+    }
 
     /// <summary>A parent logs in and out again. The children who are not hers play on here, whatever fails.</summary>
     private void Visit(HeadlessFamilyGame game, string visitor)
     {
-        var hosts = game.Children.Where(child => !child.HasParent).Select(game.Read).Where(host => host.Who.Length > 0 && !chosen.Contains((host.Who, visitor))).ToArray();
+        var hosts = game.Children.Where(child => !child.HasParent).Select(game.Read).Where(host => host.Who.Length > 0).ToArray();
         LogIn(game, visitor, isVisitor: true);
+        // An earlier "Yes" has brought some into the same account.
+        hosts = [.. hosts.Where(host => !chosen.Contains((host.Who, game.Login.CurrentUserId)))];
         ExpectHosts("during");
         if (random.Next(2) == 0) backend.SetFault((FamilyFault)random.Next(Enum.GetValues<FamilyFault>().Length));
         if (random.Next(2) == 0) game.Restart();
@@ -197,9 +207,8 @@ internal sealed class FamilySimulation : IDisposable
     {
         var isLogout = game.Login.HasNamedAccount && random.Next(2) == 0;
         story[^1] += $"{(isLogout ? "is left by its parent" : $"is used by {parent}, who logs in")}, and loses power {frames} frames later";
-        if (!isLogout) Choose(game, parent);
         if (isLogout) game.LosePowerDuring(game.Services.Get<LogoutMenu>().Open, frames, "logout");
-        else game.LosePowerDuring(() => game.BeginLogin(parent), frames);
+        else Choose(game, () => game.LosePowerDuring(() => game.BeginLogin(parent), frames));
     }
 
     private static string Describe(HeadlessFamilyGame game) => game.Services.Get<AccountOverview>().Describe()
@@ -223,7 +232,7 @@ internal sealed class FamilySimulation : IDisposable
                     story.Add($"at last {parent} -> {Describe(game)}");
                     foreach (var (who, crowns) in game.Children.Select(game.Read)) found[who] = Math.Max(found.GetValueOrDefault(who), crowns);
                     Assert.All(game.OwnProfiles.Select(child => game.Read(child).Who).Where(who => who.Length > 0),
-                        who => Assert.True(chosen.Contains((who, parent)), $"Nobody has chosen the account of {parent} for {who}."));
+                        who => Assert.True(chosen.Contains((who, game.Login.CurrentUserId)), $"Nobody has chosen the account of {parent} for {who}."));
                 }
             }
         }

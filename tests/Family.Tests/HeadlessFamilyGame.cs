@@ -58,6 +58,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
     {
         // Wait as the game does before a child plays.
         Game.RunToEnd(() => Services.Get<ProfileFiles>().WaitFor(child));
+        Game.RunOnMainThread(() => Services.Get<ProfileConnector>().Claim(child));
         Game.RunOnMainThread(() => Services.Get<ProfileFiles>().Use(child, file => file.Progress.Change(status =>
         {
             if (Of(status).Length == 0) (status.Crowns, status.Save) = (0, new Save());
@@ -185,7 +186,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     /// <param name="parent">Name of the parent.</param>
     /// <param name="isTimeless">Whether the token server does not say how long the login is valid.</param>
-    /// <param name="isVisitor">Whether the parent answers that the children who were here before don't belong to the account.</param>
+    /// <param name="isVisitor">Whether the parent chooses none of the children who were here before.</param>
     public void LogIn(string parent, bool isTimeless = false, bool isVisitor = false) => Try(() => BeginLogin(parent, isTimeless, isVisitor));
 
     /// <summary>Logs in as the login menu does: fetches the profiles, asks about the other children, and uploads them.</summary>
@@ -198,10 +199,12 @@ internal sealed class HeadlessFamilyGame : IDisposable
             return given;
         }, LoginMethod.Browser);
         await Services.Get<AccountProfiles>().Fetch();
+        Asked = [];
         await Services.Get<ChildrenOnlyHere>().Ask(question =>
         {
-            Asked = question is Question { Profiles: { } asked } ? [.. asked] : [];
-            return Task.FromResult<bool?>(!isVisitor);
+            Asked = ((Question)question).Profiles;
+            if (!isVisitor) ((Question)question).Chosen!.UnionWith(Asked.Select(child => child.Id));
+            return Task.FromResult<bool?>(true);
         });
         await Services.Get<AccountProfiles>().Fetch();
     }

@@ -39,6 +39,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     {
         sync.Starting = child;
         if (child is not null) connector.Claim(child);
+        connector.JoinInBackground();
         try
         {
             await current.Enter(load);

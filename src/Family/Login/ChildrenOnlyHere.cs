@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// The children who have played or were named here, but are not in the account of the signed-in parent. "No" to the question changes nothing: the page of
-/// each child offers the same later.
+/// The children who have played or were named here, but are not in the account of the signed-in parent. Nothing happens to those whom the parent does not
+/// choose, and the page of each child offers the same later.
 /// </summary>
 public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector connector, FamilyLoginAccessController login, SharedKeystore keystore,
     UnnamedProfiles unnamed, ProfileFiles files, RoutineScope routineScope)
@@ -11,22 +11,22 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
     public IReadOnlyList<IProfile> All =>
         login.HasNamedAccount ? [.. children.Where(child => child.Account != login.CurrentUserId && !unnamed.IsFree(child))] : [];
 
-    /// <summary>Asks the parent whether they belong to the account, unless there are none.</summary>
+    /// <summary>Lets the parent tap the faces of those who belong to the account, unless there are none.</summary>
     /// <param name="ask">Shows the question. Returns null if the game has begun, so that nobody can answer it.</param>
     public async Task Ask(Func<Sheet<bool>, Task<bool?>> ask)
     {
-        var (account, found) = (login.CurrentUserId, All);
+        var (account, found, chosen) = (login.CurrentUserId, All, new HashSet<string>());
         if (found.Count == 0) return;
         var question = new Question("Login.OnlyHere.Message", login.AccountName)
         {
             Title = "Login.OnlyHere.Title",
             Profiles = [.. found.Select(child => child.ToListItem() with { Crowns = files.Use(child, file => file.Progress.Status.Crowns) })],
-            Yes = "Login.OnlyHere.Yes",
-            No = "Login.OnlyHere.No",
+            Chosen = chosen,
+            Yes = "Pebblecap.Profiles.Done",
             HasCloseButton = true,
             IsNeutral = true,
         };
-        if (await ask(question) == true && login.CurrentUserId == account) Add(found);
+        if (await ask(question) == true && login.CurrentUserId == account) Add(found.Where(child => chosen.Contains(child.Id)));
     }
 
     /// <summary>Lets children join the account. The upload goes on in the background, also at the next start.</summary>

@@ -33,7 +33,7 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
 
     /// <summary>Returns the state of a profile that is in the list or in the archive, or whose deletion is pending.</summary>
     public ProfileState StateOf(IProfile child) => deletions.IsPending(child) ? ProfileState.Deleting
-        : children.Contains(child) ? !child.IsConfirmed ? ProfileState.Local : IsForeign(child) ? ProfileState.Foreign : ProfileState.Own
+        : children.Contains(child) ? IsForeign(child) ? ProfileState.Foreign : child.IsConfirmed && child.Account == login.CurrentUserId ? ProfileState.Own : ProfileState.Local
         : archive.Find(child.Id)?.Find<MissingFromAccount>() is null ? ProfileState.Archived : ProfileState.Missing;
 
     /// <summary>The names of all profiles. Follows changes while it is read.</summary>

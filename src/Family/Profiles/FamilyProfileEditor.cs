@@ -53,6 +53,7 @@ public sealed class FamilyProfileEditor(IProfileManager children, ISyncProfileMa
             KeepsBirthday = unsent.KeepsBirthday && metadata.Birthday.SequenceEqual(before.Birthday),
         });
         await sync.TryUpdate(child);
+        connector.JoinInBackground();
         // Also store the avatar in the save. If the disk loses the list of profiles, no account can tell which avatar a local profile had.
         if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Avatar = metadata.EmoteId);
     }

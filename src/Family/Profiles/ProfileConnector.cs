@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// of the account goes on. An anonymous account takes in all children who belong to no parent's account.
 /// </summary>
 public sealed class ProfileConnector(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
-    FamilyLoginAccessController login, IChildrenCloud cloud, UnnamedProfiles unnamed, ProfileFiles files, Screens screens, Game game,
+    FamilyLoginAccessController login, IProfileService service, IChildrenCloud cloud, UnnamedProfiles unnamed, ProfileFiles files, Screens screens, Game game,
     RoutineScope routineScope) : IStartable
 {
     /// <summary>Text key of the notice for the next adult, with the children who have got another name and face.</summary>
@@ -26,35 +26,36 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         };
     }
 
-    /// <summary>Assigns a free profile to the signed-in account. Call it when somebody begins to play with it, names it or chooses its avatar.</summary>
+    /// <summary>
+    /// Assigns a free profile to the signed-in account. Call it before somebody begins to play with it, names it or chooses its avatar, and then
+    /// <see cref="JoinInBackground"/>.
+    /// </summary>
     public void Claim(IProfile child)
     {
-        if (!login.LoggedIn || child.Account.Length > 0 || !unnamed.IsFree(child)) return;
-        Assign(child);
-        JoinInBackground();
+        if (service.Account.Length > 0 && child.Account.Length == 0 && unnamed.IsFree(child)) Assign(child);
     }
 
     /// <summary>Tells the account about new children, if there are any.</summary>
     public void JoinInBackground()
     {
-        if (login.LoggedIn && children.Any(IsJoining)) _ = routineScope.Run(sync.TrySynchronizeAll);
+        if (service.Account.Length > 0 && children.Any(IsJoining)) _ = routineScope.Run(sync.TrySynchronizeAll);
     }
 
     /// <summary>Returns whether the account is to get the child, but has not confirmed it yet.</summary>
-    private bool IsJoining(IProfile child) => child.Account == login.CurrentUserId ? !child.IsConfirmed
-        : login.CurrentUserIsStubUser && !child.HasParent && !unnamed.IsFree(child);
+    private bool IsJoining(IProfile child) => child.Account == service.Account ? !child.IsConfirmed
+        : service.IsAnonymous && !child.HasParent && !unnamed.IsFree(child);
 
     private void FollowLogin()
     {
-        if (!login.LoggedIn) return;
+        if (service.Account.Length == 0) return;
         foreach (var child in children.ToArray())
         {
             // A running upload for another account would go on with this login.
-            if (child.Account != login.CurrentUserId) synchronizers.Remove(child);
+            if (child.Account != service.Account) synchronizers.Remove(child);
             // The anonymous account has got the name of a parent.
-            else if (!child.HasParent && !login.CurrentUserIsStubUser) Assign(child, child.IdInAccount);
+            else if (!child.HasParent && !service.IsAnonymous) Assign(child, child.IsConfirmed ? child.IdInAccount : "");
         }
-        archive.Restore(login.CurrentUserId);
+        archive.Restore(service.Account);
     }
 
     /// <summary>
@@ -63,7 +64,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     /// </summary>
     private async Task Connect(ReceivedList<IProfile> listed, CancellationToken token)
     {
-        var account = login.CurrentUserId;
+        var account = service.Account;
         var free = listed.Where(there => FindHere(there) is not { } known || children.Contains(known) && FindGame(known) is null).ToList();
         var saves = new Dictionary<string, MetadataResult?>();
         foreach (var child in children.Where(child => !child.HasParent || IsJoining(child)).ToArray())
@@ -80,7 +81,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
                 game.Log.Info($"{child} can't join the account now. The next sync tries again: {exception.GetBaseException().Message}");
                 if (ServiceFaults.IsPermanent(exception)) screens.Notices.Add(Refused, NameValidator.Shorten(child.Nickname), screens.Notices.Account());
             }
-            if (login.CurrentUserId != account) return;
+            if (service.Account != account) return;
         }
 
         async Task<IProfile?> FindSame(IProfile child)
@@ -100,7 +101,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         {
             // An earlier list may have added the profile without a save. From now on, the child stands for it.
             if (FindHere(there) is { } empty) await sync.DeleteHere(empty);
-            if (login.CurrentUserId != account || !children.Contains(child)) return;
+            if (service.Account != account || !children.Contains(child)) return;
             free.Remove(there);
             Assign(child, there.Id);
         }
@@ -122,13 +123,13 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
 
     private void Assign(IProfile child, string idInAccount = "")
     {
-        child.AssignTo(login.CurrentUserId, idInAccount, login.CurrentUserIsStubUser);
+        child.AssignTo(service.Account, idInAccount, service.IsAnonymous);
         children.Update(child);
     }
 
     /// <summary>Returns the profile here that is connected with one of the signed-in account, or null.</summary>
     private IProfile? FindHere(IProfile there) => children.Concat(archive.All)
-        .FirstOrDefault(known => known.IsConfirmed && known.Account == login.CurrentUserId && known.IdInAccount == there.Id);
+        .FirstOrDefault(known => known.IsConfirmed && known.Account == service.Account && known.IdInAccount == there.Id);
 
     /// <summary>Returns the id of the child's game; null if it has not played here.</summary>
     private string? FindGame(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.GameId : null);

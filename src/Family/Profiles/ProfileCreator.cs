@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Adds profiles. They can play at once, and join the signed-in account as soon as it answers.</summary>
-public sealed class ProfileCreator(IProfileManager children, FamilyLoginAccessController login, ProfileConnector connector, FamilyProfileEditor editor,
+public sealed class ProfileCreator(IProfileManager children, IProfileService service, ProfileConnector connector, FamilyProfileEditor editor,
     BackendSettings backend)
 {
     /// <summary>
@@ -16,7 +16,7 @@ public sealed class ProfileCreator(IProfileManager children, FamilyLoginAccessCo
     {
         var child = new Profile(NewLocalId, input.Name, new ProfileMetadata { EmoteId = input.Face, Birthday = editor.BirthdayOf(input.Age) },
             new UnsentChange());
-        child.AssignTo(login.CurrentUserId, isAnonymous: login.CurrentUserIsStubUser);
+        child.AssignTo(service.Account, isAnonymous: service.IsAnonymous);
         children.MakeRoomFor(children.Count + 1);
         children.Add(child);
         connector.JoinInBackground();

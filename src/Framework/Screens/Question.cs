@@ -48,6 +48,9 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// <summary>Profiles that the message is about, shown with avatar and name below it.</summary>
     public IReadOnlyList<ProfileListItem> Profiles { get; init; } = [];
 
+    /// <summary>Receives the ids of the profiles whose avatars the user taps. Null if they can't be chosen.</summary>
+    public ISet<string>? Chosen { get; init; }
+
     protected override IEnumerable<Element> ExtraElements => Profiles.Count == 0 ? [] :
     [
         new Grid(ProfilesPerRow, ProfileSpacing - AvatarWidth, "Profiles") { LineGap = HasCrowns ? 14 : 40, CentresRest = true }
@@ -107,7 +110,12 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     private Element MakeProfile(ProfileListItem one)
     {
-        var avatar = new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, Spacing = ProfileSpacing, Touchable = false };
+        var avatar = new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, Spacing = ProfileSpacing, Touchable = Chosen is not null };
+        avatar.Clicked += () =>
+        {
+            if (!Chosen!.Remove(one.Id)) Chosen.Add(one.Id);
+            avatar.IsChosen = avatar.IsHappy = Chosen.Contains(one.Id);
+        };
         return one.Crowns is not { } crowns ? avatar : new Group(one.Id).Sized(avatar.Width, avatar.Height + CrownsHeight)
             .Holding(avatar.At(Anchor.Top), new CrownCounter(crowns).Scaled(0.8f).At(Anchor.Bottom));
     }

@@ -75,6 +75,6 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// </summary>
     private void RemoveIfMoved(IProfile profile)
     {
-        if (map.TryGetValue(profile.Id, out var existing) && existing.Account.Length > 0 && existing.Account != profile.Account) Remove(profile);
+        if (map.TryGetValue(profile.Id, out var existing) && (existing.Account, existing.IdInAccount) != (profile.Account, profile.IdInAccount)) Remove(profile);
     }
 }
