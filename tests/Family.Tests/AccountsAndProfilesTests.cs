@@ -160,9 +160,8 @@ public sealed class AccountsAndProfilesTests : IDisposable
         foreach (var game in new[] { home, laptop })
         {
             ExpectCrowns(game, ("Emil", 2), ("Nora", 4), ("Nora", 7));
-            Assert.Equal(["Emil", "Nora", "Nora 2"], game.Children.Select(child => child.Nickname).Order());
+            Assert.Equal(["Emil", "Nora", "Nora 2"], game.Children.Select(child => game.Children.Describe(child).Name).Order());
         }
-        Assert.True(laptop.Services.Get<Screens>().Notices.Has("DuplicateProfiles.Message", "Eva Lind"));
     }
 
     /// <summary>The account has Nora from another game, in which this one has no save.</summary>
@@ -246,9 +245,9 @@ public sealed class AccountsAndProfilesTests : IDisposable
         Assert.Equal("Eva Lind", Find(game, "Nora").Account);
     }
 
-    /// <summary>On the train, Eva logs out without a network, although the game warns. The crowns are back with her next login.</summary>
+    /// <summary>On the train, Eva logs out without a network, although the game warns. So Nora stays, and her new crowns reach the account later.</summary>
     [Fact]
-    public void Logout_without_network_keeps_crowns_for_next_login()
+    public void Children_stay_after_logout_without_network()
     {
         using var game = Open("laptop");
         game.LogIn("Eva Lind");
@@ -256,9 +255,13 @@ public sealed class AccountsAndProfilesTests : IDisposable
         backend.SetFault(FamilyFault.Down);
         game.Earn(Find(game, "Nora"), 2, "Nora");
         Assert.True(game.LogOut());
-        Assert.DoesNotContain(game.Children, child => game.Read(child).Who == "Nora");
         backend.SetFault(FamilyFault.None);
         game.Restart();
+        ExpectCrowns(game, ("Nora", 9));
+        game.LogIn("Eva Lind");
+        Assert.Empty(game.Asked);
+        Assert.False(game.LogOut());
+        ExpectCrowns(game);
         game.LogIn("Eva Lind");
         ExpectCrowns(game, ("Nora", 9));
     }

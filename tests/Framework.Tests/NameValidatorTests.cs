@@ -16,14 +16,6 @@ public sealed class NameValidatorTests
         Assert.Equal(problem, NameValidator.ProblemOf(name, ["Liv", "Mia"]));
 
     [Theory]
-    [InlineData("Liv", "Liv 2")]
-    [InlineData("Mia", "Mia 3")]
-    [InlineData("12345678901234567890", "123456789012345678 2")]
-    [InlineData("👩‍🚀👩‍🚀👩‍🚀👩‍🚀", "👩‍🚀👩‍🚀👩‍🚀 2")]
-    public void AddNumber_returns_free_name_of_valid_length(string name, string expected) =>
-        Assert.Equal(expected, NameValidator.AddNumber(name, ["Liv", "Mia", "mia 2"]));
-
-    [Theory]
     [InlineData("Maximiliane Theodora", "Maximiliane The…")]
     [InlineData("  Anna\n Lena ", "Anna Lena")]
     [InlineData("👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀", "👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀…")]

@@ -150,14 +150,14 @@ public sealed class IslandsView : Group
     /// <summary>Updates the avatars, because a slow server may send the profiles late. Does nothing during the flight.</summary>
     private void RefreshProfiles()
     {
-        if (controls.Touchable && !listed.SequenceEqual(children.Select(child => child.ToListItem()))) ShowControls();
+        if (controls.Touchable && !listed.SequenceEqual(children.Select(children.Describe))) ShowControls();
     }
 
     private void ShowControls()
     {
         var hasMoved = listed.Count > 1;
         var isUpright = places == Upright;
-        listed = [.. children.Select(child => child.ToListItem())];
+        listed = [.. children.Select(children.Describe)];
         players.GameObject.ClearChildren();
         // A single face of several profiles may be that of another family, so the child has to choose it.
         if (children.Count < 2)
@@ -184,7 +184,7 @@ public sealed class IslandsView : Group
         {
             var button = new AvatarButton(child.Family.EmoteId, width: ring, name: $"child {child.Id}")
             {
-                Caption = child.Nickname,
+                Caption = children.Describe(child).Name,
                 Spacing = ring + gap,
             };
             button.Clicked += () => _ = Run(() => Choose(child, button));

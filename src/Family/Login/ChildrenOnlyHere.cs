@@ -20,7 +20,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
         var question = new Question("Login.OnlyHere.Message", login.AccountName)
         {
             Title = "Login.OnlyHere.Title",
-            Profiles = [.. found.Select(child => child.ToListItem() with { Crowns = files.Use(child, file => file.Progress.Status.Crowns) })],
+            Profiles = [.. found.Select(child => children.Describe(child) with { Crowns = files.Use(child, file => file.Progress.Status.Crowns) })],
             Chosen = chosen,
             Yes = "Pebblecap.Profiles.Done",
             HasCloseButton = true,

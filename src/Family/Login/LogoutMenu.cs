@@ -2,17 +2,17 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Logs a parent out of this computer. The children of the account leave when all their progress is in the cloud, unless the parent leaves a copy
-/// here. If the cloud can't be reached, the parent may log out anyway: then the saves stay on the disk and return with the next login.
+/// here. If the cloud can't be reached, the parent may log out anyway: then the children stay in the list, as after the end of a login.
 /// </summary>
-public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
-    ISyncProfileManager sync, LoginStore store, DataStorageManager storages, BackendSettings backend)
+public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync,
+    LoginStore store, DataStorageManager storages, BackendSettings backend)
 {
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
     {
         // Remember the id: the server may end the login meanwhile.
         var account = login.CurrentUserId;
-        var leaving = ChildrenOf(account).Select(child => child.ToListItem()).ToArray();
+        var leaving = ChildrenOf(account).Select(children.Describe).ToArray();
         var hasChildren = leaving.Length > 0;
         Question? question = null;
         var isOut = await dialogs.LogOut(work => question = new Question(
@@ -40,6 +40,8 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
     private async Task LogOut(string account, bool leavesCopy, CancellationToken token)
     {
+        // The token of a deleted account stays valid for a while, so an upload proves nothing.
+        await login.RefreshToken(token);
         // Also removes the profiles that were deleted on another device. The cloud would refuse their progress.
         await sync.Synchronize(token, (_, _) => true);
         if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so it is unknown whether all progress is in the cloud.");
@@ -49,19 +51,13 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         await EndLogin(account, leavesCopy);
     }
 
-    /// <summary>
-    /// Logs out. The profiles that are still here belong to none from now on, or they are archived because the cloud does not have all of their progress.
-    /// </summary>
+    /// <param name="leavesCopy">Whether the children of the account belong to none from now on.</param>
     private async Task EndLogin(string account, bool leavesCopy = false)
     {
-        foreach (var child in ChildrenOf(account))
+        foreach (var child in leavesCopy ? ChildrenOf(account) : [])
         {
-            if (leavesCopy)
-            {
-                child.AssignTo("");
-                children.Update(child);
-            }
-            else archive.Archive(child);
+            child.AssignTo("");
+            children.Update(child);
         }
         // Write the list before the login is deleted. After a power loss in between, the copies would still belong to that account.
         storages.PersistChanges();

@@ -17,7 +17,7 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
     /// <summary>All profiles, for lists on the screen.</summary>
-    public IReadOnlyList<ProfileListItem> ListItems => [.. children.Select(child => child.ToListItem())];
+    public IReadOnlyList<ProfileListItem> ListItems => [.. children.Select(children.Describe)];
 
     /// <summary>Number of profiles without those of another parent's account.</summary>
     public int FamilySize => children.Count(child => !IsForeign(child));

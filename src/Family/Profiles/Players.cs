@@ -44,7 +44,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// Returns the profile for a list. One without a name has its crowns, if a child has played with it: otherwise it looks like one that is free for a
     /// sibling.
     /// </summary>
-    public ProfileListItem Describe(IProfile child) => child.ToListItem() with
+    public ProfileListItem Describe(IProfile child) => children.Describe(child) with
     {
         Crowns = unnamed.HasDefaultName(child) && HasSave(child) ? files.Use(child, file => file.Progress.Status.Crowns) : null,
     };

@@ -8,9 +8,6 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     FamilyLoginAccessController login, IProfileService service, IChildrenCloud cloud, UnnamedProfiles unnamed, ProfileFiles files, Screens screens, Game game,
     RoutineScope routineScope) : IStartable
 {
-    /// <summary>Text key of the notice for the next adult, with the children who have got another name and face.</summary>
-    private const string Renamed = "DuplicateProfiles.Message";
-
     /// <summary>Text key of the notice for the next adult when the account has refused a child.</summary>
     private const string Refused = "late-child";
 
@@ -55,25 +52,24 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             // The anonymous account has got the name of a parent.
             else if (!child.HasParent && !service.IsAnonymous) Assign(child, child.IsConfirmed ? child.IdInAccount : "");
         }
-        archive.Restore(service.Account);
     }
 
     /// <summary>
-    /// Connects each child whose game the account has. One who joins the account also gets a profile of the same name that has no save, or the account
-    /// is asked to add it.
+    /// Connects each child whose game the account has. One who joins the account also gets a profile of the same name, if one of the two has no crown, or the
+    /// account is asked to add it.
     /// </summary>
     private async Task Connect(ReceivedList<IProfile> listed, CancellationToken token)
     {
         var account = service.Account;
         var free = listed.Where(there => FindHere(there) is not { } known || children.Contains(known) && FindGame(known) is null).ToList();
-        var saves = new Dictionary<string, MetadataResult?>();
+        var games = new Dictionary<string, ProfileProgression?>();
         foreach (var child in children.Where(child => !child.HasParent || IsJoining(child)).ToArray())
         {
             if (child.IsConfirmed && child.Account == account) continue;
             try
             {
                 if (await FindSame(child) is { } there) await Join(child, there);
-                else if (IsJoining(child)) await Add(child, listed, token);
+                else if (IsJoining(child)) listed.Add(new Profile((await sync.SynchronizedCreate(child, token)).IdInAccount, child.Nickname));
             }
             catch (ServiceException exception)
             {
@@ -86,15 +82,17 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
 
         async Task<IProfile?> FindSame(IProfile child)
         {
-            var (id, unused) = (FindGame(child), (IProfile?)null);
-            if (id is null && !IsJoining(child)) return null;
+            var (here, namesake) = (FindGame(child), (IProfile?)null);
+            if (here is null && !IsJoining(child)) return null;
             foreach (var there in free)
             {
-                if (!saves.TryGetValue(there.Id, out var save)) saves[there.Id] = save = await FindSave(there, account, token);
-                if (save is null && there.Nickname == child.Nickname) unused ??= there;
-                else if (save is not null && id is { Length: > 0 } && new ProgressionCommit(new Commit(save.Metadata)).Progression.GameId == id) return there;
+                if (!games.TryGetValue(there.Id, out var found)) games[there.Id] = found = await FindGameInAccount(there, account, token);
+                if (here is { GameId.Length: > 0 } && found?.GameId == here.GameId) return there;
+                // Two siblings can have the default name. A new one must not go on in the game of the other.
+                if (there.Nickname == child.Nickname && (found is not { Crowns: > 0 } || here is not { Crowns: > 0 } && !unnamed.HasDefaultName(child)))
+                    namesake ??= there;
             }
-            return IsJoining(child) ? unused : null;
+            return IsJoining(child) ? namesake : null;
         }
 
         async Task Join(IProfile child, IProfile there)
@@ -107,20 +105,6 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         }
     }
 
-    /// <summary>Adds a child to the account. If that has another one of this name, the child gets a number and another face.</summary>
-    private async Task Add(IProfile child, ReceivedList<IProfile> listed, CancellationToken token)
-    {
-        if (listed.Any(there => there.Nickname.Equals(child.Nickname, StringComparison.OrdinalIgnoreCase)))
-        {
-            child.Nickname = NameValidator.AddNumber(child.Nickname, [.. listed.Concat(children).Select(other => other.Nickname)]);
-            child.Family = child.Family with { EmoteId = Avatars.Choose(game.Random, listed.Concat(children).Select(other => other.Family.EmoteId)) };
-            children.Update(child);
-            screens.Notices.Add(Renamed, [child.ToListItem()], screens.Notices.Account());
-        }
-        await sync.SynchronizedCreate(child, token);
-        listed.Add(new Profile(child.IdInAccount, child.Nickname, child.Family));
-    }
-
     private void Assign(IProfile child, string idInAccount = "")
     {
         child.AssignTo(service.Account, idInAccount, service.IsAnonymous);
@@ -131,16 +115,17 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     private IProfile? FindHere(IProfile there) => children.Concat(archive.All)
         .FirstOrDefault(known => known.IsConfirmed && known.Account == service.Account && known.IdInAccount == there.Id);
 
-    /// <summary>Returns the id of the child's game; null if it has not played here.</summary>
-    private string? FindGame(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.GameId : null);
+    /// <summary>Returns the progress of a child in this game; null if it has not played here.</summary>
+    private ProfileProgression? FindGame(IProfile child) =>
+        files.Use(child, file => file.Progress.Status is { Save: not null } status ? ProfileProgression.Of(status) : null);
 
-    /// <summary>Returns the metadata of the save that the account has of a profile, or null.</summary>
-    private async Task<MetadataResult?> FindSave(IProfile there, string account, CancellationToken token)
+    /// <summary>Returns the progress that the account has of a profile in this game, or null.</summary>
+    private async Task<ProfileProgression?> FindGameInAccount(IProfile there, string account, CancellationToken token)
     {
         var profile = new Profile(there.Id, "");
         profile.AssignTo(account, there.Id);
         if (!cloud.Knows(profile)) return null;
         var storage = cloud.StorageOf(profile);
-        return await storage.Service.Find(storage.PathOfState, token);
+        return await storage.Service.Find(storage.PathOfState, token) is { } save ? new ProgressionCommit(new Commit(save.Metadata)).Progression : null;
     }
 }

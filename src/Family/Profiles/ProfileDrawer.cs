@@ -12,10 +12,10 @@ public sealed class ProfileDrawer : AvatarDrawer
     [Inject] private readonly ParentsNavigator parents = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
-    protected override ProfileListItem ActiveProfile => players.Current is { } child ? child.ToListItem() : new ProfileListItem("", null, "");
+    protected override ProfileListItem ActiveProfile => players.Current is { } child ? children.Describe(child) : new ProfileListItem("", null, "");
 
     protected override IReadOnlyList<ProfileListItem> OtherProfiles => [.. children.Where(child => !child.Equals(players.Current))
-        .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(child => child.ToListItem())];
+        .OrderBy(child => child.Nickname, StringComparer.Ordinal).Select(children.Describe)];
 
     /// <summary>While no child plays, the screen below has a settings button of its own.</summary>
     protected override bool HasSettingsButton => IsOverGame;

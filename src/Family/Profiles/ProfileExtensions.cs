@@ -13,9 +13,13 @@ public static class ProfileExtensions
 
         /// <summary>Age on this day, in years; 0 if the birthday is unknown or in the future.</summary>
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
+    }
 
-        /// <summary>The profile as it is shown in lists.</summary>
-        public ProfileListItem ToListItem() => new(child.Id, child.Family.EmoteId, child.Nickname);
+    /// <summary>Returns the profile as it is shown in lists. Of several with one name, all but the first get a number.</summary>
+    public static ProfileListItem Describe(this IProfileManager children, IProfile child)
+    {
+        var before = children.TakeWhile(other => !other.Equals(child)).Count(other => other.Nickname == child.Nickname);
+        return new(child.Id, child.Family.EmoteId, before == 0 ? child.Nickname : $"{child.Nickname} {before + 1}");
     }
 
     /// <summary>Returns the birthday of a child who turns this age today.</summary>

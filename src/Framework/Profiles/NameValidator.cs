@@ -23,24 +23,6 @@ public static class NameValidator
         : null;
 
     /// <summary>
-    /// Returns a name that no other profile has: the same with the lowest free number from 2 on. Shortens the name if it would be too long.
-    /// </summary>
-    public static string AddNumber(string name, IReadOnlyCollection<string> others)
-    {
-        var text = new StringInfo(name);
-        for (var number = 2; ; number++)
-        {
-            while (text.String.Length + $" {number}".Length > MaxLength) text.String = text.SubstringByTextElements(0, text.LengthInTextElements - 1);
-            var free = $"{text.String} {number}";
-            if (!others.Contains(free, StringComparer.OrdinalIgnoreCase)) return free;
-        }
-    }
-
-    /// <summary>Returns whether <see cref="AddNumber"/> may have made one name from another.</summary>
-    public static bool IsNumbered(string changed, string name) => changed.StartsWith($"{name} ", StringComparison.Ordinal)
-        && int.TryParse(changed.AsSpan(name.Length + 1), out _);
-
-    /// <summary>
     /// Shortens a name to a number of characters and adds an ellipsis. It cuts only between characters as the reader sees them, since some,
     /// such as an emoji, consist of several code points.
     /// </summary>
