@@ -381,19 +381,6 @@ public sealed class AccountChangeTests : IDisposable
         Assert.All([laptop, home], game => Assert.Equal(0, game.Read(Tim(game)).Crowns));
     }
 
-    /// <summary>A parent who is told that Tim could not be deleted lets him play on, and his new crowns would be lost.</summary>
-    [Fact]
-    public void Deletion_succeeds_although_first_answer_is_lost()
-    {
-        using var game = Open("game");
-        game.LogIn("Eva Lind");
-        game.AddChild("Tim", "panda");
-        var tim = game.Children.Single(child => child.Nickname == "Tim");
-        backend.SetFault(FamilyFault.LostResponses);
-        game.Game.RunToEnd(() => game.Services.Get<FamilyProfileEditor>().Delete(tim));
-        Assert.DoesNotContain(tim, game.Children);
-    }
-
     private static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");
 
     private HeadlessFamilyGame Open(string name) =>

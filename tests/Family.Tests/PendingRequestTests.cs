@@ -28,7 +28,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Deletion_is_completed_after_restart(bool isInHurry)
+    public void Settings_report_deletion_that_did_not_happen(bool isInHurry)
     {
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
@@ -36,13 +36,13 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)),
             "delete-profile", isInHurry);
         home.Restart(() => SetFault(FaultMode.ConnectionDropped));
+        EndFaults();
         WaitForStart();
-        Assert.Null(home.Children.Get(child.Id));
-        home.Restart(EndFaults);
-        WaitForStart();
-        home.WaitUntil(() => !NamesOf("parent-eva").Contains(child.Nickname), "the deletion");
-        Assert.Null(home.Children.Get(child.Id));
-        Assert.Empty(Directory.GetFiles(home.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
+        Assert.Equal(5, CrownsOf(home.Children.Get(child.Id)!));
+        home.Game.Load("Title");
+        home.OpenSettings();
+        var news = $"The profile of {child.Nickname} was not deleted. You can delete it again.";
+        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == news), news);
     }
 
     [Theory]
@@ -172,35 +172,21 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Assert.Contains(child, home.Children);
     }
 
-    /// <summary>A deletion stays pending while the list is empty, even if the other children have been archived because of that.</summary>
+    /// <summary>Only a parent who is logged in can delete a child for good. Others take it off this computer.</summary>
     [Fact]
-    public void Pending_deletion_waits_until_server_list_is_complete()
+    public void Deletion_without_login_leaves_child_in_its_account()
     {
         home.LogIn("Eva Lind");
         var child = home.Children.Last();
-        BeginAndStopWaiting("/families", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child)), "delete-profile");
-        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
-        WaitForStart();
-        EndFaults();
-        FaultInjection.HidesChildren = true;
-        foreach (var other in home.Children.ToArray()) home.Game.RunOnMainThread(() => home.Services.Get<ProfileArchive>().Archive(other));
-        Assert.Throws<UnsentException>(() => home.Game.RunToEnd(() => home.Services.Get<PendingDeletions>().Flush(default)));
-        EndFaults();
-        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
-        home.WaitUntil(() => !NamesOf("parent-eva").Contains(child.Nickname), "the deletion");
-        Assert.DoesNotContain(child, home.Children);
-    }
-
-    /// <summary>Without a login the account can't delete the child, so the parent is told to log in first.</summary>
-    [Fact]
-    public void Deletion_requires_login_of_the_childs_account()
-    {
-        home.LogIn("Eva Lind");
+        home.Earn(child, 5);
         home.Game.RunToEnd(() => home.Login.Logout());
-        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(home.Children.First()));
-        home.WaitFor("Pebblecap.Ok");
-        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "Only the account of this profile can do that. Please log in first.");
-        home.Tap("Pebblecap.Ok");
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child));
+        home.WaitFor("delete-profile");
+        home.Game.Wait(1);
+        home.Game.SavePicture("delete-child-of-other-account");
+        home.Tap("delete-profile");
+        home.WaitUntil(() => !home.Children.Contains(child), "the end of the profile");
+        Assert.Contains(child.Nickname, NamesOf("parent-eva"));
         home.Game.Load("Title");
         home.OpenSettings();
         home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the message");

@@ -121,39 +121,26 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.True(IsHere);
     }
 
-    /// <summary>
-    /// The parent does not wait for the response. Only a refusal restores the child. After any other failure the request is repeated later,
-    /// but never with the login of another account. A refusal by the login server only means that the login has expired.
-    /// </summary>
+    /// <summary>The parent waits for the failure, or the next adult is told.</summary>
     [Theory]
-    [InlineData(WebFailure.Protocol, 400, false, true)]
-    [InlineData(WebFailure.Protocol, 403, true)]
-    [InlineData(WebFailure.DataProcessing, 403, false)]
-    [InlineData(WebFailure.Protocol, 500, false)]
-    [InlineData(WebFailure.Connection, 0, false)]
-    public void Deleted_profile_returns_only_if_server_refuses_deletion(WebFailure failure, int status, bool isRefused, bool isLogin = false)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Profile_stays_until_server_confirms_deletion(bool isAwaited)
     {
-        var refusal = new WebRequestException(failure, status, "No.");
-        home.Children.DeletionError = isLogin ? new OAuthException("The login has ended.", refusal) { Error = "invalid_grant" } : refusal;
-        Game.RunOnMainThread(() =>
-            syncTestDevice.Screens.Begin(pendingOperation => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!, pendingOperation))
-            .StopWaiting());
-        Assert.False(IsHere);
-        Game.Wait(0.5);
-        Assert.Equal(isRefused, IsHere);
-        syncTestDevice.Storages.PersistChanges();
-        Assert.True(syncTestDevice.Folder.Flush());
-        syncTestDevice.Kill();
-        (home.Children.DeletionError, home.Children.Account) = (null, "grandmother");
-        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
-        Game.Wait(0.5);
-        Assert.Contains(Game.RunToEnd(() => home.Children.GetProfiles()), child => child.Id == "nora");
-        home.Children.Account = "eva";
-        syncTestDevice.Archive.Restore("eva");
-        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
-        Game.Wait(0.5);
-        Assert.Equal((isRefused, isRefused), (IsHere, File is not null));
-        Assert.Equal(isRefused, Game.RunToEnd(() => home.Children.GetProfiles()).Any(child => child.Id == "nora"));
+        home.Children.DeletionError = new WebRequestException(WebFailure.Connection, 0, "No.");
+        var nora = syncTestDevice.Profiles.Get("nora")!;
+        if (isAwaited) Assert.Throws<WebRequestException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(nora)));
+        else
+        {
+            Game.RunOnMainThread(() => syncTestDevice.Screens.Begin(operation => syncTestDevice.Sync.SynchronizedDelete(nora, operation)).StopWaiting());
+            Game.Wait(0.5);
+        }
+        Assert.True(IsHere && File is not null);
+        Assert.Equal(!isAwaited, syncTestDevice.Screens.Notices.Has("late-delete", "eva"));
+        home.Children.DeletionError = null;
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(nora));
+        Assert.Equal((false, null), (IsHere, File));
+        Assert.DoesNotContain(Game.RunToEnd(() => home.Children.GetProfiles()), child => child.Id == "nora");
     }
 
     /// <summary>The list was downloaded before the deletion and still contains the child.</summary>

@@ -48,7 +48,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<AccountEmail>();
         container.Bind<FamilyCloud>().As<IChildrenCloud>();
         container.Bind<ProfileArchive>().With(backend.KeyOf(ProfileArchive.DefaultKey));
-        container.Bind<PendingDeletions>().With(backend.KeyOf(PendingDeletions.DefaultKey));
         new CloudInstaller().Install(container);
         new ProfileSystemInstaller().Install(container);
         container.Bind<StartReport>();

@@ -3,7 +3,7 @@ namespace Pawnhollow.Family;
 /// <summary>
 /// Answers which account is signed in, which profiles this device has, and in which state each of them is. Changes nothing.
 /// </summary>
-public sealed class AccountOverview(FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive, PendingDeletions deletions,
+public sealed class AccountOverview(FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
     ProfileSynchronizerManager synchronizers, LaunchSettings settings, Log log) : IStartable
 {
     /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
@@ -31,9 +31,9 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     /// <summary>Returns whether the profile belongs to a parent's account that is not signed in.</summary>
     public bool IsForeign(IProfile child) => child.HasParent && child.Account != login.CurrentUserId;
 
-    /// <summary>Returns the state of a profile that is in the list or in the archive, or whose deletion is pending.</summary>
-    public ProfileState StateOf(IProfile child) => deletions.IsPending(child) ? ProfileState.Deleting
-        : children.Contains(child) ? IsForeign(child) ? ProfileState.Foreign : child.IsConfirmed && child.Account == login.CurrentUserId ? ProfileState.Own : ProfileState.Local
+    /// <summary>Returns the state of a profile that is in the list or in the archive.</summary>
+    public ProfileState StateOf(IProfile child) => children.Contains(child)
+        ? IsForeign(child) ? ProfileState.Foreign : child.IsConfirmed && child.Account == login.CurrentUserId ? ProfileState.Own : ProfileState.Local
         : archive.Find(child.Id)?.Find<MissingFromAccount>() is null ? ProfileState.Archived : ProfileState.Missing;
 
     /// <summary>The names of all profiles. Follows changes while it is read.</summary>
@@ -49,8 +49,7 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     public string Describe()
     {
         var account = HasNamedAccount ? $"Account {login.CurrentUserId}" : login.LoggedIn ? $"Anonymous account {login.CurrentUserId}" : "No account";
-        var deleted = deletions.Ids.Select(id => new Profile(id, "", new ProfileAccount { Id = login.CurrentUserId }));
-        var profiles = children.Concat(archive.All).Concat(deleted).DistinctBy(child => child.IdInAccount).Select(child => $"{child.Id} {StateOf(child)}");
+        var profiles = children.Concat(archive.All).Select(child => $"{child.Id} {StateOf(child)}");
         return $"{account}. Profiles: {string.Join(", ", profiles)}";
     }
 }

@@ -2,9 +2,9 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Changes and deletes profiles of the family. A change applies on this computer at once and is sent to the account as soon as possible. A
-/// deletion has to succeed in the account first, unless the parent stops waiting for it.
+/// deletion has to succeed in the account first.
 /// </summary>
-public sealed class FamilyProfileEditor(IProfileManager children, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
+public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
     FamilyLoginAccessController login, ProfileConnector connector, BackendSettings backend, RoutineScope routineScope, BuildEnv build)
 {
     /// <summary>
@@ -59,21 +59,20 @@ public sealed class FamilyProfileEditor(IProfileManager children, ISyncProfileMa
     }
 
     /// <summary>
-    /// Deletes a profile and its progress for good, on all devices. If the account can't be reached, it throws, and nothing has changed.
+    /// Deletes a profile and its progress for good, on all devices. If the account does not confirm that, it throws, and nothing has changed. A profile of
+    /// another parent's account only leaves this computer, and comes back with that account.
     /// </summary>
-    /// <param name="pendingOperation">
-    /// The operation that a parent waits for, if any. If the parent stops waiting, the profile disappears at once, and the account is asked again
-    /// until it answers.
-    /// </param>
+    /// <param name="pendingOperation">The operation that a parent waits for, if any. If it fails after the parent has stopped waiting, the next adult is told.</param>
     public async Task Delete(IProfile child, PendingOperation? pendingOperation = null)
     {
-        if (child.IsConfirmed || !backend.HasAccounts)
+        if (child.IsConfirmed && child.Account == login.CurrentUserId)
         {
             await sync.SynchronizedDelete(child, pendingOperation);
             return;
         }
         pendingOperation?.Commit();
-        await sync.DeleteHere(child);
+        if (child.HasParent && child.Account != login.CurrentUserId) archive.Archive(child);
+        else await sync.DeleteHere(child);
     }
 
     /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>

@@ -84,10 +84,10 @@ public sealed class ProfileDialogs(
     public async Task Delete(IProfile child)
     {
         if (!await gate.Renew()) return;
-        if (await ExplainForeign(child)) return;
         var crowns = await FetchCrowns(child);
         Exception? failure = null;
-        var question = new Question(MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
+        var question = new Question(overview.IsForeign(child) ? "ProfileDeletion.OnlyHere"
+            : MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
         {
             Title = "confirm-deletion",
             MoreParagraphs = [crowns == 0 && !players.HasSave(child) && MayBeElsewhere(child) ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),

@@ -3,9 +3,6 @@ namespace Pawnhollow.Family;
 /// <summary>The relation of a profile to the signed-in account. Computed by <see cref="AccountOverview"/>, never stored.</summary>
 public enum ProfileState
 {
-    /// <summary>Deleted by a parent, but not confirmed by the account yet.</summary>
-    Deleting,
-
     /// <summary>In the list, and belongs to no account.</summary>
     Local,
 

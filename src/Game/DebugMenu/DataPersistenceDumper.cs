@@ -21,12 +21,8 @@ public sealed partial class DataPersistenceDumper(IAppDataStorage app, IDataStor
 
     private static readonly IReadOnlyList<string> SecretKeys = new DiagnosticsFolderSettings().SecretKeys;
 
-    /// <summary>
-    /// Keys of the lists of current, removed and deleted profiles. They are never restored, because a backup has the file of only one
-    /// profile.
-    /// </summary>
-    private static readonly IReadOnlyList<string> ProfileListKeys =
-        [ProfileListStore.ListKey, PendingDeletions.DefaultKey, ProfileArchive.DefaultKey];
+    /// <summary>Keys of the lists of current and removed profiles. They are never restored, because a backup has the file of only one profile.</summary>
+    private static readonly IReadOnlyList<string> ProfileListKeys = [ProfileListStore.ListKey, ProfileArchive.DefaultKey];
 
     /// <summary>Raised when a backup has been restored.</summary>
     public event Action<DataDumped>? DataLoaded;

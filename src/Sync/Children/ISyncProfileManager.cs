@@ -35,8 +35,8 @@ public interface ISyncProfileManager
     Task<IProfile> SynchronizedCreate(IProfile profile, CancellationToken token = default);
 
     /// <summary>
-    /// Deletes a profile for good, on the server and here. This can't be cancelled once the request is sent. If the user stops waiting, the
-    /// profile disappears at once, and comes back only if the server refuses or does not answer within a day.
+    /// Deletes a profile for good, on the server and then here. If the server does not confirm that, it throws, and the profile stays. This can't be cancelled
+    /// once the request is sent. If it fails after the user has stopped waiting, the next adult is told.
     /// </summary>
     Task<IProfile> SynchronizedDelete(IProfile profile, PendingOperation? pendingOperation = null);
 

@@ -29,9 +29,6 @@ public sealed class ProfileArchive : IDisposable
         profiles.Added += OnAdded;
     }
 
-    /// <summary>Returns whether a profile must not come back with its account, because its deletion is pending.</summary>
-    internal Predicate<IProfile> IsExcluded { get; set; } = _ => false;
-
     /// <summary>All archived profiles, with the name and the details that they had when they were archived.</summary>
     public List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
 
@@ -66,11 +63,11 @@ public sealed class ProfileArchive : IDisposable
     /// <summary>The archived profile with this id, or null.</summary>
     public Profile? Find(string id) => All.Find(profile => profile.Id == id);
 
-    /// <summary>Moves the profiles of an account back to the list, except those that the account no longer names or is about to delete.</summary>
+    /// <summary>Moves the profiles of an account back to the list, except those that the account no longer names.</summary>
     public void Restore(string account)
     {
         var returning = All.FindAll(profile => profile.Account == account && profile.Find<MissingFromAccount>() is null
-            && profiles.Get(profile.Id) is null && !IsExcluded(profile));
+            && profiles.Get(profile.Id) is null);
         profiles.MakeRoomFor(profiles.Count + returning.Count);
         foreach (var profile in returning) profiles.Add(profile);
     }

@@ -5,16 +5,19 @@ namespace Pawnhollow.Sync;
 
 /// <inheritdoc cref="ISyncProfileManager"/>
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
-    IProfileSessionManager sessions, ProfileArchive archive, PendingDeletions deletions, Func<IProfile, IProfileStateManager> createStateManager,
+    IProfileSessionManager sessions, ProfileArchive archive, Func<IProfile, IProfileStateManager> createStateManager,
     DataStorageManager storages, Log log)
     : ISyncProfileManager
 {
+    /// <summary>Text key of the notice for the next adult if a profile was not deleted.</summary>
+    private const string NotDeleted = "late-delete";
+
     /// <summary>Whether a list of the account is being fetched, and profiles are being connected with it.</summary>
     private bool isConnecting;
 
     public Func<ReceivedList<IProfile>, CancellationToken, Task>? Connecting { get; set; }
 
-    public event Action<IProfile>? Deleted { add => deletions.Deleted += value; remove => deletions.Deleted -= value; }
+    public event Action<IProfile>? Deleted;
 
     public IProfile? Starting { get; set; }
 
@@ -24,8 +27,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // One list at a time: an older one would lack the profiles that another call has just added to the account.
         while (isConnecting) await Until(() => !isConnecting, token);
         var (account, own) = (service.Account, profiles.Where(IsInAccount).ToArray());
-        string[] before = [.. own.Select(profile => profile.IdInAccount), .. deletions.Ids];
-        deletions.Retry();
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in own) synchronizers.GetOrCreate(profile);
         ReceivedList<IProfile> answer;
@@ -49,8 +50,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         ThrowIfAccountChanged(account);
         foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
-        string[] departed = [.. before, .. deletions.Ids];
-        IProfile[] listed = [.. ToLocal(answer).Where(profile => profiles.Contains(profile) || !departed.Contains(profile.IdInAccount))];
+        IProfile[] listed = [.. ToLocal(answer).Where(profile => profiles.Contains(profile) || !own.Any(before => before.IdInAccount == profile.IdInAccount))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
         own = [.. profiles.Where(profile => IsInAccount(profile) && !missing.Contains(profile))];
@@ -87,12 +87,24 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         if (!profiles.Contains(profile)) throw new ArgumentException($"Profile {profile} is unknown", nameof(profile));
         if (IsForeign(profile)) throw new LoginAccessException($"{profile} belongs to an account that is not signed in, so it can't be deleted there.");
-        pendingOperation?.Commit();
-        await deletions.Delete(profile, pendingOperation);
+        var account = service.Account;
+        pendingOperation?.Commit(NotDeleted, NameValidator.Shorten(profile.Nickname));
+        await service.Delete(new Profile(profile.IdInAccount, ""));
+        // Another account does not know the profile, so its answer "deleted" means nothing.
+        if (service.Account != account) throw new LoginAccessException($"Another account has signed in, so it is not known whether {profile} was deleted.");
+        await DeleteHere(profile);
         return profile;
     }
 
-    public Task DeleteHere(IProfile profile) => deletions.DeleteLocally(profile);
+    public async Task DeleteHere(IProfile profile)
+    {
+        using (var states = createStateManager(profile)) await states.SetState(null);
+        archive.Forget(profile);
+        if (profiles.Contains(profile)) profiles.Remove(profile);
+        // After a power loss, the list would still show the profile, but without its save.
+        storages.PersistChanges();
+        Deleted.Raise(profile);
+    }
 
     public async Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default)
     {
@@ -135,8 +147,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false)
     {
         var account = service.Account;
-        // Send the deletions first: this account may not sign in here again for a long time.
-        await deletions.Flush(token);
         var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile), profile.Account)).ToArray();
         try
         {
@@ -349,7 +359,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var isComplete = await states.IsFullyUploaded(ignoresTime: true);
         ThrowIfAccountChanged(account);
         if (!profiles.Contains(profile) || sessions.IsPlaying(profile)) return;
-        if (isComplete || deletions.IsPending(profile))
+        if (isComplete)
         {
             archive.Archive(profile);
             return;

@@ -12,7 +12,6 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
         container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>()
             .Add<DeletedElsewhere>();
         if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
-        if (!container.Has<PendingDeletions>()) container.Bind<PendingDeletions>();
         // Maximum wait for the cloud, in seconds, when the player returns to the app.
         if (!container.Has<ProfileSyncStorageOnResumeSettings>()) container.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 5 });
         container.Bind<SynchronizerServices>();
