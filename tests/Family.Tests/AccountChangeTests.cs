@@ -118,27 +118,6 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(tim, game.Children.Single());
     }
 
-    /// <summary>The laptop had 2 of the 5 crowns when Tim began again at home. Later he finds 3 more there, without a network.</summary>
-    [Fact]
-    public void Crowns_found_after_reset_survive_on_older_save()
-    {
-        using var home = Open("home");
-        using var laptop = Open("laptop");
-        home.LogIn("Eva Lind");
-        home.AddChild("Tim", "panda");
-        home.Earn(Tim(home), 2, "Tim");
-        home.FetchProfiles();
-        laptop.LogIn("Eva Lind");
-        home.Earn(Tim(home), 3, "Tim");
-        home.BeginAgain(Tim(home));
-        home.Earn(Tim(home), 1, "Tim");
-        home.FetchProfiles();
-        laptop.Game.TestTimeProvider.Advance(TimeSpan.FromDays(7));
-        laptop.Earn(Tim(laptop), 3, "Tim");
-        foreach (var game in new[] { laptop, home }) game.FetchProfiles();
-        Assert.All([laptop, home], game => Assert.Equal(5, game.Read(Tim(game)).Crowns));
-    }
-
     /// <summary>A child has pressed play because the server was slow. Then the children of the account arrive.</summary>
     [Fact]
     public void Placeholder_stays_while_its_game_is_loading()
@@ -287,36 +266,6 @@ public sealed class AccountChangeTests : IDisposable
     }
 
     /// <summary>
-    /// Tim begins again on the laptop, with or without a network. He plays on at home, where the game does not know that yet, on the same day or
-    /// later.
-    /// </summary>
-    [Theory]
-    [InlineData(FamilyFault.Down, 0, 0)]
-    [InlineData(FamilyFault.Down, 1, 60)]
-    [InlineData(FamilyFault.None, 0, 0)]
-    [InlineData(FamilyFault.None, 1, 60)]
-    public void Reset_deletes_only_progress_of_its_day(FamilyFault fault, int days, int crowns)
-    {
-        using var home = Open("home");
-        using var laptop = Open("laptop");
-        home.LogIn("Eva Lind");
-        home.AddChild("Tim", "panda");
-        home.Earn(Tim(home), 10, "Tim");
-        home.FetchProfiles();
-        laptop.LogIn("Eva Lind");
-        backend.SetFault(fault);
-        laptop.BeginAgain(Tim(laptop));
-        backend.SetFault(FamilyFault.None);
-        home.TestTimeProvider.Advance(TimeSpan.FromDays(days));
-        home.Earn(Tim(home), 50, "Tim");
-        laptop.Restart();
-        home.FetchProfiles();
-        laptop.FetchProfiles();
-        Assert.All([laptop, home], game => Assert.Equal(crowns, game.Read(Tim(game)).Crowns));
-        Assert.Equal(crowns > 0, laptop.Services.Get<Screens>().Notices.Has("late-reset", "Eva Lind"));
-    }
-
-    /// <summary>
     /// The family changes to a new account, in which Tim has the crowns that he once found on the laptop. The laptop is for his sister, who begins again.
     /// </summary>
     [Fact]
@@ -338,47 +287,6 @@ public sealed class AccountChangeTests : IDisposable
         laptop.LogIn("Mia Berg");
         foreach (var game in new[] { home, laptop, home }) game.FetchProfiles();
         Assert.Contains(home.Children, child => home.Read(child) == ("Tim", 6));
-    }
-
-    /// <summary>
-    /// Tim has begun again at home, and plays there for a week. Then a crown is found on a laptop that does not know that yet, perhaps by a sibling.
-    /// </summary>
-    [Fact]
-    public void Reset_keeps_game_that_is_played_elsewhere()
-    {
-        using var home = Open("home");
-        using var laptop = Open("laptop");
-        home.LogIn("Eva Lind");
-        home.AddChild("Tim", "panda");
-        home.Earn(Tim(home), 10, "Tim");
-        home.FetchProfiles();
-        laptop.LogIn("Eva Lind");
-        home.BeginAgain(Tim(home));
-        home.Earn(Tim(home), 3, "Tim");
-        home.FetchProfiles();
-        laptop.TestTimeProvider.Advance(TimeSpan.FromDays(7));
-        laptop.Earn(Tim(laptop), 1, "Tim");
-        laptop.FetchProfiles();
-        home.FetchProfiles();
-        foreach (var game in new[] { home, laptop })
-            Assert.Equal([3, 11], game.Children.Select(game.Read).Where(child => child.Who == "Tim").Select(child => child.Crowns).Order());
-    }
-
-    /// <summary>Tim has begun on a laptop whose clock is two days ahead. Both computers have his save when he begins again at home.</summary>
-    [Fact]
-    public void Reset_succeeds_if_clock_of_other_device_is_ahead()
-    {
-        using var home = Open("home");
-        using var laptop = Open("laptop");
-        laptop.TestTimeProvider.Advance(TimeSpan.FromDays(2));
-        laptop.LogIn("Eva Lind");
-        laptop.AddChild("Tim", "panda");
-        laptop.Earn(Tim(laptop), 10, "Tim");
-        laptop.FetchProfiles();
-        home.LogIn("Eva Lind");
-        home.BeginAgain(Tim(home));
-        foreach (var game in new[] { home, laptop, home }) game.FetchProfiles();
-        Assert.All([laptop, home], game => Assert.Equal(0, game.Read(Tim(game)).Crowns));
     }
 
     private static IProfile Tim(HeadlessFamilyGame game) => game.Children.Single(child => child.Nickname == "Tim");

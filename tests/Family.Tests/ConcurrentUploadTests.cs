@@ -398,27 +398,6 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.All([one, two], game => Assert.Equal(("Tim", 20), game.Read(Assert.Single(game.Children, child => child.Nickname == "Tim"))));
     }
 
-    /// <summary>The account has not answered yet, so the parent can't know that Tim has played on another computer.</summary>
-    [Fact]
-    public void Reset_of_new_child_keeps_progress_of_other_computer()
-    {
-        using var one = Open("one");
-        using var two = Open("two");
-        one.LogIn("Eva Lind");
-        two.LogIn("Eva Lind");
-        backend.SetFault(FamilyFault.Down);
-        one.AddChild("Tim");
-        var tim = one.Children.Single(child => child.Nickname == "Tim");
-        one.Earn(tim, 3, "Tim");
-        one.BeginAgain(tim);
-        backend.SetFault(FamilyFault.None);
-        two.AddChild("Tim", "panda");
-        two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 50, "Tim");
-        two.FetchProfiles();
-        one.FetchProfiles();
-        Assert.Equal(("Tim", 50), one.Read(tim));
-    }
-
     /// <summary>Opens a game in which Nora and Tim have played without an account. One is signed in now, but does not have them yet.</summary>
     private HeadlessFamilyGame OpenWithLocalChildren(out IProfile nora, out IProfile tim, string name = "one")
     {

@@ -78,46 +78,6 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
         }
     }
 
-    /// <summary>
-    /// The title at home is open, and nobody has played there. On the laptop, Ida begins with the free profile of the new account. Then her brother
-    /// presses play at home.
-    /// </summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Brother_does_not_continue_game_of_sister(bool hasSeenFilm)
-    {
-        var parent = hasSeenFilm ? "Gina Holm" : "Vera Holm";
-        fixture.Services.TestUserStore.Change(all =>
-        {
-            all.People.Add(new Person { Id = parent, Role = Role.Parent, Name = parent });
-            return true;
-        });
-        using var home = new FamilyTestDevice(fixture.Services);
-        home.LogIn(parent);
-        home.Tap("back");
-        home.WaitForScene("Title");
-        if (hasSeenFilm)
-        {
-            home.Tap("play");
-            home.WaitForScene("OpeningFilm");
-            home.Game.Load("Title");
-        }
-        using var laptop = new FamilyTestDevice(fixture.Services);
-        laptop.LogIn(parent);
-        laptop.WaitUntil(() => laptop.Children.Count == 1, "the free profile");
-        laptop.SelectProfile(laptop.Children.Single().Id);
-        laptop.Earn(7);
-        laptop.Restart();
-        if (hasSeenFilm) home.Restart();
-        home.WaitForScene("Title");
-        home.Tap("play");
-        home.WaitForScene(nameof(WhoPlays));
-        home.Tap($"child {home.Children.Single().Id}");
-        home.WaitForScene("BeachChapter");
-        Assert.Equal(7, home.Progress.Status.Crowns);
-    }
-
     /// <summary>Every scene synchronises the save before it loads, except the scenes without play that are listed here.</summary>
     [Fact]
     public void PrePlaySync_runs_before_every_scene_with_play()
@@ -166,11 +126,11 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
     [InlineData(FaultMode.ConnectionDropped)]
     public void Late_cloud_save_is_merged_during_play(FaultMode then)
     {
-        // Use a new child, because progress from other tests would win here. One without a name could be a sibling, but has no crown here.
+        // Use a new child, because progress from other tests would win here.
         var child = Liv + then;
         fixture.Services.TestUserStore.Change(all =>
         {
-            all.Children.Add(new Child { Id = child, Parent = "parent-eva", Nickname = then == FaultMode.Slow ? "Liv" : "Little Star" });
+            all.Children.Add(new Child { Id = child, Parent = "parent-eva", Nickname = "Liv" });
             return all.Children.Count;
         });
         using var here = new FamilyTestDevice(fixture.Services) { HasPlayerTimeouts = true };
@@ -209,13 +169,7 @@ public sealed class PrePlaySyncTests(ServicesFixture fixture) : IClassFixture<Se
                 .GetOrCreate(here.Children.Get(child)!).State == SynchronizationState.Faulted, "silence");
             here.Game.Wait(5);
         }
-        if (then != FaultMode.Slow)
-        {
-            fixture.ResetFaults();
-            // Another child may have begun with this free profile. Its crowns are shown.
-            here.WaitForScene(nameof(WhoPlays));
-            here.Tap($"child {child}");
-        }
+        if (then != FaultMode.Slow) fixture.ResetFaults();
         here.Game.WaitForExternal(
             () => here.Game.Game.Scenes.Find(nameof(ProfileContext)) is not null && here.Progress.Status.Crowns == 30, what: "the crowns");
         here.WaitForScene("BeachChapter");

@@ -8,14 +8,14 @@ namespace Pawnhollow.Tests;
 
 /// <summary>
 /// A random school year on two computers: pupils leave the class and come back, begin again, or log in by themselves; the connection fails,
-/// and the teacher logs out in a hurry. Each pupil keeps its highest number of crowns since it has begun again for the last time, and while
-/// the services answer, nothing delays the logout.
+/// and the teacher logs out in a hurry. Each pupil has at least the highest number of crowns since it has begun again for the last time: more crowns from
+/// a computer that did not know of that can bring the earlier game back. While the services answer, nothing delays the logout.
 /// </summary>
 public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
     private static readonly string[] Pupils = ["pupil-mia", "pupil-noah"];
 
-    private readonly Dictionary<string, (int Generation, int Crowns)> best = Pupils.ToDictionary(pupil => pupil, _ => (0, new ProfileStatus().Crowns));
+    private readonly Dictionary<string, int> best = Pupils.ToDictionary(pupil => pupil, _ => 0);
     private readonly List<string> story = [];
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
@@ -38,7 +38,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
                 LogIn(device);
                 if (device == second) LogOut(device);
             }
-            Assert.Equal(best, Pupils.ToDictionary(pupil => pupil, pupil => ProgressOf(first, first.Children.Get(pupil)!)));
+            foreach (var pupil in Pupils) Assert.InRange(CrownsOf(first, first.Children.Get(pupil)!), best[pupil], int.MaxValue);
         }
         catch (Exception exception)
         {
@@ -48,8 +48,8 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
 
     private static bool IsIn(SchoolTestDevice device) => device.Services.Get<ILoginAccessController>().LoggedIn;
 
-    private static (int Generation, int Crowns) ProgressOf(SchoolTestDevice device, IProfile child) =>
-        device.Services.Get<ProfileFiles>().Use(child, file => (file.Progress.Status.Generation, file.Progress.Status.Crowns));
+    private static int CrownsOf(SchoolTestDevice device, IProfile child) =>
+        device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns);
 
     private void Happen(Random random, SchoolTestDevice device, int what)
     {
@@ -103,18 +103,19 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         Record(device, child);
     }
 
-    /// <summary>Deletes the progress of a pupil. What it earns meanwhile on another computer without a connection is lost.</summary>
+    /// <summary>Deletes the progress of a pupil.</summary>
     private void BeginAgain(SchoolTestDevice device, IProfile child)
     {
         device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Reset()));
-        Record(device, child);
+        best[child.Id] = 0;
+        story.Add($"{child.Id} begins again");
     }
 
     private void Record(SchoolTestDevice device, IProfile child)
     {
-        var now = ProgressOf(device, child);
-        if (now.CompareTo(best[child.Id]) > 0) best[child.Id] = now;
-        story.Add($"{child.Id} has {now.Crowns} crowns after beginning again {now.Generation} times");
+        var crowns = CrownsOf(device, child);
+        best[child.Id] = Math.Max(best[child.Id], crowns);
+        story.Add($"{child.Id} has {crowns} crowns");
     }
 
     /// <summary>A pupil logs in by itself, wins crowns, and lets the next one log in at once.</summary>
@@ -154,7 +155,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
             if (device.Children.Get(pupil) is null)
                 device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().SynchronizedAdd(new Profile(pupil, pupil)));
         }
-        story.Add($"a teacher logs in and finds {string.Join(", ", device.Children.Select(child => $"{child.Id} {ProgressOf(device, child)}"))}");
+        story.Add($"a teacher logs in and finds {string.Join(", ", device.Children.Select(child => $"{child.Id} {CrownsOf(device, child)}"))}");
     }
 
     private void LogOut(SchoolTestDevice device, bool isForced = false)

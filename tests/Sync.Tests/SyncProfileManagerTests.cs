@@ -69,17 +69,14 @@ public sealed class SyncProfileManagerTests : IDisposable
     /// <param name="isKept">Whether the save still exists at the end.</param>
     /// <param name="days">Days before each new request to the account.</param>
     [Theory]
-    [InlineData(true, true, 7, 7, 7, 7, 1)]
-    [InlineData(true, false, 7, 7, 7, 7, 2)]
-    [InlineData(false, true, 7, 7, 7, 7, 7)]
-    // The device clock was wrong and is corrected.
-    [InlineData(true, true, 365)]
-    [InlineData(true, true, -365, 365, 366)]
+    [InlineData(true, true, 7, 22)]
+    [InlineData(true, false, 7, 23)]
+    [InlineData(false, true, 7, 23)]
     public void Archived_save_is_deleted_when_account_still_lacks_child(bool isUnnamed, bool isKept, params int[] days)
     {
-        var nora = syncTestDevice.Profiles.Get("nora")!;
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         if (isUnnamed) home.Children.MissingId = "nora";
-        else syncTestDevice.Archive.Archive(nora);
+        else syncTestDevice.Archive.Archive(syncTestDevice.Profiles.Get("nora")!);
         if (isUnnamed) Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         foreach (var some in days)
         {
@@ -229,6 +226,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     [Fact]
     public void Profile_is_not_removed_while_it_plays()
     {
+        Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         var nora = home.Begin(syncTestDevice, "nora");
         home.Children.MissingId = "nora";
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());

@@ -14,6 +14,9 @@ public sealed class ProfileDialogs(
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
 
+    /// <summary>Text key of the line for a profile that leaves this computer with progress that its account has not received.</summary>
+    private const string UnsentText = "Pebblecap.Profiles.Delete.Warn.DeleteNonSync";
+
     /// <summary>Text key of the question before resetting such a profile.</summary>
     private const string ResetLocalText = "are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone";
 
@@ -86,12 +89,14 @@ public sealed class ProfileDialogs(
         if (!await gate.Renew()) return;
         var crowns = await FetchCrowns(child);
         Exception? failure = null;
-        var question = new Question(overview.IsForeign(child) ? "ProfileDeletion.OnlyHere"
+        var isForeign = overview.IsForeign(child);
+        (string, string)[] unsent = isForeign && await sync.HasUnsentProgress(child) ? [(UnsentText, NameValidator.Shorten(child.Nickname))] : [];
+        var question = new Question(isForeign ? "ProfileDeletion.OnlyHere"
             : MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
         {
             Title = "confirm-deletion",
             MoreParagraphs = [crowns == 0 && !players.HasSave(child) && MayBeElsewhere(child) ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),
-                .. DescribeAccount(child)],
+                .. DescribeAccount(child), .. unsent],
             Face = child.Family.EmoteId,
             FaceName = child.Nickname,
             Yes = "delete-profile",

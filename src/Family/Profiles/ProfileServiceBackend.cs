@@ -6,8 +6,7 @@ using Newtonsoft.Json;
 namespace Pawnhollow.Family;
 
 /// <summary>Client of the profile service, for the profiles of the signed-in account.</summary>
-public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children, ProfileArchive archive)
-    : IProfileService
+public sealed class ProfileServiceBackend(FamilyLoginAccessController login, AccountRequests requests, IProfileManager children) : IProfileService
 {
     public string Account => login.CurrentUserId;
 
@@ -16,20 +15,9 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
     public async Task<IProfile> Create(string nickname, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Post, BodyOf(nickname, new ProfileMetadata()), token)).ToProfile();
 
-    /// <summary>
-    /// Fetches the profiles of the account. If one of them is missing there, refreshes the token first: another game may have merged the account into
-    /// a parent's. The access token of a removed account is still valid for a while, also to add profiles, so only the token server knows.
-    /// </summary>
-    public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
-    {
-        var answer = await requests.AskChildren<ProfileListing>(HttpMethod.Get, null, token);
-        var listed = answer.Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
+    public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default) =>
+        (await requests.AskChildren<ProfileListing>(HttpMethod.Get, null, token)).Profiles?.ThrowIfNothingValid().As<IProfile>(one => one.ToProfile())
             ?? throw new UnreadableAnswerException("The server's answer contains no list of profiles.");
-        // Don't ask again for an archived profile, unless the account has lost all.
-        var known = listed.Count > 0 ? children : children.Concat(archive.All);
-        if (known.Any(child => child.Account == Account && listed.FindInAccount(child.IdInAccount) is null)) await login.RefreshToken(token);
-        return listed;
-    }
 
     public async Task<IProfile> Get(string id, CancellationToken token = default) =>
         (await requests.AskChildren<ProfileDto>(HttpMethod.Get, null, token, id)).ToProfile();
@@ -52,8 +40,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         {
             var listed = await GetProfiles(token);
             if (!listed.IsKnownToLack(profile)) throw;
-            // Include archived profiles: the server does not list the others either, so they may have been archived already.
-            if (listed.Count == 0 && children.Concat(archive.All).Any(other => other.Account == Account && other.IdInAccount != profile.Id))
+            if (listed.Count == 0 && children.Any(other => other.Account == Account && other.IdInAccount != profile.Id))
                 throw new UnreadableAnswerException("The server lists no profiles, so the deletion is not confirmed.");
         }
         return profile;

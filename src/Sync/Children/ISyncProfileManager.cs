@@ -81,4 +81,7 @@ public interface ISyncProfileManager
 
     /// <summary>Returns whether this device has progress of the profile, or the profile is playing.</summary>
     Task<bool> HasProgress(IProfile profile);
+
+    /// <summary>Returns whether this device has progress of the profile that no cloud has confirmed. Play time alone is no progress.</summary>
+    Task<bool> HasUnsentProgress(IProfile profile);
 }

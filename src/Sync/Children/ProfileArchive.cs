@@ -8,13 +8,8 @@ public sealed class ProfileArchive : IDisposable
 {
     public const string DefaultKey = "profilesLeft";
 
-    /// <summary>
-    /// Days after which a profile that its account does not name is deleted for good. The server may have lost it by mistake.
-    /// </summary>
+    /// <summary>Days after which a profile that its account no longer names is deleted for good. The server may have lost it by mistake.</summary>
     private const int GraceDays = 30;
-
-    /// <summary>Days that count at most between two responses of the server. A longer gap may be a corrected clock.</summary>
-    private const int MaxDaysPerCheck = 7;
 
     private readonly IProfileManager profiles;
     private readonly IAppDataStorage storage;
@@ -32,17 +27,9 @@ public sealed class ProfileArchive : IDisposable
     /// <summary>All archived profiles, with the name and the details that they had when they were archived.</summary>
     public List<Profile> All => storage.HasKey(key) ? storage.GetSafe<ProfileManagerState>(key).Profiles : [];
 
-    /// <summary>Today's date, as a number of days since the year 1.</summary>
-    public int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
+    private int Today => DateOnly.FromDateTime(calendar.Today).DayNumber;
 
     public void Dispose() => profiles.Added -= OnAdded;
-
-    /// <summary>
-    /// Whether an account has stopped naming some of its profiles on the day of its last response. The server may have lost them for a moment
-    /// and name them again soon.
-    /// </summary>
-    public bool HasNewlyMissing(string account) =>
-        All.Exists(profile => profile.Account == account && profile.Find<MissingFromAccount>() is { Days: 0 });
 
     /// <summary>Moves a profile from the list to the archive. Its files stay.</summary>
     public void Archive(IProfile profile)
@@ -50,6 +37,16 @@ public sealed class ProfileArchive : IDisposable
         Remember(profile);
         profiles.Remove(profile);
     }
+
+    /// <summary>Archives a profile that its account no longer names. It comes back only if the account names it again.</summary>
+    public void ArchiveMissing(IProfile profile)
+    {
+        profile.Keep(new MissingFromAccount { Day = Today });
+        Archive(profile);
+    }
+
+    /// <summary>Returns whether a profile was archived by <see cref="ArchiveMissing"/> thirty days ago or earlier.</summary>
+    public bool IsExpired(IProfile profile) => profile.Find<MissingFromAccount>() is { } missing && Today - missing.Day >= GraceDays;
 
     /// <summary>
     /// Adds a profile to the archive without changing the list, so that it can come back if it is removed in another way.
@@ -70,42 +67,6 @@ public sealed class ProfileArchive : IDisposable
             && profiles.Get(profile.Id) is null);
         profiles.MakeRoomFor(profiles.Count + returning.Count);
         foreach (var profile in returning) profiles.Add(profile);
-    }
-
-    /// <summary>
-    /// Moves all profiles of a removed account back to the list, even those that it no longer named: its answers do not count any more.
-    /// </summary>
-    public void RestoreAllOf(string account)
-    {
-        if (!All.Exists(profile => profile.Account == account)) return;
-        Change(archived =>
-        {
-            foreach (var profile in archived.Where(profile => profile.Account == account)) profile.Forget<MissingFromAccount>();
-        });
-        Restore(account);
-    }
-
-    /// <summary>
-    /// Updates for how long an account has not named its profiles. Returns those that have been missing for the whole grace period, so that
-    /// the caller can delete them for good.
-    /// </summary>
-    public IReadOnlyList<Profile> UpdateMissing(string account, ReceivedList<IProfile> named)
-    {
-        var today = Today;
-        if (All.Exists(profile => IsMissing(profile) && profile.Find<MissingFromAccount>()?.Day != today))
-        {
-            Change(archived =>
-            {
-                foreach (var profile in archived.Where(IsMissing))
-                    profile.Keep(new MissingFromAccount { Day = today, Days = DaysOf(profile) });
-            });
-        }
-        return All.FindAll(profile => IsMissing(profile) && DaysOf(profile) >= GraceDays);
-
-        bool IsMissing(Profile profile) => profile.Account == account && named.IsKnownToLack(profile);
-
-        int DaysOf(Profile profile) =>
-            profile.Find<MissingFromAccount>() is { } since ? since.Days + Math.Clamp(today - since.Day, 0, MaxDaysPerCheck) : 0;
     }
 
     /// <summary>Removes a profile from the archive, because it was deleted for good or is back in the list.</summary>

@@ -3,7 +3,7 @@ namespace Pawnhollow.Sync;
 /// <summary>Creates the synchroniser of each profile on first use, and keeps it until the profile leaves the list.</summary>
 public sealed class ProfileSynchronizerManager : IDisposable
 {
-    private readonly Dictionary<string, (IProfile Profile, string Account, string IdInAccount, ISynchronizer Synchronizer)> map = [];
+    private readonly Dictionary<string, (IProfile Profile, ProfileAccount Account, ISynchronizer Synchronizer)> map = [];
     private readonly IProfileManager profiles;
     private readonly Func<IProfile, ISynchronizer> create;
     private readonly Func<IProfile, bool> isInCloud;
@@ -33,12 +33,11 @@ public sealed class ProfileSynchronizerManager : IDisposable
         // Use the object in the list. A profile that has left and come back is a new object, and changes of the old one would not be seen.
         profile = profiles.Get(profile.Id) ?? profile;
         // Replace a stub as soon as the profile has a cloud: a stub reports success, and callers would delete what was never uploaded.
-        // A profile that joins another account also has another place in the cloud.
-        if (map.TryGetValue(profile.Id, out var existing) && existing.Profile == profile && existing.IdInAccount == profile.IdInAccount
+        if (map.TryGetValue(profile.Id, out var existing) && existing.Profile == profile
             && (existing.Synchronizer is not ProfileSynchronizerStub || !isInCloud(profile))) return existing.Synchronizer;
         existing.Synchronizer?.Dispose();
         var created = create(profile);
-        map[profile.Id] = (profile, profile.Account, profile.IdInAccount, created);
+        map[profile.Id] = (profile, AccountOf(profile), created);
         created.StateChanged += _ => StateChanged.Raise();
         created.Initialize();
         return created;
@@ -65,7 +64,7 @@ public sealed class ProfileSynchronizerManager : IDisposable
     {
         profiles.Removed -= Remove;
         profiles.Updated -= RemoveIfMoved;
-        foreach (var (_, _, _, synchronizer) in map.Values) synchronizer.Dispose();
+        foreach (var (_, _, synchronizer) in map.Values) synchronizer.Dispose();
         map.Clear();
     }
 
@@ -75,6 +74,8 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// </summary>
     private void RemoveIfMoved(IProfile profile)
     {
-        if (map.TryGetValue(profile.Id, out var existing) && (existing.Account, existing.IdInAccount) != (profile.Account, profile.IdInAccount)) Remove(profile);
+        if (map.TryGetValue(profile.Id, out var existing) && existing.Account is { Id.Length: > 0 } before && before != AccountOf(profile)) Remove(profile);
     }
+
+    private static ProfileAccount AccountOf(IProfile profile) => profile.Find<ProfileAccount>() ?? new();
 }

@@ -6,11 +6,14 @@ namespace Pawnhollow.Sync;
 /// <inheritdoc cref="ISyncProfileManager"/>
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
     IProfileSessionManager sessions, ProfileArchive archive, Func<IProfile, IProfileStateManager> createStateManager,
-    DataStorageManager storages, Log log)
+    DataStorageManager storages, Screens screens, Log log)
     : ISyncProfileManager
 {
     /// <summary>Text key of the notice for the next adult if a profile was not deleted.</summary>
     private const string NotDeleted = "late-delete";
+
+    /// <summary>Text key of the notice for the next adult if a profile that was deleted on another device stays, because it has unsent progress.</summary>
+    private const string Kept = "kept-child";
 
     /// <summary>Whether a list of the account is being fetched, and profiles are being connected with it.</summary>
     private bool isConnecting;
@@ -44,11 +47,11 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
             isConnecting = false;
         }
         var named = ToLocal(answer);
-        // Copy the profiles: the list may change during the waits below.
-        var missing = profiles.Where(profile => own.Contains(profile) && IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
-        await All(missing.Select(profile => ArchiveMissing(profile, account, token)).ToArray());
-        ThrowIfAccountChanged(account);
-        foreach (var profile in archive.UpdateMissing(account, named)) await DeleteHere(profile);
+        // An empty list removes nobody: the server may have lost all profiles for a moment.
+        var missing = named.Count == 0 ? [] : own.Where(profile => IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
+        foreach (var profile in missing) await RemoveMissing(profile, account);
+        foreach (var profile in archive.All.FindAll(profile => profile.Account == account && named.IsKnownToLack(profile) && archive.IsExpired(profile)))
+            await DeleteHere(profile);
         // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
         IProfile[] listed = [.. ToLocal(answer).Where(profile => profiles.Contains(profile) || !own.Any(before => before.IdInAccount == profile.IdInAccount))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
@@ -113,7 +116,16 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             await Synchronize(profile, token);
             ThrowIfAccountChanged(account);
-            AddOrAdopt(profile);
+            if (profiles.Get(profile.Id) is not { } known)
+            {
+                profile.AssignTo(account);
+                profiles.Add(profile);
+            }
+            else if (known.Account != account)
+            {
+                known.AssignTo(account);
+                profiles.Update(known);
+            }
             return profile;
         }
         finally
@@ -214,6 +226,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             return true;
         }
+    }
+
+    public async Task<bool> HasUnsentProgress(IProfile profile)
+    {
+        using var states = createStateManager(profile);
+        return !await states.IsFullyUploaded(ignoresTime: true);
     }
 
     /// <summary>
@@ -339,32 +357,22 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     }
 
     /// <summary>
-    /// Archives a profile that its account no longer names. The server may be wrong about that, and about what it has received, so the
-    /// files stay until the account has not named the profile for thirty days. If some progress was never uploaded, or if a merge has not moved the
-    /// profile there, it stays in the list as a local one, because the child still plays here.
+    /// Archives a profile that its account no longer names. If it has progress that was never uploaded, it stays and joins the account again as a new one:
+    /// somebody has deleted it elsewhere without knowing that.
     /// </summary>
-    private async Task ArchiveMissing(IProfile profile, string account, CancellationToken token)
+    private async Task RemoveMissing(IProfile profile, string account)
     {
-        // Never interrupt a game, nor its start. A later synchronisation will archive the profile.
-        if (sessions.IsPlaying(profile) || profile.Equals(Starting)) return;
-        try
-        {
-            await Synchronize(profile, token);
-        }
-        catch (Exception exception) when (exception is SynchronizationException || !profiles.Contains(profile))
-        {
-            // Unsent progress stays on the disk.
-        }
-        using var states = createStateManager(profile);
-        var isComplete = await states.IsFullyUploaded(ignoresTime: true);
+        var hasUnsentProgress = await HasUnsentProgress(profile);
         ThrowIfAccountChanged(account);
-        if (!profiles.Contains(profile) || sessions.IsPlaying(profile)) return;
-        if (isComplete)
+        // Never interrupt a game, nor its start. A later synchronisation will remove the profile.
+        if (!profiles.Contains(profile) || sessions.IsPlaying(profile) || profile.Equals(Starting)) return;
+        if (!hasUnsentProgress)
         {
-            archive.Archive(profile);
+            archive.ArchiveMissing(profile);
             return;
         }
         profile.AssignTo(account, isAnonymous: service.IsAnonymous);
         profiles.Update(profile);
+        screens.Notices.Add(Kept, NameValidator.Shorten(profile.Nickname), screens.Notices.Account());
     }
 }

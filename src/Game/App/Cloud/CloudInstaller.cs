@@ -9,8 +9,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>()
-            .Add<DeletedElsewhere>();
+        container.Get<StoredTypes>().Add<ProfileManagerState>().Add<ProfileAccount>().Add<ProfileEditTime>().Add<MissingFromAccount>();
         if (!container.Has<ProfileArchive>()) container.Bind<ProfileArchive>();
         // Maximum wait for the cloud, in seconds, when the player returns to the app.
         if (!container.Has<ProfileSyncStorageOnResumeSettings>()) container.Bind(new ProfileSyncStorageOnResumeSettings { Timeout = 5 });
