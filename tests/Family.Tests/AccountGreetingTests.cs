@@ -25,11 +25,11 @@ public sealed class AccountGreetingTests(ServicesFixture fixture) : IClassFixtur
         Assert.Equal(account, device.Login.CurrentUserId);
     }
 
-    /// <summary>With another account, the children would disappear without a word.</summary>
+    /// <summary>New crowns are only on this computer until then.</summary>
     [Fact]
-    public void Dialogs_after_ended_login_say_when_children_return()
+    public void Dialogs_after_ended_login_ask_for_it()
     {
-        const string Words = "Your children and their crowns come back when you log in with the account that you have used here.";
+        const string Words = "Your children can play on. Log in again, so that their new crowns are safe, too.";
         using var other = new FamilyTestDevice(fixture.Services);
         other.LogIn("Eva Lind");
         using var device = new FamilyTestDevice(fixture.Services);

@@ -15,7 +15,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
     [Theory]
     [InlineData("login", "Eva Lind", new[] { "Nora", "Emil", "Little Star" })]
     [InlineData("Account.Create", "Anna Home", new[] { "Little Star" })]
-    public void Login_moves_anonymous_progress_into_account(string way, string parent, string[] names)
+    public void Login_brings_progress_into_account(string way, string parent, string[] names)
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.PlayFirstSession(crowns: 7);
@@ -28,18 +28,21 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.Wait(1);
         device.Game.SavePicture("family-17-login");
 
-        // Until the account is migrated completely, nothing may change.
-        fixture.Services.FaultInjection.PathFilter = "migrate";
+        // Until the login is complete, nothing may change.
+        fixture.Services.FaultInjection.PathFilter = "/data";
         fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
         device.BrowserDriver.Name = parent;
         device.Tap(way);
-        if (way == "login") device.Tap("Login.TakeAlong.Yes");
         device.WaitFor("retry");
         Assert.Equal(anonymousId, device.Login.CurrentUserId);
         device.Game.SavePicture("family-login-failed");
         fixture.ResetFaults();
         device.Tap("retry");
         device.Tap(way);
+        device.WaitFor("Pebblecap.Profiles.Done");
+        device.Game.Wait(1);
+        device.Game.SavePicture("family-login-question");
+        device.ChooseChildren();
         device.WaitForScene("WhoPlays");
         device.Game.Wait(1);
         device.Game.SavePicture($"family-3-who-plays-{names.Length}");
@@ -50,7 +53,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         var star = device.Children.Single(child => child.Nickname == "Little Star");
         device.SelectProfile(star.Id);
         Assert.Equal(7, device.Progress.Status.Crowns);
-        Assert.Null(fixture.Services.TestUserStore.Find(anonymousId));
+        device.WaitUntil(() => fixture.ChildrenOf(device.Login.CurrentUserId).Count == names.Length, "the child in the account");
     }
 
     /// <summary>Closing the error dialog must not start the login again.</summary>
@@ -61,7 +64,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.PlayFirstSession();
         device.OpenSettings();
         device.BrowserDriver.Name = "Eva Lind";
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ServerError, "migrate");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ServerError, "/data");
         device.Tap("login");
         device.WaitFor("retry");
         device.Game.Wait(1);
@@ -312,137 +315,19 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.Services.FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         device.EnterNameAndAge("Liv");
         device.Tap("robot");
-        device.Tap("Pebblecap.Ok");
-        Assert.Single(device.Children);
-
-        // The entered text must still be there.
-        fixture.ResetFaults();
-        device.Tap("robot");
-        device.WaitUntil(() => device.Children.Count == 2, "Liv");
-        Assert.All(device.Children, child => Assert.Equal(device.Login.CurrentUserId, child.Account));
         // A new child plays at once, without the profile selection.
         device.WaitForScene("OpeningFilm");
         Assert.Equal("Liv", device.Services.Get<CurrentProfile>().Profile.Nickname);
+        fixture.ResetFaults();
+        device.Game.Load("WhoPlays");
+        device.WaitUntil(() => device.Children.All(child => child.IsConfirmed), "the answer of the account");
     }
 
-    /// <summary>The server has moved the children to the account, but its response was lost.</summary>
-    [Fact]
-    public void Login_keeps_progress_after_lost_migration_response()
-    {
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayFirstSession(crowns: 7);
-        var (star, token) = (device.Children.Single().Id, device.Login.AuthorizationToken!.AccessToken);
-        device.Game.RunToEnd(() => device.Services.Get<IFamilyService>().MigrateStubUser(device.Login.CurrentUserId, token, "parent-eva"));
-        device.BrowserDriver.Name = "Eva Lind";
-        device.Tap("parents");
-        device.PassGate();
-        device.Tap("login");
-        device.Tap("Login.TakeAlong.Yes");
-        device.WaitForScene("WhoPlays");
-        device.SelectProfile(star);
-        Assert.Equal(7, device.Progress.Status.Crowns);
-    }
-
-    /// <summary>The server has moved the children to the account, but the game was closed before the response arrived.</summary>
-    [Fact]
-    public void Migration_interrupted_by_exit_does_not_duplicate_child()
-    {
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayFirstSession(crowns: 7);
-        var faultInjection = fixture.Services.FaultInjection;
-        var silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        (faultInjection.PathFilter, faultInjection.ResponseGate) = ("/migrate", silence.Task);
-        LogIn();
-        device.WaitUntil(() => faultInjection.DelayedCount > 0, "a held response");
-        device.Restart(() =>
-        {
-            silence.SetResult();
-            fixture.ResetFaults();
-        });
-        device.WaitForScene("Title");
-        LogIn(isFailureReported: true);
-        device.WaitForScene("WhoPlays");
-        var star = Assert.Single(device.Children, child => child.Nickname == "Little Star");
-        Assert.Equal(("parent-eva", 7), (star.Account, device.Services.Get<ProfileFiles>().Use(star, file => file.Progress.Status.Crowns)));
-
-        void LogIn(bool isFailureReported = false)
-        {
-            device.BrowserDriver.Name = "Eva Lind";
-            device.Tap("parents");
-            device.PassGate();
-            if (isFailureReported) device.Tap("Pebblecap.Ok");
-            device.Tap("login");
-            device.Tap("Login.TakeAlong.Yes");
-        }
-    }
-
-    /// <summary>The server has deleted the anonymous account and everything that it knew about the child.</summary>
-    [Fact]
-    public void Child_of_deleted_anonymous_account_joins_parents_account()
-    {
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayFirstSession(crowns: 7);
-        var anonymousId = device.Login.CurrentUserId;
-        device.BrowserDriver.Name = "Eva Lind";
-        device.Tap("parents");
-        device.PassGate();
-        device.WaitFor("login");
-        fixture.Services.TestUserStore.Change(all =>
-            all.Children.RemoveAll(child => child.Parent == anonymousId) + all.People.RemoveAll(person => person.Id == anonymousId));
-        device.ExpireLogin();
-        device.Tap("login");
-        device.Tap("Login.TakeAlong.Yes");
-        device.WaitForScene("WhoPlays");
-
-        // The child was playing during the login, so it joins the account at the next start.
-        device.Restart();
-        device.WaitForScene("IslandsOverview");
-        Assert.Equal("parent-eva", device.Children.Single(child => child.Nickname == "Little Star").Account);
-    }
-
-    /// <summary>The access token of the merged account is still valid, but the account lists no children any more.</summary>
-    [Fact]
-    public void Child_stays_when_another_game_merges_its_account()
-    {
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.PlayFirstSession(crowns: 7);
-        var (child, account) = (device.Children.Single().Id, device.Login.CurrentUserId);
-        device.OpenSettings();
-        fixture.Services.TestUserStore.Change(all =>
-            all.Children.RemoveAll(one => one.Parent == account) + all.People.RemoveAll(person => person.Id == account));
-        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
-        Assert.Equal((child, ""), (device.Children.Single().Id, device.Children.Single().Account));
-    }
-
-    /// <summary>Otherwise its children would belong for ever to an account to which nobody can log in.</summary>
-    [Fact]
-    public void Deleted_account_is_found_once_service_answers()
-    {
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.SignUp("Anna Home");
-        var anna = device.Login.CurrentUserId;
-        fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Id == anna));
-        device.ExpireLogin();
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "/data");
-        foreach (var account in new[] { anna, "" })
-        {
-            device.Restart();
-            device.WaitForScene("Title");
-            Assert.Equal(account, device.Children.Single().Account);
-            fixture.ResetFaults();
-        }
-    }
-
-    /// <summary>Other accounts and all children stay. If the account was deleted, its children join the next parent's account.</summary>
+    /// <summary>A parent has changed the password, or deleted the account. Other accounts and all children stay, and the next parent is asked about them.</summary>
     [Theory]
-    [InlineData(false, FaultMode.None)]
-    [InlineData(true, FaultMode.None)]
-    // The service rejects the expired login before it looks for the account.
-    [InlineData(true, FaultMode.Unauthorized)]
-    [InlineData(false, FaultMode.Unauthorized)]
-    // This response comes from a gateway, which knows nothing about accounts.
-    [InlineData(false, FaultMode.NotFound)]
-    public void Rejected_login_removes_only_its_own_account(bool isDeleted, FaultMode answer)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Rejected_login_removes_only_its_own_account(bool isDeleted)
     {
         using var device = new FamilyTestDevice(fixture.Services);
         new SharedLoginStorage(new SharedLoginSettings(device.Accounts), device.Game.TestTimeProvider, new Engine.Log())
@@ -459,39 +344,26 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         if (isDeleted) fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Name == "Anna Home"));
         else device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
         device.ExpireLogin();
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (answer, "/data");
         device.Restart();
         device.WaitForScene("Title");
-        fixture.ResetFaults();
-        // If its account was deleted, the child stays here and is not uploaded into the anonymous one.
-        Assert.Equal((child, 5), (device.Children.Single().Id, device.Progress.Status.Crowns));
-        Assert.Equal(isDeleted ? "" : anna, device.Children.Single().Account);
+        Assert.Equal((child, 5, anna), (device.Children.Single().Id, device.Progress.Status.Crowns, device.Children.Single().Account));
         Assert.NotEqual(anna, device.Login.CurrentUserId);
         Assert.Empty(fixture.ChildrenOf(device.Login.CurrentUserId));
         var shared = File.ReadAllText(Path.Combine(device.Accounts, "accounts.json"));
         Assert.Equal((false, true), (shared.Contains(anna), shared.Contains("somebody")));
 
-        // Another parent only gets children that have no account any more.
         device.OpenSettings();
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("login");
-        if (isDeleted) device.Tap("Login.TakeAlong.Yes");
-        // The child of the other account is hidden now.
-        else device.Tap("Pebblecap.Ok");
+        device.ChooseChildren(all: isDeleted);
         device.WaitFor("log out");
-        Assert.All(device.Children, one => Assert.Equal("parent-eva", one.Account));
-        Assert.Equal(isDeleted, device.Children.Any(one => device.Services.Get<ProfileFiles>().Use(one, file => file.Progress.Status.Crowns) == 5));
+        Assert.Equal(isDeleted ? "parent-eva" : anna, device.Children.Get(child)!.Account);
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Nickname == "Little Star"));
     }
 
-    /// <summary>
-    /// A service may check the login before it looks for the account, so it returns 401 for a deleted one. If the login has still worked weeks
-    /// after the parent opened the page, the account was kept.
-    /// </summary>
-    [Theory]
-    [InlineData(1, true)]
-    [InlineData(60, false)]
-    public void Refused_login_after_deletion_page_frees_children(int days, bool isDeleted)
+    /// <summary>A parent who only looks at the page stays logged in.</summary>
+    [Fact]
+    public void Deletion_page_changes_nothing_in_game()
     {
         fixture.Services.TestUserStore.Change(all => all.People.RemoveAll(person => person.Name == "Anna Home"));
         using var device = new FamilyTestDevice(fixture.Services);
@@ -503,22 +375,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.PassGate();
         device.Tap("Pebblecap.Ok");
         device.WaitUntil(() => device.BrowserDriver.Address.Contains("delete-account"), "the page");
-        device.TestTimeProvider.Advance(TimeSpan.FromDays(days));
-        device.Game.RunToEnd(() => device.Login.RefreshToken());
-        device.Services.Get<LoginStore>().Data.Token.RefreshToken = "of a deleted account";
-        device.ExpireLogin();
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Unauthorized, "/data");
+        device.WaitUntil(() => device.Game.Game.WantsToQuit, "the end of the game");
         device.Restart();
         device.WaitForScene("Title");
-        var child = device.Children.Single();
-        Assert.Equal(isDeleted ? "" : anna, child.Account);
-
-        // The account exists after all, so it recognises the child.
-        fixture.ResetFaults();
-        device.OpenSettings();
-        device.Tap("login");
-        device.WaitFor("log out");
-        Assert.Equal((child.Id, anna), (device.Children.Single().Id, device.Children.Single().Account));
+        Assert.Equal((anna, anna), (device.Login.CurrentUserId, device.Children.Single().Account));
     }
 
     [Fact]
@@ -664,7 +524,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitForScene("WhoPlays");
     }
 
-    /// <summary>Progress that could not be uploaded stays on the disk until the family logs in again.</summary>
+    /// <summary>Children whose progress could not be uploaded stay in the list.</summary>
     [Fact]
     public void Logout_without_network_keeps_unsent_progress()
     {
@@ -693,16 +553,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.Wait(1);
         device.Game.SavePicture("family-log-out-anyway");
         device.Tap("Pebblecap.Login.LogoutAnyways");
-        device.WaitForScene("FamilyIntro");
-        device.WaitUntilLoaded();
-        Assert.Empty(device.Children);
+        device.WaitUntil(() => !device.Login.LoggedIn, "the logout");
         Assert.Equal("", device.Analytics.UserProperties["id"]);
-
-        fixture.ResetFaults();
-        device.Restart();
-        device.LogIn("Eva Lind");
-        device.SelectProfile("child-emil");
-        Assert.Equal(9, device.Progress.Status.Crowns);
+        Assert.Equal(9, device.Services.Get<ProfileFiles>().Use(device.Children.Get("child-emil")!, file => file.Progress.Status.Crowns));
     }
 
     /// <summary>

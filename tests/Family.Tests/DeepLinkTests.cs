@@ -174,8 +174,6 @@ public sealed class DeepLinkTests(ServicesFixture fixture) : IClassFixture<Servi
         device.Tap("AccountFound.Use");
         Delay(device, TimeSpan.FromMinutes(5));
         device.PassGate();
-        // The cloud does not tell whether the child has played.
-        device.Tap("Login.TakeAlong.Yes");
         device.WaitForScene("Title");
         device.WaitUntil(() => !device.Login.LoggingIn, "the end of the login");
         fixture.ResetFaults();

@@ -55,26 +55,20 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("save");
         Assert.Equal(("panda", "Mila"), (home.Children.Get(oskar.Id)!.Family.EmoteId, home.Children.Get(mia.Id)!.Nickname));
 
-        // Adding and deleting a child need the server. If that fails, the parent is told, and nothing changes.
+        // A new child is there at once. Deleting one needs the server. If that fails, the parent is told, and nothing changes.
         home.Tap("back");
-        AddTim();
-        if (faultMode != FaultMode.None)
-        {
-            home.Tap("Pebblecap.Ok");
-            Assert.Equal(3, home.Children.Count);
-            // Leave the pages of the new child. Without any connection they have not opened.
-            for (var page = 0; faultMode == FaultMode.Slow && page < 3; page++) home.Tap("back");
-        }
+        home.Tap("new child");
+        home.EnterNameAndAge("Tim", isSeven: true);
+        home.Tap("turkey");
+        home.WaitUntil(() => home.Children.Count == 4, "Tim");
         Delete(liv);
         if (faultMode != FaultMode.None)
         {
             home.Tap("Pebblecap.Ok");
-            Assert.Equal(3, home.Children.Count);
+            Assert.Equal(4, home.Children.Count);
             home.Tap("back");
             fixture.ResetFaults();
             home.TestTimeProvider.FollowsGameTime = false;
-            AddTim();
-            home.WaitUntil(() => home.Children.Count == 4, "Tim");
             Delete(liv);
         }
         home.WaitUntil(() => home.Children.Get(liv.Id) is null, "farewell");
@@ -86,14 +80,6 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(["Mila sheep 8", "Oskar panda 8", "Tim turkey 7"], Describe(home));
         Assert.Equal(Describe(home), Describe(other));
         Assert.Equal([2018, 4, 9], fixture.Services.TestUserStore.Read(all => all.Children.Single(child => child.Id == mia.Id).Birthday!));
-
-        void AddTim()
-        {
-            home.Tap("new child");
-            if (fixture.Services.FaultInjection.FaultMode == FaultMode.ConnectionDropped) return;
-            home.EnterNameAndAge("Tim", isSeven: true);
-            home.Tap("turkey");
-        }
 
         void Delete(Child child)
         {
@@ -303,11 +289,12 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         using var other = new FamilyTestDevice(fixture.Services);
         other.PlayFirstSession(crowns);
         (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ServerError, "/family/v2/storage");
-        LogInFromTitle(other);
+        LogInFromTitle(other, isAsked: false);
         other.Tap("retry");
         other.WaitFor("Common.NotNow");
         Assert.True(ShowsText(other, "cloudstorage_mandatory_synchronization_failed"));
         other.Tap("Common.NotNow");
+        other.ChooseChildren();
         other.WaitForScene("WhoPlays");
         fixture.ResetFaults();
         foreach (var device in new[] { other, home })
@@ -317,54 +304,6 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
             Assert.Equal(new[] { crowns, 20 }.Order(), device.Children.Where(child => child.Nickname.StartsWith("Little Star", StringComparison.Ordinal))
                 .Select(child => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns)).Order());
         }
-    }
-
-    /// <summary>
-    /// The login was rejected before everything was uploaded. Another parent must neither see nor take over these children, even if one of
-    /// them is playing.
-    /// </summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Children_of_rejected_login_are_hidden_from_other_parent(bool isPlaying)
-    {
-        using var home = new FamilyTestDevice(fixture.Services);
-        home.LogIn("Eva Lind");
-        home.SelectProfile(mia.Id);
-        FaultInjection.FaultMode = FaultMode.ConnectionDropped;
-        home.Earn(7);
-        home.Services.Get<LoginStore>().Data.Token.RefreshToken = "of an older password";
-        home.ExpireLogin();
-        home.Restart(fixture.ResetFaults);
-        home.WaitForScene("IslandsOverview");
-        Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
-
-        if (isPlaying)
-        {
-            home.Game.Load("WhoPlays");
-            home.SelectProfile(mia.Id);
-        }
-        home.Tap(isPlaying ? "parents" : "settings");
-        home.PassGate();
-        home.BrowserDriver.Name = "Anna Home";
-        home.Tap("Account.Create");
-        // The parent is told that the children wait for the other account.
-        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text.Contains("eva@")), "the other account");
-        home.Tap("Pebblecap.Ok");
-        home.WaitFor("log out");
-        Assert.DoesNotContain(home.Children, child => child.Account == Parent);
-        home.Tap("log out");
-        if (isPlaying) home.PassGate();
-        home.BrowserDriver.Name = "Eva Lind";
-        home.Tap("logout");
-        if (isPlaying)
-        {
-            home.Tap("login");
-            home.WaitUntil(() => home.Children.Count == 3, "the children");
-        }
-        // The logout of the other parent restores them, without a login to their own account.
-        else home.WaitForScene("IslandsOverview");
-        Assert.Equal((3, 7), (home.Children.Count, CrownsOf(home, mia)));
     }
 
     [Fact]
@@ -462,7 +401,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.Slow, "/family/v2/storage");
         home.Tap("turkey");
         home.WaitUntil(() => home.Services.Get<Screens>().Open.Count == 0, "closed dialogs");
-        Assert.Equal(BackupState.InProgress, home.Services.Get<BackupStatus>().Of(home.Children.Single(child => child.Nickname == "Tim")));
+        home.WaitUntil(() => home.Services.Get<BackupStatus>().Of(home.Children.Single(child => child.Nickname == "Tim")) == BackupState.InProgress, "the account");
     }
 
     /// <summary>The account has already created the child, with its name only, but the response was lost.</summary>
@@ -475,12 +414,10 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.EnterNameAndAge("Tim");
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         home.Tap("turkey");
-        home.WaitFor("Pebblecap.Ok");
+        home.WaitForScene("OpeningFilm");
         ReplaceChildren([mia, oskar, liv, new() { Id = "child-tim", Parent = Parent, Nickname = "Tim" }]);
-        fixture.ResetFaults();
-        home.Tap("Pebblecap.Ok");
-        home.Tap("turkey");
-        home.WaitUntil(() => home.Services.Get<Screens>().Open.Count == 0, "closed dialogs");
+        home.Restart(fixture.ResetFaults);
+        home.WaitUntil(() => home.Children.Single(child => child.Nickname == "Tim").IdInAccount == "child-tim", "Tim");
         Assert.Equal("Tim turkey 6", Assert.Single(Describe(home), child => child.StartsWith("Tim", StringComparison.Ordinal)));
         Assert.Equal(4, fixture.Services.TestUserStore.Read(all => all.Children.Count));
     }
@@ -499,56 +436,26 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         fixture.ResetFaults();
         home.BrowserDriver.Name = "Eva Lind";
         home.Tap("login");
-        home.Tap("Login.TakeAlong.Yes");
+        home.ChooseChildren();
         home.WaitFor("log out");
         Assert.Equal(11, home.Children.Count);
-        Assert.Equal(11, fixture.Services.TestUserStore.Read(all => all.Children.Count(child => child.Parent == Parent)));
+        home.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.Count(child => child.Parent == Parent)) == 11, "the child in the account");
     }
 
-    /// <summary>The next family that logs in here must not get the child, even if the server rejects the login during the logout.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Logout_moves_local_child_into_account(bool isRejected)
+    /// <summary>Liv was added while the server did not answer.</summary>
+    [Fact]
+    public void Logout_brings_new_child_into_account()
     {
         using var home = new FamilyTestDevice(fixture.Services);
         home.LogIn("Eva Lind");
         AddLocalChild(home);
         home.Tap("log out");
         home.PassGate();
-        home.WaitFor("logout");
-        if (isRejected)
-        {
-            home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
-            home.ExpireLogin();
-        }
         home.Tap("logout");
-        if (isRejected)
-        {
-            home.Tap("Pebblecap.TryAgain");
-            home.Tap("Pebblecap.Login.LogoutAnyways");
-        }
         home.WaitUntil(() => home.Children.Count == 0, "the logout");
         home.Restart();
         home.LogIn("Eva Lind");
-        Assert.Equal(2, home.Services.Get<FamilyProfileEditor>().FindCrowns(home.Children.Single(child => child.Nickname == "Little Star")));
-    }
-
-    /// <summary>The next family at this computer must not find the children.</summary>
-    [Fact]
-    public void Logout_removes_children_if_login_has_just_ended()
-    {
-        using var home = new FamilyTestDevice(fixture.Services);
-        home.LogIn("Eva Lind");
-        home.Services.Get<LoginStore>().Data.Token.RefreshToken = "refused";
-        home.Game.RunOnMainThread(() => _ = home.Login.RefreshToken());
-        home.WaitUntil(() => !home.Login.LoggedIn, "the end of the login");
-        Assert.NotEmpty(home.Children);
-        home.Tap("log out");
-        home.PassGate();
-        home.Tap("logout");
-        home.Tap("Common.NotNow");
-        Assert.Empty(home.Children);
+        Assert.Equal(2, home.Services.Get<FamilyProfileEditor>().FindCrowns(home.Children.Single(child => child.Nickname == "Liv")));
     }
 
     [Fact]
@@ -610,7 +517,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Game.SavePicture($"settings-13-nameless-{width}");
         home.BrowserDriver.Name = "Eva Lind";
         home.Tap("login");
-        home.Tap("Login.TakeAlong.Yes");
+        home.ChooseChildren();
         home.WaitFor("log out");
         home.Game.Wait(1.5);
         home.Game.SavePicture($"settings-13-real-{width}");
@@ -638,13 +545,13 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Earn(child, 2);
     }
 
-    private static void LogInFromTitle(FamilyTestDevice device)
+    private static void LogInFromTitle(FamilyTestDevice device, bool isAsked = true)
     {
         device.Tap("parents");
         device.PassGate();
         device.BrowserDriver.Name = "Eva Lind";
         device.Tap("login");
-        device.Tap("Login.OnlyHere.Yes");
+        if (isAsked) device.ChooseChildren();
     }
 
     /// <summary>Lets Oskar play, then opens the settings while the server returns an empty list of children.</summary>

@@ -22,7 +22,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         var child = Assert.Single(device.Children);
         Assert.Equal(
             $$$"""{"event_type":"Milestone Reached","user_id":"{{{device.Login.CurrentUserId}}}","user_properties":{},"event_properties":"""
-            + $$$"""{"profile_id":"{{{child.Id}}}","app_name":"com.pawnhollow.game","milestone_name":"Crown 2","player_name":"{{{child.Nickname}}}","app_version":"0.1.0"}}""",
+            + $$$"""{"profile_id":"{{{child.IdInAccount}}}","app_name":"com.pawnhollow.game","milestone_name":"Crown 2","player_name":"{{{child.Nickname}}}","app_version":"0.1.0"}}""",
             Messages.Last());
     }
 
@@ -146,6 +146,8 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         fixture.ResetFaults();
         device.Tap("Account.Create");
         device.WaitForScene("Title");
+        device.Tap("play");
+        device.WaitForScene("OpeningFilm");
         TriggerMilestone(device, [], "the crown of Anna's child");
         device.WaitUntil(() => ReceivedBy(device).Length == 1 && UnsentOf(device).Count == 1, "Anna's child");
         Assert.Equal("child-nora", Assert.Single(UnsentOf(device)).EventProperties["profile_id"]);
@@ -164,6 +166,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         device.Restart();
         device.BeginToPlay();
+        device.Earn(1);
         TriggerMilestone(device, [], "a first crown");
         device.HasPlayerTimeouts = false;
         device.Restart(fixture.ResetFaults);

@@ -79,17 +79,15 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal(0, home.Services.Get<ProfileFiles>().Use(home.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
     }
 
-    /// <summary>The service does not respond, and the parent stops waiting or closes the game. Tim plays before his account has him.</summary>
+    /// <summary>The service does not respond. Tim plays before his account has him.</summary>
     [Theory]
-    [InlineData(FaultMode.ConnectionDropped, false)]
-    [InlineData(FaultMode.Forbidden, false)]
-    [InlineData(FaultMode.ConnectionDropped, true)]
-    public void New_child_plays_before_account_answers(FaultMode faultMode, bool closesGame)
+    [InlineData(FaultMode.ConnectionDropped)]
+    [InlineData(FaultMode.Forbidden)]
+    public void New_child_plays_before_account_answers(FaultMode faultMode)
     {
         home.LogIn("Eva Lind");
         var before = NamesOf("parent-eva").Length;
-        if (closesGame) BeginToAddTim(isInHurry: true);
-        else AddTim();
+        AddTim();
         home.Restart(() => SetFault(faultMode));
         WaitForStart();
         var tim = home.Children.Single(one => one.Nickname == "Tim");
@@ -117,46 +115,6 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.Game.Wait(3);
         EndFaults();
         home.WaitUntil(() => NamesOf("parent-eva").Contains("Tim"), "Tim");
-    }
-
-    /// <summary>
-    /// The account's list contains the child before the response to its creation arrives. The parent may change the avatar in between.
-    /// </summary>
-    [Theory]
-    [InlineData("turkey")]
-    [InlineData("panda")]
-    public void Child_listed_before_response_keeps_age_and_avatar(string face)
-    {
-        home.LogIn("Eva Lind");
-        AddTim(isDone: true);
-        var tim = home.Children.Single(one => one.Nickname == "Tim");
-        home.Game.RunOnMainThread(() => _ = home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
-        home.WaitUntil(() => tim.Account.Length > 0, "the list");
-        if (face != "turkey") home.Game.RunOnMainThread(() => home.Services.Get<FamilyProfileEditor>().SetAvatar(tim, face));
-        EndFaults();
-        home.WaitUntil(() => tim.AgeOn(home.Game.Game.Calendar.Today) == 7, "his age");
-        home.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.Find(one => one.Nickname == "Tim")?.Face) == face, "his face");
-        Assert.Equal(face, tim.Family.EmoteId);
-    }
-
-    /// <summary>
-    /// The response was lost, and then the server temporarily returns an empty list. The child may exist already, so it must not be added
-    /// again.
-    /// </summary>
-    [Fact]
-    public void New_child_is_not_added_twice_after_empty_list()
-    {
-        home.LogIn("Eva Lind");
-        AddTim(isDone: true);
-        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
-        WaitForStart();
-        EndFaults();
-        FaultInjection.HidesChildren = true;
-        home.Game.RunToEnd(() => home.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
-        EndFaults();
-        home.Game.RunToEnd(() => home.Services.Get<AccountProfiles>().Fetch());
-        Assert.Single(NamesOf("parent-eva"), "Tim");
-        Assert.Single(home.Children, child => child.Nickname == "Tim");
     }
 
     /// <summary>The server temporarily returns an empty list, so the game can't tell whether this child is deleted.</summary>
@@ -252,79 +210,36 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == News), News);
     }
 
-    /// <summary>The profile selection does not show that the login has failed, so the settings must report it.</summary>
-    [Fact]
-    public void Settings_report_failed_login()
-    {
-        home.PlayFirstSession();
-        home.BrowserDriver.Name = "Eva Lind";
-        BeginAndStopWaiting("/migrate", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login)));
-        SetFault(FaultMode.ServerError, "/migrate");
-        home.WaitUntil(() => !home.Login.LoggingIn, "the end of the login");
-        home.OpenSettings();
-        home.WaitFor("Pebblecap.Ok");
-        home.Game.Wait(1);
-        home.Game.SavePicture("wish-late-news");
-        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "The last login did not work.");
-        home.Tap("Pebblecap.Ok");
-        home.Tap("back");
-        home.OpenSettings();
-        home.WaitFor("my-kids");
-    }
-
-    [Fact]
-    public void Failed_login_is_not_reported_after_successful_one()
-    {
-        home.PlayFirstSession();
-        home.BrowserDriver.Name = "Eva Lind";
-        BeginAndStopWaiting("/migrate", LogIn);
-        SetFault(FaultMode.ServerError, "/migrate");
-        home.WaitUntil(() => !home.Login.LoggingIn, "the end of the login");
-        EndFaults();
-        LogIn();
-        home.WaitUntil(() => home.Login.CurrentUserId == "parent-eva", "a login");
-        home.OpenSettings();
-        home.Tap("my-kids");
-
-        void LogIn() => home.Game.RunOnMainThread(() => _ = home.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
-    }
-
     /// <summary>The first start was offline, so there is no account yet.</summary>
     [Fact]
     public void Second_child_can_be_added_after_offline_start()
     {
+        home.HasNoNetwork = true;
         home.Restart(() => SetFault(FaultMode.ConnectionDropped));
         home.PlayFirstSession();
         home.OpenSettings();
         home.Tap("my-kids");
         home.Tap("new child");
-        home.WaitFor("Pebblecap.Ok");
-        home.Game.SavePicture("wish-no-internet");
-        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "No internet");
-        home.Tap("Pebblecap.Ok");
-        EndFaults();
-        home.Tap("new child");
         home.EnterNameAndAge("Tim");
         home.Tap("turkey");
-        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim" && one.Account.Length > 0), "Tim");
+        home.WaitFor("Pebblecap.Ok");
+        home.Game.Wait(1);
+        home.Game.SavePicture("wish-no-internet");
+        Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == "No internet");
+        home.HasNoNetwork = false;
+        home.Restart(EndFaults);
+        home.WaitUntil(() => home.Children.Any(one => one.Nickname == "Tim" && one.IsConfirmed), "Tim");
     }
 
-    /// <summary>
-    /// Adds Tim, aged seven, without waiting for the response. If `isDone`, the account has created him already. He plays at once, and leaves again.
-    /// </summary>
-    private void AddTim(bool isDone = false)
-    {
-        BeginToAddTim(isDone);
-        home.WaitForScene("OpeningFilm");
-        Assert.Equal("Tim", home.Services.Get<CurrentProfile>().Profile.Nickname);
-        home.Game.Load(nameof(WhoPlays));
-    }
-
-    private void BeginToAddTim(bool isDone = false, bool isInHurry = false)
+    /// <summary>Adds Tim, aged seven, while the account does not respond. He plays at once, and leaves again.</summary>
+    private void AddTim()
     {
         home.Tap("new child");
         home.EnterNameAndAge("Tim", isSeven: true);
-        BeginAndStopWaiting("/families", () => home.Tap("turkey"), isInHurry: isInHurry, isDone: isDone);
+        BeginAndStopWaiting("/families", () => home.Tap("turkey"), isInHurry: true);
+        home.WaitForScene("OpeningFilm");
+        Assert.Equal("Tim", home.Services.Get<CurrentProfile>().Profile.Nickname);
+        home.Game.Load(nameof(WhoPlays));
     }
 
     private int CrownsOf(IProfile child) => home.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns);
@@ -345,14 +260,12 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
     }
 
     /// <summary>
-    /// Starts an operation that gets no response, and stops waiting for it. If `isDone`, the service does the work and only the response
-    /// is missing. If `isInHurry`, returns while the game still waits.
+    /// Starts an operation that gets no response, and stops waiting for it. If `isInHurry`, returns while the game still waits.
     /// </summary>
-    private void BeginAndStopWaiting(string service, Action begin, string? yes = null, bool isInHurry = false, bool isDone = false)
+    private void BeginAndStopWaiting(string service, Action begin, string? yes = null, bool isInHurry = false)
     {
         silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        if (isDone) FaultInjection.ResponseGate = silence.Task;
-        else FaultInjection.RequestGate = silence.Task;
+        FaultInjection.RequestGate = silence.Task;
         FaultInjection.PathFilter = service;
         begin();
         if (yes is not null) home.Tap(yes);

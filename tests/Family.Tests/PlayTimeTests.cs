@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -57,7 +58,7 @@ public sealed class PlayTimeTests(ServicesFixture fixture) : IClassFixture<Servi
 
     private int Seconds(string child) => (int?)Known(child)?["lastPlayDuration"] / 1000 ?? 0;
 
-    private JsonObject? Known(FamilyTestDevice device) => Known(device.Children.Current!.Id);
+    private JsonObject? Known(FamilyTestDevice device) => Known(device.Children.Current!.IdInAccount);
 
     private JsonObject? Known(string id) => fixture.Services.TestUserStore.Read(all =>
         all.Children.Find(child => child.Id == id)?.Records.GetValueOrDefault("com.pawnhollow.game/LEARNING_PATH"));

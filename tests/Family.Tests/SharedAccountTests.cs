@@ -44,7 +44,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
                 {
                     device.Tap("AccountFound.Use");
                     device.PassGate();
-                    device.Tap("Login.TakeAlong.Yes");
+                    device.ChooseChildren();
                 }
             }
             device.WaitUntil(() => device.Login.CurrentUserId == account, "the account");
@@ -55,7 +55,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
     }
 
     /// <summary>
-    /// Both games use one anonymous account. The login in the first game deletes it before the second one has uploaded its progress.
+    /// Both games use one anonymous account. A parent logs in in the first game before the second one has uploaded its progress.
     /// </summary>
     [Theory]
     [InlineData("")]
@@ -78,7 +78,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         one.Tap("parents");
         one.PassGate();
         one.Tap("login");
-        one.Tap("Login.TakeAlong.Yes");
+        one.ChooseChildren();
         one.WaitForScene("WhoPlays");
         if (answer.Length == 0)
         {
@@ -92,35 +92,11 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         if (answer == "AccountFound.Use")
         {
             two.PassGate();
-            two.Tap("Login.TakeAlong.Yes");
         }
         two.WaitForScene("Title", "IslandsOverview");
-        // The parent's account has the child already. If the parent declines that account, the child must not move into another one.
-        Assert.Contains((answer == "AccountFound.Next" ? "" : two.Login.CurrentUserId, 9),
+        Assert.Equal(answer == "AccountFound.Use", two.Login.HasNamedAccount);
+        Assert.Contains((two.Login.CurrentUserId, 9),
             two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
     }
 
-    /// <summary>
-    /// Both games are open while the login in the first one merges their anonymous account. The second one then adds another child, which the
-    /// server still accepts.
-    /// </summary>
-    [Fact]
-    public void Child_stays_when_sibling_is_added_to_merged_account()
-    {
-        var folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
-        using (var backend = new LocalServerFamilyBackend(fixture))
-        {
-            using var one = Open("one");
-            one.Earn(one.Children.Single(), 7, "Tim");
-            using var two = Open("two");
-            two.LogIn("Eva Lind");
-            one.AddChild("Ben", "panda");
-            one.FetchProfiles();
-            Assert.Contains(one.Children, child => one.Read(child) == ("Tim", 7));
-
-            HeadlessFamilyGame Open(string name) =>
-                new(backend, new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, "accounts"), new FamilyGameKind("game"));
-        }
-        Directory.Delete(folder, true);
-    }
 }

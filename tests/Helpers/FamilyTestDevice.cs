@@ -156,6 +156,15 @@ public sealed class FamilyTestDevice : IDisposable
         WaitForScene("WhoPlays");
     }
 
+    /// <summary>Tells after a login which of the children here belong to the account: all of them or none. Nobody is asked if none has played.</summary>
+    public void ChooseChildren(bool all = true)
+    {
+        WaitUntil(() => Game.Game.Input.Find("Pebblecap.Profiles.Done") is not null || Scene == nameof(WhoPlays), "the question");
+        if (Scene == nameof(WhoPlays)) return;
+        foreach (var child in all ? Services.Get<ChildrenOnlyHere>().All.ToArray() : []) Tap(child.Id);
+        Tap("Pebblecap.Profiles.Done");
+    }
+
     /// <summary>Creates an account for a parent whose child has just begun to play.</summary>
     public void SignUp(string parent)
     {
@@ -165,7 +174,11 @@ public sealed class FamilyTestDevice : IDisposable
         Tap("parents");
         PassGate();
         Tap("Account.Create");
+        ChooseChildren();
         WaitForScene("WhoPlays");
+        Game.RunOnMainThread(() => Services.Get<ProfileConnector>().Claim(Children.Single()));
+        Game.RunOnMainThread(Services.Get<ProfileConnector>().JoinInBackground);
+        WaitUntil(() => Children.Single().IsConfirmed, "the child in the account");
         Game.Load("Title");
     }
 
@@ -223,7 +236,12 @@ public sealed class FamilyTestDevice : IDisposable
     });
 
     /// <summary>Gives the current profile crowns and play time, as after a week of play.</summary>
-    public void Earn(int crowns) => Game.RunOnMainThread(() => Earn(Progress, crowns));
+    public void Earn(int crowns) => Game.RunOnMainThread(() =>
+    {
+        // The game does so when a child begins to play.
+        Services.Get<ProfileConnector>().Claim(Services.Get<CurrentProfile>().Profile);
+        Earn(Progress, crowns);
+    });
 
     /// <summary>Gives crowns to a profile that is not active.</summary>
     public void Earn(IProfile child, int crowns) => Game.RunOnMainThread(() => Services.Get<ProfileFiles>().Use(child, file => Earn(file.Progress, crowns)));

@@ -65,7 +65,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// profiles stay as they are.
     /// </summary>
     public Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, PendingOperation? pendingOperation = null) =>
-        Login(getToken, method, pendingOperation?.Token ?? default, () => pendingOperation?.Commit(Late, account: ""));
+        Login(getToken, method, pendingOperation?.Token ?? default, () => pendingOperation?.Commit());
 
     private async Task<IUserInfo> Login(Func<CancellationToken, Task<AuthorizationToken>> getToken, LoginMethod method, CancellationToken token,
         Action? commit = null)

@@ -10,7 +10,9 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
     {
-        // Remember the id: the server may end the login meanwhile.
+        // The server has ended the login since the button was shown.
+        if (!login.HasNamedAccount) return true;
+        // Remember the id, because that can also happen during the logout.
         var account = login.CurrentUserId;
         var leaving = ChildrenOf(account).Select(children.Describe).ToArray();
         var hasChildren = leaving.Length > 0;
@@ -42,13 +44,25 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     {
         // The token of a deleted account stays valid for a while, so an upload proves nothing.
         await login.RefreshToken(token);
-        // Also removes the profiles that were deleted on another device. The cloud would refuse their progress.
-        await sync.Synchronize(token, (_, _) => true);
-        if (login.CurrentUserId != account) throw new LoginAccessException("The login has ended, so it is unknown whether all progress is in the cloud.");
-        if (ChildrenOf(account).Any(child => !child.IsConfirmed)) throw new UnsentException("the profile list", null);
-        if (leavesCopy) await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
-        else await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+        if (ChildrenOf(account).Any(child => !child.IsConfirmed)) await sync.Synchronize(token, (_, _) => true);
+        try
+        {
+            await Upload();
+        }
+        catch (ServiceException) when (login.CurrentUserId == account)
+        {
+            // The cloud refuses the progress of a child that was deleted on another device. The list tells about that.
+            await sync.TrySynchronizeAll();
+            await Upload();
+        }
         await EndLogin(account, leavesCopy);
+
+        async Task Upload()
+        {
+            if (ChildrenOf(account).Any(child => !child.IsConfirmed)) throw new UnsentException("the profile list", null);
+            if (leavesCopy) await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
+            else await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+        }
     }
 
     /// <param name="leavesCopy">Whether the children of the account belong to none from now on.</param>

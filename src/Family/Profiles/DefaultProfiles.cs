@@ -32,7 +32,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
 
     private async Task RemovePlaceholders()
     {
-        foreach (var child in children.Where(child => child.Account.Length == 0 && unnamed.IsFree(child)).ToArray())
+        foreach (var child in children.Where(child => !child.HasParent && child.Account != login.CurrentUserId && unnamed.IsFree(child)).ToArray())
         {
             try
             {

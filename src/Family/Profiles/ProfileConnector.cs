@@ -11,6 +11,9 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     /// <summary>Text key of the notice for the next adult when the account has refused a child.</summary>
     private const string Refused = "late-child";
 
+    /// <summary>Ids of the children whom the account has refused since the start. The adult is told once.</summary>
+    private readonly HashSet<string> refused = [];
+
     public void Start()
     {
         sync.Connecting = Connect;
@@ -29,7 +32,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     /// </summary>
     public void Claim(IProfile child)
     {
-        if (service.Account.Length > 0 && child.Account.Length == 0 && unnamed.IsFree(child)) Assign(child);
+        if (service.Account.Length > 0 && !child.HasParent && child.Account != service.Account && unnamed.IsFree(child)) Assign(child);
     }
 
     /// <summary>Tells the account about new children, if there are any.</summary>
@@ -75,7 +78,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             {
                 // The account may refuse the name of one child. That must not hold up the others.
                 game.Log.Info($"{child} can't join the account now. The next sync tries again: {exception.GetBaseException().Message}");
-                if (ServiceFaults.IsPermanent(exception)) screens.Notices.Add(Refused, NameValidator.Shorten(child.Nickname), screens.Notices.Account());
+                if (ServiceFaults.IsPermanent(exception) && refused.Add(child.Id)) screens.Notices.Add(Refused, NameValidator.Shorten(child.Nickname), screens.Notices.Account());
             }
             if (service.Account != account) return;
         }
@@ -84,7 +87,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         {
             var (here, namesake) = (FindGame(child), (IProfile?)null);
             if (here is null && !IsJoining(child)) return null;
-            foreach (var there in free)
+            foreach (var there in free.Where(there => here is not null || there.Nickname == child.Nickname))
             {
                 if (!games.TryGetValue(there.Id, out var found)) games[there.Id] = found = await FindGameInAccount(there, account, token);
                 if (here is { GameId.Length: > 0 } && found?.GameId == here.GameId) return there;
