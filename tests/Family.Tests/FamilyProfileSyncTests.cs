@@ -476,7 +476,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("Pebblecap.Ok");
         home.Tap("log out");
         home.PassGate();
-        home.WaitFor("cancel");
+        home.WaitFor("logout");
         home.Game.SavePicture("family-log-out");
     }
 
@@ -534,7 +534,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.WaitForScene("FamilyIntro");
         home.WaitUntilLoaded();
         Assert.Empty(home.Children);
-        Assert.Equal(4, fixture.Services.TestUserStore.Read(all => all.Children.Count));
+        Assert.Equal(4, fixture.Services.TestUserStore.Read(all => all.Children.Count(child => child.Parent == Parent)));
     }
 
     /// <summary>Adds a child that has played while the server did not answer.</summary>
