@@ -62,28 +62,6 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         Assert.Equal(["Chess"], NewIcons(device));
     }
 
-    /// <summary>
-    /// The animation is slow only for a moment, so the check before its use can miss that. The file is in the cache since an earlier start.
-    /// </summary>
-    [Fact]
-    public void Slow_season_animation_is_removed_with_its_file()
-    {
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.WaitUntilLoaded();
-        var file = Path.Combine(device.Game.Folder, "remoteFiles", "winter-lights.json");
-        device.Restart(() => File.WriteAllText(file, BadAnimation.SlowForAMoment));
-        device.BeginToPlay();
-        device.Game.Load(nameof(Launchpad));
-        var look = device.Services.Get<LaunchpadLook>();
-        Assert.Equal(2, look.Animation!.Length);
-        using var screen = new MemoryScreen(device.Game.Game);
-        device.Game.Game.Display.Surface = screen;
-        device.Game.Until(() => look.Animation is null, 10, "a quick sky");
-        Assert.NotNull(look.SkyTop);
-        Assert.False(File.Exists(file));
-        device.Game.ExpectNoFailures();
-    }
-
     /// <summary>The start does not wait for remote content. What arrives later is applied while the screen is visible.</summary>
     [Theory]
     [InlineData(1280, 720)]

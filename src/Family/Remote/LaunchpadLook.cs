@@ -50,16 +50,6 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
         if (season is not null) await All(LoadBackgroundAnimation(season, skipCache), LoadBackgroundAudio(season, skipCache));
     }
 
-    /// <summary>Removes an animation that is too slow and keeps the rest of the season. The next start downloads it again.</summary>
-    public void RemoveAnimation()
-    {
-        if (Animation is null || season?.BackGroundAnimation is not { } address) return;
-        Animation = null;
-        files.Forget(RemoteFileService.NameOf(address));
-        log.Warn($"The animation {address} takes too long to draw, and is no longer shown.");
-        Changed.Raise();
-    }
-
     public void Dispose()
     {
         foreach (var animation in owned) animation.Dispose();

@@ -34,9 +34,6 @@ public sealed class RemoteFileService(BackendSettings backend, WebRequests web, 
         foreach (var name in data.Names(RemoteFolderName).ToArray()) data.Delete(name);
     }
 
-    /// <summary>Deletes a cached file that turned out to be unusable.</summary>
-    public void Forget(string fileName) => data.Delete(CachePathOf(fileName));
-
     /// <summary>Loads a PNG or JPEG file. The caller disposes the picture when it is no longer shown.</summary>
     public Task<Result<Picture, Exception>> GetSprite(string url, string fileName, bool skipCache = false) =>
         Load(url, fileName, bytes => display.Pictures.Read(fileName, bytes), skipCache);

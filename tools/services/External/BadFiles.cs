@@ -38,17 +38,8 @@ internal sealed class BadFiles : IServiceModule
             await response.Body.WriteAsync(whole.AsMemory(0, whole.Length / 2));
         },
         ["wide.bmp"] = Send([.. "BM"u8, .. Numbers(1000, 0, 54, 40, 60_000, 60_000, 1 | 32 << 16, 0, 0, 0, 0, 0, 0), .. new byte[1000]]),
-        ["still.json"] = SendAnimation(Dots(0), length: 0),
-        ["inside-itself.json"] = SendAnimation(Show("a"), compositions: Composition("a", "a")),
-        ["boxes.json"] = SendAnimation(Show("0"), compositions: Enumerable.Range(0, 40).Select(box => Composition($"{box}", $"{box + 1}", 10))),
-        ["repeated.json"] = SendAnimation(Dots(3)),
-        ["painted-often.json"] = SendAnimation(Dots(0, count: 4000, colours: 4000)),
-        ["deep.json"] = SendAnimation(Show("0"), compositions: Enumerable.Range(0, 10_000).Select(level => Composition($"{level}", $"{level + 1}"))),
-        ["cut-out.json"] = SendAnimation(Shapes(Zigzag(4000), Zigzag(4000), new { ty = "mm", mm = 2 }, Red)),
-        ["glimpse.json"] = SendAnimation(Shapes(Zigzag(15_000), Red)),
-        ["star.json"] =
-            SendAnimation(Shapes(new { ty = "sr", sy = 1, pt = Still(100_000), p = Still(640, 360), r = Still(0), or = Still(600), ir = Still(9) }, Red)),
-        ["far.json"] = SendAnimation(Shapes(Zigzag(300, 1_000_000), new { ty = "st", c = Still(1, 0, 0, 1), o = Still(100), w = Still(3) })),
+        ["still.json"] = SendAnimation(length: 0, width: 1280),
+        ["wide.json"] = SendAnimation(length: 60, width: 60_000),
         ["noise.mp3"] = Send([0xff, 0xfb, .. Enumerable.Range(0, 50_000).Select(at => (byte)(at * 7919 >> 3))]),
         ["choir.wav"] =
             Send([.. "RIFF"u8, .. Numbers(240_036), .. "WAVEfmt "u8, .. Numbers(16, 1 | 60_000 << 16, 44_100, 0, 16 << 16), .. "data"u8, .. Numbers(240_000),
@@ -82,44 +73,6 @@ internal sealed class BadFiles : IServiceModule
 
     private static IEnumerable<byte> Numbers(params IEnumerable<int> numbers) => numbers.SelectMany(BitConverter.GetBytes);
 
-    /// <summary>Sends a Lottie animation with one layer.</summary>
-    private static Func<HttpResponse, Task> SendAnimation(object layer, int length = 60, params IEnumerable<object> compositions) =>
-        Send(JsonSerializer.Serialize(
-            new { v = "5.7.0", fr = 30, ip = 0, op = length, w = 1280, h = 720, assets = compositions, layers = new[] { layer } }));
-
-    /// <summary>A composition that contains another one <paramref name="times"/> times.</summary>
-    private static object Composition(string id, string held, int times = 1) => new { id, layers = Enumerable.Repeat(Show(held), times) };
-
-    private static object Show(string composition) => new { ty = 0, refId = composition, ip = 0, op = 60, st = 0, w = 1280, h = 720, ks = new { } };
-
-    /// <summary>Dots that are filled once for each colour. Each repeater multiplies all of them by 1000.</summary>
-    private static object Dots(int repeaters, int count = 1, int colours = 1) => new
-    {
-        ty = 4,
-        ip = 0,
-        op = 60,
-        st = 0,
-        ks = new { },
-        shapes = (object[])
-        [
-            .. Enumerable.Range(0, count).Select(at => new { ty = "el", p = Still(at % 99, 0), s = Still(9, 9) }),
-            .. Enumerable.Repeat(new { ty = "fl", c = Still(1, 1, 1, 1), o = Still(50) }, colours),
-            .. Enumerable.Repeat(new { ty = "rp", c = Still(1000), o = Still(0) }, repeaters),
-        ],
-    };
-
-    private static object Red => new { ty = "fl", c = Still(1, 0, 0, 1), o = Still(100) };
-
-    /// <summary>A layer that is visible for a third of a second only, between the frames that a check would render first.</summary>
-    private static object Shapes(params object[] shapes) => new { ty = 4, ip = 1, op = 12, st = 0, ks = new { }, shapes };
-
-    /// <summary>A closed path with many long lines across the whole picture.</summary>
-    private static object Zigzag(int points, int width = 1280)
-    {
-        var corners = Enumerable.Range(0, points).Select(at => new[] { at * 7919L % width, at * 104_729L % 720 }).ToArray();
-        var straight = Enumerable.Repeat(new[] { 0, 0 }, points).ToArray();
-        return new { ty = "sh", ks = new { a = 0, k = new { c = true, v = corners, i = straight, o = straight } } };
-    }
-
-    private static object Still(params IReadOnlyList<int> values) => new { a = 0, k = values.Count == 1 ? (object)values[0] : values };
+    private static Func<HttpResponse, Task> SendAnimation(int length, int width) =>
+        Send(JsonSerializer.Serialize(new { v = "5.7.0", fr = 30, ip = 0, op = length, w = width, h = 720, layers = Array.Empty<object>() }));
 }

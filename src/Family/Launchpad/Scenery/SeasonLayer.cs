@@ -20,11 +20,6 @@ public sealed class SeasonLayer : Element
     /// <summary>False while an animation is shown: it changes by itself, so it must be repainted in every frame.</summary>
     protected override bool IsRecordable => look.Animation is null;
 
-    protected override void Update()
-    {
-        if (look.Animation is { IsTooSlow: true }) look.RemoveAnimation();
-    }
-
     protected override void Draw(SKCanvas canvas, SKRect box, float opacity)
     {
         if (look.Animation is not { } animation) return;
