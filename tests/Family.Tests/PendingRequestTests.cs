@@ -45,26 +45,6 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == news), news);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Problem_report_is_sent_after_restart(bool isInHurry)
-    {
-        var before = Reports().Length;
-        home.LogIn("Eva Lind");
-        BeginAndStopWaiting("/diagnostics", () => home.Game.RunOnMainThread(() => _ = home.Services.Get<ProblemReport>().Send("It is stuck")), "ok", isInHurry);
-        home.Restart(() => SetFault(FaultMode.ConnectionDropped));
-        WaitForStart();
-        Assert.Equal(before, Reports().Length);
-        home.Restart(EndFaults);
-        WaitForStart();
-        home.WaitUntil(() => Reports().Length > before, "a report");
-        Assert.StartsWith("message: It is stuck\nuserId: parent-eva\n", Assert.Single(Reports()[before..]));
-
-        string[] Reports() =>
-            [.. fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text.ReplaceLineEndings("\n"))];
-    }
-
     /// <summary>The game is closed while it still requests the child's progress from the cloud.</summary>
     [Fact]
     public void Progress_reset_is_completed_after_restart()

@@ -199,51 +199,6 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         device.WaitForScene("Login");
     }
 
-    /// <summary>
-    /// One pupil has arrived when the teacher stops waiting and closes the window. The other one arrives later, unless the teacher logs
-    /// out.
-    /// </summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Interrupted_class_import_continues_unless_teacher_logs_out(bool logsOut)
-    {
-        var (first, last) = (logsOut ? "Ada" : "Abe", logsOut ? "Aki" : "Aya");
-        AddPupils(first, last);
-        using var device = new SchoolTestDevice(fixture.Services);
-        device.LogIn(UserType.Teacher, "Ada Berg");
-        device.WaitForScene("MainMenu");
-        device.OpenChildren();
-        device.Tap("bring in");
-        device.Tick("pupil pupil-" + first);
-        device.Tick("pupil pupil-" + last);
-        var silence = new TaskCompletionSource();
-        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "pupil-" + last);
-        device.Tap("import");
-        device.Game.WaitForExternal(() => device.Children.Count == 1 && fixture.Services.FaultInjection.DelayedCount > 0);
-        device.Game.Wait(5.6);
-        device.Game.Press(Key.Escape);
-        device.Game.Wait(1);
-        device.Restart(() =>
-        {
-            fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
-            silence.SetResult();
-        });
-        device.WaitForScene("MainMenu");
-        fixture.ResetFaults();
-        if (logsOut)
-        {
-            device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout());
-            device.LogIn(UserType.Teacher, "Ada Berg");
-            device.WaitForScene("MainMenu");
-            device.Game.Wait(3);
-            Assert.Empty(device.Children);
-            return;
-        }
-        device.Game.WaitForExternal(() => device.Children.Count == 2);
-        device.Game.ExpectNoFailures();
-    }
-
     /// <summary>As soon as one profile can be synchronised again, all others are too, without any input.</summary>
     [Fact]
     public async Task All_profiles_synchronize_automatically_after_outage()

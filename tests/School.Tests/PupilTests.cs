@@ -269,66 +269,14 @@ public sealed class PupilTests(ServicesFixture fixture) : IClassFixture<Services
         }
     }
 
-    /// <summary>The school is so slow that the pupil goes on without an answer to its code, which has a typing error.</summary>
+    /// <summary>The school is so slow that the pupil goes on without an answer to its code.</summary>
     [Fact]
-    public void Class_code_refused_too_late_is_asked_for_again()
-    {
-        var silence = new TaskCompletionSource();
-        using var device = EnterClassCode("Uma", "crab7", silence.Task);
-        device.Game.Load(Chapter);
-        silence.SetResult();
-        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
-        // Its teacher has added it to a class meanwhile.
-        fixture.Services.TestUserStore.Change(all => { all.Classes[1].Pupils.Add("pupil-Uma"); return true; });
-        device.Restart();
-        device.Tap("play");
-        device.WaitFor("code");
-        device.Restart();
-        device.Tap("play");
-        device.Type("crab1");
-        device.Tap("join");
-        device.WaitForScene(Chapter);
-        Assert.Equal(2, device.Children.Single().Groups.Count);
-        device.Restart();
-        device.Tap("play");
-        device.WaitForScene(Chapter);
-    }
-
-    /// <summary>The school is so slow that the pupil leaves before its class code has arrived.</summary>
-    [Fact]
-    public void Pending_class_code_is_sent_at_next_login()
+    public void Pupil_joins_class_while_it_plays()
     {
         var silence = new TaskCompletionSource();
         using var device = EnterClassCode("Una", "crab1", silence.Task);
-        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().ForceLogout());
         silence.SetResult();
-        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
-        // The code is not asked for again.
-        device.LogIn(UserType.Student, "Una");
-        device.WaitForScene("OpeningFilm");
-        Assert.Equal("1 A", Assert.Single(device.Children.Single().Groups).Name);
-    }
-
-    [Fact]
-    public void Pupil_who_joined_after_refused_code_is_not_asked_again()
-    {
-        AddPupil("Jon", isInClass: false);
-        using var device = new SchoolTestDevice(fixture.Services);
-        device.LogIn(UserType.Student, "Jon");
-        device.Tap("skip");
-        device.Tap("this is me");
-        device.WaitForScene("OpeningFilm");
-        device.Game.Load(Chapter);
-        device.Game.RunOnMainThread(() => device.Services.Get<ClassJoiner>().ReportFailure(device.Children.Current!));
-        OpenMenu(device);
-        device.Tap("Pebblecap.StatusMenu.JoinClass");
-        device.Tap("Pebblecap.Yes");
-        device.Type("crab1");
-        device.Tap("join");
-        device.Game.WaitForExternal(() => device.Children.Current!.Groups.Count == 1);
-        device.Restart();
-        device.Tap("play");
-        device.WaitForScene(Chapter);
+        device.Game.WaitForExternal(() => device.Children.Single().Groups.Count == 1, what: "a class");
     }
 
     /// <summary>The bell rings: a pupil wins a crown, and the next one wants to sign in while the cloud is slow.</summary>

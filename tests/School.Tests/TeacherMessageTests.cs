@@ -202,69 +202,28 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         device.WaitForText(words, code.ToUpperInvariant());
     }
 
-    /// <summary>The teacher has stopped waiting, and the school has not answered when the window closes.</summary>
+    /// <summary>The teacher has stopped waiting when the school refuses the request, or when the window closes.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Pending_class_change_is_completed_or_failure_is_reported(bool isThere)
+    public void Late_failure_to_join_class_is_reported(bool closesGame)
     {
         using var device = BringIn("pupil-mia");
-        JoinClass(device, "shel2", FaultMode.Slow, "class-2b/profiles");
-        device.Game.Wait(5.1);
+        var silence = new TaskCompletionSource();
+        JoinClass(device, "shel2", FaultMode.None);
+        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "class-2b/profiles");
+        device.Game.Wait(5.6);
         device.Game.Tap("give up");
         device.WaitFor("Pebblecap.StatusMenu.JoinClass");
-        if (!isThere) fixture.Services.TestUserStore.Change(all => all.Classes.RemoveAll(one => one.Name == "2 B"));
-        device.Restart(fixture.ResetFaults);
-        device.WaitForScene("MainMenu");
-        if (isThere)
-        {
-            device.Game.WaitForExternal(() => device.Children.Single().Groups.Count == 2);
-            Assert.Contains("pupil-mia", fixture.Services.TestUserStore.Read(all => all.Classes.Find(one => one.Name == "2 B")!.Pupils));
-            return;
-        }
-        device.Game.Wait(12);
+        if (closesGame) device.Restart(fixture.ResetFaults);
+        fixture.Services.TestUserStore.Change(all => all.Classes.RemoveAll(one => one.Name == "2 B"));
+        silence.SetResult();
+        if (closesGame) device.WaitForScene("MainMenu");
+        else device.Tap("close");
         device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
         device.Tap("children");
         device.PassGate();
         device.WaitForText("late-class", "Mia");
-        Assert.IsType<Question>(device.Services.Get<Screens>().Open[^1]);
-    }
-
-    /// <summary>The window closes before the school has told which class has this code.</summary>
-    [Fact]
-    public void Class_change_lost_at_exit_is_reported()
-    {
-        using var device = BringIn("pupil-mia");
-        JoinClass(device, "shel2", FaultMode.Slow, "groups");
-        device.Game.WaitForExternal(() => fixture.Services.FaultInjection.DelayedCount > 0, what: "a silent school");
-        device.Restart(fixture.ResetFaults);
-        device.WaitForScene("MainMenu");
-        device.Tap("children");
-        device.PassGate();
-        device.WaitForText("late-class", "Mia");
-    }
-
-    /// <summary>The teacher has stopped waiting. The report is sent later, without any input.</summary>
-    [Fact]
-    public void Problem_report_is_sent_when_network_returns()
-    {
-        using var device = new SchoolTestDevice(fixture.Services);
-        device.LogIn(UserType.Teacher, "Ada Berg");
-        device.WaitForScene("MainMenu");
-        var silence = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "diagnostics");
-        foreach (var name in new[] { "menu", "Pebblecap.StatusMenu.Settings", "report", "Pebblecap.Yes" }) device.Tap(name);
-        device.Game.Wait(5.1);
-        device.Game.Press(Key.Escape);
-        fixture.Services.FaultInjection.FaultMode = FaultMode.ServerError;
-        silence.SetResult();
-        device.Game.WaitForExternal(() => device.Game.Lines.Any(line => line.Message.Contains("waits in unsentReports")), what: "a failure");
-        fixture.ResetFaults();
-        device.Game.Wait(300);
-        device.Game.WaitForExternal(() => Reports().Any(), what: "a report");
-        Assert.StartsWith("message: Sent from MainMenu\nuserId: teacher-ada\n", Reports().Single().ReplaceLineEndings("\n"));
-
-        IEnumerable<string> Reports() => fixture.Services.Received.Messages.Where(one => one.Service == "Diagnostics").Select(one => one.Text);
     }
 
     /// <summary>The icon is shown over the running game. It disappears without any input.</summary>

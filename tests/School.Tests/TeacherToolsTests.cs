@@ -483,7 +483,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         }
     }
 
-    /// <summary>The teacher can go on without the slow pupil, and select it again later.</summary>
+    /// <summary>The teacher stops waiting for a slow pupil. The others stay, and the slow one can be imported again.</summary>
     [Fact]
     public void Slow_pupil_does_not_delay_import_of_class()
     {
@@ -494,121 +494,13 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.Wait(5);
         device.SavePictures("school-11-arriving");
         device.Game.Tap("give up");
+        device.WaitFor("import");
         fixture.ResetFaults();
-        // The others are here. The slow pupil is still being imported, and arrives at once when it is selected again.
-        device.WaitFor("edit singer-00");
+        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
         Assert.Equal(ChoirSize - 1, device.Children.Count);
-        device.Tap("bring in");
-        device.Tick("pupil singer-05");
         device.Tap("import");
         device.Game.WaitForExternal(() => device.Children.Count == ChoirSize);
         device.Game.ExpectNoFailures();
-    }
-
-    /// <summary>The teacher has stopped waiting, then the connection fails. The missing pupils arrive later without any input.</summary>
-    [Fact]
-    public void Pending_imports_are_shown_and_finish_later()
-    {
-        using var device = SelectChoir();
-        device.TestTimeProvider.FollowsGameTime = true;
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.Slow, "singer-1");
-        device.Tap("import");
-        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize - 10);
-        device.Game.Wait(5);
-        device.Game.Tap("give up");
-        device.WaitFor("forget singer-10");
-        device.SavePictures("school-08-on-the-way");
-        // Cancel the import of this pupil.
-        device.Tap("forget singer-10");
-        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ConnectionDropped, "");
-        device.Game.Wait(15);
-        fixture.ResetFaults();
-        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize - 1);
-        device.Game.Wait(1);
-        Assert.Null(device.Game.Game.Input.Find("forget singer-11"));
-        device.Game.ExpectNoFailures();
-    }
-
-    /// <summary>The school answers only after the import was cancelled.</summary>
-    [Fact]
-    public void Cancelled_import_is_dropped_when_response_arrives()
-    {
-        using var device = SelectChoir();
-        var silence = new TaskCompletionSource();
-        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "singer-05");
-        device.Tap("import");
-        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize - 1);
-        device.Game.Wait(5);
-        device.Game.Tap("give up");
-        device.Tap("forget singer-05");
-        silence.SetResult();
-        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
-        device.Game.Wait(2);
-        Assert.Equal(ChoirSize - 1, device.Children.Count);
-        device.Game.ExpectNoFailures();
-    }
-
-    /// <summary>The bell rings during a slow import: the teacher logs out, and a pupil logs in, who has no access to the others.</summary>
-    [Fact]
-    public void Pending_import_waits_while_another_user_is_signed_in()
-    {
-        using var device = SelectChoir();
-        var silence = new TaskCompletionSource();
-        (fixture.Services.FaultInjection.RequestGate, fixture.Services.FaultInjection.PathFilter) = (silence.Task, "singer-1");
-        device.Tap("import");
-        device.Game.WaitForExternal(() => device.Children.Count == 10);
-        device.Game.Wait(5.1);
-        device.Game.Tap("give up");
-        var login = device.Services.Get<ILoginAccessController>();
-        device.Game.RunToEnd(() => login.ForceLogout());
-        device.LogIn(UserType.Student, "Ida");
-        device.Game.WaitForExternal(() => login.LoggedIn);
-        silence.SetResult();
-        device.Game.WaitForExternal(() => device.Services.Get<WebRequests>().PendingRequests == 0);
-        device.Game.Wait(2);
-        Assert.Equal("Ida", Assert.Single(device.Children).Nickname);
-        device.Game.RunToEnd(() => login.ForceLogout());
-        device.LogIn(UserType.Parent, "Eva Lind");
-        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
-    }
-
-    /// <summary>
-    /// The game is closed before the school has answered. The import was not cancelled, so the next start that finds the services continues it.
-    /// </summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Import_is_completed_after_restart(bool isServicesFileLost)
-    {
-        using var device = SelectChoir();
-        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
-        device.Tap("import");
-        if (isServicesFileLost)
-        {
-            device.LacksServiceAddresses = true;
-            device.Restart();
-            device.WaitForScene("MainMenu");
-            device.Game.Wait(15);
-            Assert.Empty(device.Children);
-            device.LacksServiceAddresses = false;
-        }
-        device.Restart(fixture.ResetFaults);
-        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
-    }
-
-    /// <summary>The computer was switched off during an import, so the class appears without any tap of the teacher. A child may come next.</summary>
-    [Fact]
-    public void Teacher_tools_are_locked_if_class_arrives_after_login()
-    {
-        using var device = SelectChoir();
-        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
-        device.Tap("import");
-        device.ExpireStoredLogin(isRefused: true);
-        device.Restart(fixture.ResetFaults);
-        device.LogIn(UserType.Parent, "Eva Lind");
-        device.Game.WaitForExternal(() => device.Children.Count == ChoirSize, what: "a class");
-        device.Tap("children");
-        Assert.IsType<NumberWordsGate>(device.Services.Get<Screens>().Open[^1]);
     }
 
     /// <summary>The school does not answer. After cancelling, the same class is open, with the same ticks.</summary>

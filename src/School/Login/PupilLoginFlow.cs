@@ -159,13 +159,14 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         }
     }
 
-    /// <summary>Sends the unsent progress, details and class codes of a pupil, with a timeout. Does not wait if there are none.</summary>
+    /// <summary>Sends the unsent progress and details of a pupil, with a timeout. Does not wait if there are none.</summary>
     private async Task SendAll(IProfile pupil)
     {
         using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(SendTimeout), Game.Calendar);
         try
         {
-            await All(SendProfile(pupil, timeout.Token), classes.Flush(timeout.Token));
+            using var states = createStateManager(pupil);
+            if (pupil.Find<ProfileEditTime>() is not { IsSent: true } || !await states.IsFullyUploaded()) await sync.Synchronize(pupil, timeout.Token);
         }
         catch (Exception exception) when (exception is not RoutineStoppedException)
         {
@@ -173,25 +174,14 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         }
     }
 
-    private async Task SendProfile(IProfile pupil, CancellationToken token)
-    {
-        using var states = createStateManager(pupil);
-        if (pupil.Find<ProfileEditTime>() is not { IsSent: true } || !await states.IsFullyUploaded()) await sync.Synchronize(pupil, token);
-    }
-
     /// <summary>Asks for missing data: the class, which the pupil may skip, and the avatar. Returns false if the pupil goes back.</summary>
     /// <param name="pupil">The pupil.</param>
     /// <param name="greeting">The screen to hide if there is anything to ask.</param>
     private async Task<bool> AskForMissingData(IProfile pupil, WelcomeBackMenu? greeting = null)
     {
-        var asksForClass = needsClass || classes.HasRefusedCode(pupil);
+        greeting?.GameObject.Active = !needsClass && pupil.Avatar.Length > 0;
+        if (needsClass) await new JoinClassMenu(pupil, canSkip: true).PlayIn(this);
         needsClass = false;
-        greeting?.GameObject.Active = !asksForClass && pupil.Avatar.Length > 0;
-        if (asksForClass)
-        {
-            await new JoinClassMenu(pupil, canSkip: true).PlayIn(this);
-            classes.ForgetRefusedCode(pupil);
-        }
         if (pupil.Avatar.Length > 0) return true;
         if (await new AvatarSelectionMenu(pupil).PlayIn(this) is not { Length: > 0 } face) return false;
         pupil.Avatar = face;

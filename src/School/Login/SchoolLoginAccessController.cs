@@ -9,7 +9,7 @@ namespace Pawnhollow.School;
 /// pupils of the school from the list.
 /// </summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
-    TeacherMode teacherMode, DataStorageManager storages, PupilRoster pupils, PupilImport import, ClassJoiner classes, IProfileSessionManager sessions,
+    TeacherMode teacherMode, DataStorageManager storages, PupilRoster pupils, IProfileSessionManager sessions,
     Lazy<UserPlaySessionManager> playSessions, IAppDataStorage storage, Game game, RoutineScope routineScope) : ILoginAccessController
 {
     /// <summary>Key in the data storage for the type of the user whose login was refused.</summary>
@@ -63,9 +63,8 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         var user = await login.Login(token);
         ForgetEndedLogin();
         pupils.SwitchTo(user);
-        // Unlock the tools for a new teacher, who has to fill an empty list. If there are profiles, or some are still being imported, a child
-        // may use the computer next.
-        teacherMode.Active = userTypes.UserType != UserType.Student && pupils.IsEmpty && import.Pending.Count == 0;
+        // Unlock the tools for a new teacher, who has to fill an empty list. If there are profiles, a child may use the computer next.
+        teacherMode.Active = userTypes.UserType != UserType.Student && pupils.IsEmpty;
         return user;
     }
 
@@ -87,10 +86,8 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         playSession?.Pause();
         try
         {
-            await classes.Flush(token);
             await RequireLoginServer(token);
             await pupils.RemoveAllSynced(token);
-            import.Forget();
         }
         catch
         {

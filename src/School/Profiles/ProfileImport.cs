@@ -254,16 +254,15 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         loading?.Stop();
         UserStudentInfo[] wanted = [.. ids.Select(id => pupils[id]).OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
         IReadOnlyCollection<string> errors = [];
-        PendingOperation? operation = null;
-        var isDone = await indicator.Run(async pendingOperation => errors = await import.Import(wanted, count =>
+        var isDone = await indicator.Run(async operation => errors = await import.Import(wanted, count =>
         {
             // The pupils are fetched in parallel, so it takes a while until the first one has arrived.
             if (count == 0) indicator.ShowMessage("Pebblecap.Profiles.OnItsWay");
             else indicator.ShowMessage("Pebblecap.Profiles.Import.Arrived", count, wanted.Length);
-        }, operation = pendingOperation));
-        if (!isDone && operation is not { IsCommitted: true })
+        }, operation));
+        if (!isDone)
         {
-            // The teacher cancelled before any pupil had arrived: show the list again.
+            // The teacher has cancelled: show the list again, with the pupils that have arrived until then.
             Show(classes);
             ShowCount();
             return;

@@ -26,7 +26,6 @@ public sealed class ProfileManagement : Sheet
     [Inject] private readonly BackupStatus status = null!;
     [Inject] private readonly PupilEditor editor = null!;
     [Inject] private readonly SyncRetrier retrier = null!;
-    [Inject] private readonly PupilImport pupils = null!;
     [Inject] private readonly PupilRoster roster = null!;
     [Inject] private readonly Screens screens = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
@@ -55,17 +54,12 @@ public sealed class ProfileManagement : Sheet
         // Offline, profiles can only be created here. If services are configured but can't be used, don't offer it: the school would never
         // know such a profile.
         create.GameObject.Active = (mode.IsOffline || addresses.School.LocalProfilesEnabled) && addresses.Fault is null;
-        subscription = children.Subscribe(_ => MarkStale());
-        pupils.Changed += MarkStale;
+        subscription = children.Subscribe(_ => isStale = true);
         Refresh();
         retrier.TryAll();
     }
 
-    protected override void OnDestroyed()
-    {
-        subscription?.Dispose();
-        pupils.Changed -= MarkStale;
-    }
+    protected override void OnDestroyed() => subscription?.Dispose();
 
     /// <summary>
     /// Shows pending notices. Elsewhere they appear after an <see cref="AdultGate"/>, but unlocked teacher tools skip that.
@@ -96,16 +90,13 @@ public sealed class ProfileManagement : Sheet
         .OrderBy(child => child.Groups.Select(group => group.Name).Order(StringComparer.CurrentCulture).FirstOrDefault(""), StringComparer.CurrentCulture)
         .ThenBy(child => child.Nickname, StringComparer.CurrentCulture);
 
-    private void MarkStale() => isStale = true;
-
     private void Refresh()
     {
         isStale = false;
         create.Locked = import.Locked = roster.FreePlaces <= 0;
         var offset = list.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         list.GameObject.ClearChildren();
-        var pending = pupils.Pending;
-        if (children.Count + pending.Count == 0)
+        if (children.Count == 0)
         {
             list.Add(addresses.Fault is null
                 ? Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import))
@@ -113,7 +104,7 @@ public sealed class ProfileManagement : Sheet
                     .Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName).At(Anchor.Middle).FillWidth(12, 12));
             return;
         }
-        list.Add(new VirtualizedList([.. pending.Select(MakeRow), .. Ordered.Select(MakeRow)], RowHeight, 10) { Offset = offset });
+        list.Add(new VirtualizedList(Ordered.Select(MakeRow), RowHeight, 10) { Offset = offset });
     }
 
     private Image MakeRow(IProfile child)
@@ -133,14 +124,6 @@ public sealed class ProfileManagement : Sheet
         return row.Holding(new CloudStateView(() => status.Of(child), () => editor.Send(child, isChanged: false), "synchronize " + child.Id)
             .At(Anchor.Right, 214, 0));
     }
-
-    /// <summary>Creates the row of a pending pupil. It can't be edited yet, only retried or cancelled.</summary>
-    private Image MakeRow(PendingPupil pupil) => new Image("paper", "row " + pupil.Id).Holding(
-        new Image("interface/children#face-ring-rest") { Touchable = false }.Sized(62, 64).Faded(0.5f).At(Anchor.Left, 20, 2),
-        new Label(pupil.Name, 30) { SmallestSize = 22, UsesEllipsis = true, Align = TextAlign.Left }.Faded(0.5f).For(
-            one => one.Sized(400, 56), portrait: one => one.Sized(184, 56)).At(Anchor.Left, 98, 2),
-        new CloudStateView(() => pupils.IsImporting ? BackupState.InProgress : BackupState.Unknown, pupils.Retry, "fetch " + pupil.Id).At(Anchor.Right, 214, 0),
-        new Button(icon: "trash", clicked: () => pupils.Forget(pupil.Id), name: "forget " + pupil.Id).Sized(60, 63).At(Anchor.Right, 36, 0));
 
     private async Task Create()
     {
@@ -219,7 +202,6 @@ public sealed class ProfileManagement : Sheet
             "Pebblecap.Yes"))) return;
         var unsent = Warn("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", "Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
         if (!await Remove([child], token => editor.Remove(child, token), unsent)) return;
-        pupils.Forget(child.Id);
         Game.Sounds.Play("effects/close");
         Game.Log.Info($"Deleted the profile {child.Id} from the list.");
 

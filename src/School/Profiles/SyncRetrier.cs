@@ -3,11 +3,11 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Retries failed syncs, pending imports and requests to join a class. Tries one pupil every few seconds, on every screen, so that the
-/// offline notice disappears soon after the connection is back. As soon as a sync succeeds, retries all others.
+/// Retries failed syncs. Tries one pupil every few seconds, on every screen, so that the offline notice disappears soon after the connection
+/// is back. As soon as a sync succeeds, retries all others.
 /// </summary>
-public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilEditor editor, PupilImport import, ClassJoiner classes,
-    RoutineScope routineScope) : IStartable, IDisposable
+public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerManager synchronizers, PupilEditor editor, RoutineScope routineScope)
+    : IStartable, IDisposable
 {
     /// <summary>Seconds between two tries.</summary>
     private const double BetweenTries = 10;
@@ -27,19 +27,16 @@ public sealed class SyncRetrier(IProfileManager children, ProfileSynchronizerMan
             {
                 await RealSeconds(BetweenTries);
                 if (Failed is { Length: > 0 } failed) editor.Send(failed[nextIndex++ % failed.Length], isChanged: false);
-                import.Retry();
-                classes.Retry();
             }
         });
     }
 
     public void Dispose() => synchronizers.StateChanged -= OnStateChanged;
 
-    /// <summary>Retries all failed syncs and pending imports at once, in the background.</summary>
+    /// <summary>Retries all failed syncs at once, in the background.</summary>
     public void TryAll()
     {
         foreach (var pupil in Failed) editor.Send(pupil, isChanged: false);
-        import.Retry();
     }
 
     private void OnStateChanged()

@@ -91,19 +91,10 @@ public sealed class JoinClassMenu : ScreenController<bool>
 
     private async Task<GroupInfo> FindOwnClass(string classCode, PendingOperation pendingOperation)
     {
-        try
-        {
-            var receivedList = await login.Ask(() => groups.GetGroupsInfo(pendingOperation), pendingOperation);
-            return receivedList.FirstOrDefault(group => group.Code == classCode) ?? throw (receivedList.IsComplete
-                ? new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.")
-                : new UnreadableAnswerException("The list of classes is incomplete. The class with this code may be missing in it."));
-        }
-        catch when (Game.IsEnding)
-        {
-            // The user has closed the game and expects that the profile is in the class: add a notice that it is not.
-            classes.ReportFailure(profile);
-            throw;
-        }
+        var receivedList = await login.Ask(() => groups.GetGroupsInfo(pendingOperation), pendingOperation);
+        return receivedList.FirstOrDefault(group => group.Code == classCode) ?? throw (receivedList.IsComplete
+            ? new BackendException(HttpStatusCode.NotFound, "None of the classes has this code.")
+            : new UnreadableAnswerException("The list of classes is incomplete. The class with this code may be missing in it."));
     }
 
     private async Task Explain(Exception exception, string classCode)
