@@ -78,7 +78,6 @@ public sealed class DiagnosticsTests : IDisposable
     [Theory]
     [InlineData("""{"nickname":"A \"B\" \\","coins":1}""")]
     [InlineData("""{"code":["AB"],"coins":1}""")]
-    [InlineData("""{"$type":"SchoolName","name":"AB","coins":1}""")]
     public void Redaction_removes_names_from_nested_records(string record)
     {
         for (var depth = 0; depth < 4; depth++)

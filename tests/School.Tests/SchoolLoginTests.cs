@@ -98,34 +98,6 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Equal(UserType.Teacher, device.Services.Get<UserTypeManager>().UserType);
     }
 
-    /// <summary>The first versions stored the pupils without their teacher, whose login is rejected after the holidays.</summary>
-    [Fact]
-    public void Class_from_first_version_returns_after_new_login()
-    {
-        fixture.Services.TestUserStore.Change(all =>
-        {
-            all.People.Add(new() { Id = "pupil-tove", Role = Role.Pupil, Name = "Tove" });
-            all.Classes[0].Pupils.Add("pupil-tove");
-            return true;
-        });
-        using var device = new SchoolTestDevice(fixture.Services);
-        device.LogIn(UserType.Teacher, "Ada Berg");
-        device.WaitForScene("MainMenu");
-        device.ImportPupils("pupil-tove");
-        device.Game.RunOnMainThread(() =>
-        {
-            var pupil = device.Children.Single();
-            pupil.Forget<ProfileAccount>();
-            device.Children.Update(pupil);
-        });
-        device.ExpireStoredLogin(isRefused: true);
-        device.Restart();
-        device.WaitForText("Login.Ended");
-        device.LogIn(UserType.Teacher, "Ada Berg");
-        device.WaitForScene("MainMenu");
-        Assert.Equal("Tove", Assert.Single(device.Children).Nickname);
-    }
-
     /// <summary>The school uses version 1 of the storage.</summary>
     [Fact]
     public void Pupil_finds_progress_elsewhere_with_old_storage_service()

@@ -61,20 +61,15 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
 
     /// <summary>An update has replaced the folder of the program. The login has expired meanwhile.</summary>
     [Theory]
-    [InlineData("logged in, data of the first version")]
-    [InlineData("logged out")]
-    public void Lost_services_file_is_reported_and_keeps_login_and_class(string state)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Lost_services_file_is_reported_and_keeps_login_and_class(bool isLoggedIn)
     {
         using var device = new SchoolTestDevice(fixture.Services);
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
         device.ImportPupils("pupil-mia", "pupil-noah");
-        var isLoggedIn = state != "logged out";
-        if (isLoggedIn)
-        {
-            device.ExpireStoredLogin();
-            device.Game.RunOnMainThread(() => device.Game.Game.Preferences.Delete("had-services-file"));
-        }
+        if (isLoggedIn) device.ExpireStoredLogin();
         else device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout());
         device.LacksServiceAddresses = true;
         device.Restart();

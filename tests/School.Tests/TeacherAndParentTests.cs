@@ -291,7 +291,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
             File.WriteAllText(Path.Combine(data, "app.json"), """
                 {"dataKeys":["profileManagerState","TeacherMode","AppVersion"],"dataValues":[{"$type":"ProfileManagerState","profiles":[
                 {"data":[{"$type":"ProfileSettings","cultureName":"en","avatar":"pawn","version":""},
-                {"$type":"SchoolName","name":"Toni"},
+                {"$type":"SchoolName","nickname":"Toni"},
                 {"$type":"ProfileGroupMetadata","groups":[{"id":"local","name":"On this computer","code":"","profiles":[]}]}],"id":"1","nickname":"Toni"},
                 {"data":[{"$type":"ProfileSettings","cultureName":"en","avatar":"octopus","version":""},
                 {"$type":"ProfileGroupMetadata","groups":[{"id":"local","name":"On this computer","code":"","profiles":[]}]}],"id":"2","nickname":"Mia"}],

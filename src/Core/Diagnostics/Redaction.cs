@@ -27,13 +27,10 @@ public static partial class Redaction
             text, name, CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace, out length);
     }
 
-    /// <summary>
-    /// Matches the private members of stored records by their names. The school's name for a pupil was once stored as "name", and an old
-    /// backup may still contain it.
-    /// </summary>
+    /// <summary>Matches the private members of stored records by their names.</summary>
     [GeneratedRegex("""
         (?<start>(?<!\\)(?<depth>\\*)"
-            (?:nickname|newNickname|email|birthday|identifier|code|(?<=\\*"SchoolName\\*"\s*,\s*\\*")name)
+            (?:nickname|newNickname|email|birthday|identifier|code)
             \k<depth>"\s*:\s*(?:\[|\k<depth>"(?<text>)))
         (?(text)
             .*?(?:(?<!\\)(?:\k<depth>\k<depth>\\\\)*(?=\k<depth>")|\z)

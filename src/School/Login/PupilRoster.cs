@@ -7,8 +7,8 @@ namespace Pawnhollow.School;
 /// Decides which pupils a shared computer lists: those of the signed-in user. On logout, each is removed once all its data is in the cloud,
 /// or else archived. Local profiles always stay.
 /// </summary>
-public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive, LoginAccessController login,
-    SchoolSettings settings) : IStartable, IDisposable
+public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive, SchoolSettings settings)
+    : IStartable, IDisposable
 {
     /// <summary>
     /// Number of profiles that can still be added. Pupils without a class take no place: in August they would fill the list.
@@ -21,13 +21,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     /// <summary>The listed profiles that the school knows.</summary>
     private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
 
-    public void Start()
-    {
-        children.Removed += ArchiveForPreviousUsers;
-        // The first versions did not store the user of a pupil. Without one, the pupil would not come back after a logout.
-        if (login.CurrentUser is not UserTeacherInfo user) return;
-        foreach (var pupil in Pupils.Where(pupil => pupil.Account.Length == 0)) AssignTo(pupil, user.Id, []);
-    }
+    public void Start() => children.Removed += ArchiveForPreviousUsers;
 
     public void Dispose() => children.Removed -= ArchiveForPreviousUsers;
 

@@ -7,13 +7,9 @@ namespace Pawnhollow.School;
 /// Reports a missing services file as a fault if this data was used with one. An update may have replaced the folder of the program: then
 /// the game must not pretend to be an offline game, in which nobody can log in again.
 /// </summary>
-public sealed class ServicesFileCheck(ServiceAddresses addresses, Preferences preferences, LoginAccessController login, IProfileManager children,
-    ProfileArchive archive, Log log) : IStartable
+public sealed class ServicesFileCheck(ServiceAddresses addresses, Preferences preferences, Log log) : IStartable
 {
     private const string HadFileKey = "had-services-file";
-
-    /// <summary>Data of version 0.1.0 lacks the key. Then a login or a pupil proves that there was a file.</summary>
-    private bool HadFile => preferences.Has(HadFileKey) || login.LoggedIn || children.Concat(archive.All).Any(child => child.IsOnline);
 
     /// <summary>Returns the text key of the message for adults about a fault in the file. Its argument is the name of the file.</summary>
     public static string MessageOf(ServiceAddresses addresses) => addresses.IsMissing ? "MainMenu.ServicesFileMissing" : "MainMenu.ServicesMissing";
@@ -21,7 +17,7 @@ public sealed class ServicesFileCheck(ServiceAddresses addresses, Preferences pr
     public void Start()
     {
         if (addresses is { IsMissing: false, Fault: null }) preferences.Set(HadFileKey, "yes");
-        if (!addresses.IsMissing || !HadFile) return;
+        if (!addresses.IsMissing || !preferences.Has(HadFileKey)) return;
         addresses.Fault = $"{Path.Combine(AppContext.BaseDirectory, ServiceAddresses.FileName)} does not exist. "
             + "A school without services needs the file too, with \"loginMode\": \"Offline\".";
         log.Error(addresses.Fault);

@@ -12,13 +12,5 @@ public sealed record SchoolName : IProfileMetadata
 {
     [Stored("nickname")] public string Name { get; init; } = "";
 
-    /// <summary>The same name as stored by version 0.1.0. Today it is stored as "nickname", a key that problem reports leave out.</summary>
-    [Stored("name")]
-    private string FormerName
-    {
-        get => null!;
-        init => Name = value;
-    }
-
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as SchoolName);
 }
