@@ -422,6 +422,24 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("panda", fixture.Services.TestUserStore.Read(all => all.Children.Find(one => one.Id == child.Id)!.Face));
     }
 
+    /// <summary>A parent has left the settings open, and a child comes along.</summary>
+    [Theory]
+    [InlineData("log out", "logout")]
+    [InlineData("Account.Delete", "cancel")]
+    public void Settings_left_open_ask_for_adult_before_account_leaves(string touched, string answer)
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ParentsNavigator>().GoToSettings());
+        device.PassGate();
+        device.WaitForScene(nameof(FamilySettings));
+        device.WaitFor(touched);
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(10));
+        device.Tap(touched);
+        device.PassGate();
+        device.WaitFor(answer);
+    }
+
     [Fact]
     public void Cancelled_logout_keeps_login_and_children()
     {

@@ -166,7 +166,14 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         // If the browser does not open, the teacher sees the address of the page.
         device.Game.Game.Browser.Opener = _ => false;
         if (!hasCodes) device.PassGate();
-        else foreach (var digit in "4711") device.Tap($"{digit}");
+        else
+        {
+            device.Tap("4");
+            device.SavePictures("school-code-hidden");
+            device.Tap("show the code");
+            device.SavePictures("school-code-shown");
+            foreach (var digit in "711") device.Tap($"{digit}");
+        }
         device.WaitFor("Pebblecap.Ok");
         device.SavePictures("school-no-page");
         Assert.True(device.Services.Get<TeacherMode>().Active);

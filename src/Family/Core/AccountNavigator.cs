@@ -27,7 +27,7 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     /// </param>
     public Task LogOut(bool isAmongChildren = false) => navigationLock.Go(async () =>
     {
-        if (isAmongChildren && !await gate.AskYearOfBirth() || !await logout.Open()) return;
+        if (!await IsAdult(isAmongChildren) || !await logout.Open()) return;
         // The child that the link names has left, and the next launch must not sign in its account again.
         link.Clear();
         if (isAmongChildren && await menu.LogInNextFamily()) await parents.ShowAfterLogin();
@@ -41,8 +41,11 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     /// <param name="isAmongChildren">Whether the button is on a screen for children. Then an adult is asked for.</param>
     public Task DeleteAccount(bool isAmongChildren = false) => navigationLock.Go(async () =>
     {
-        if (isAmongChildren && !await gate.AskYearOfBirth()) return;
+        if (!await IsAdult(isAmongChildren)) return;
         var question = new Question("Account.DeletionPage") { Title = "Account.Delete", No = "cancel" };
         if (await screens.Ask(question) && await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
     });
+
+    /// <summary>Asks for an adult, unless one has opened the settings a short time ago.</summary>
+    private Task<bool> IsAdult(bool isAmongChildren) => isAmongChildren ? gate.AskYearOfBirth() : gate.Renew();
 }

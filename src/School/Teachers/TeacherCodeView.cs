@@ -11,7 +11,7 @@ public sealed class TeacherCodeView : Sheet<bool>
 {
     private const int CharacterLimit = 5;
 
-    private readonly CodeTiles tiles = new(CharacterLimit);
+    private readonly CodeTiles tiles = new(CharacterLimit) { IsHidden = true };
     private readonly Label title = new(fontSize: 28) { Colour = InterfaceColours.Cream };
     private readonly DigitPad pad;
 
@@ -25,6 +25,7 @@ public sealed class TeacherCodeView : Sheet<bool>
             new Row(12, "Title") { new Image("interface/icons#lock").Sized(40, 40), title }.At(Anchor.Top, 0, 36),
             new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(tiles.Scaled(64f / 114).At(Anchor.Middle)),
             pad.At(Anchor.TopLeft, 46, 188),
+            new Toggle(icon: "eye", changed: isOn => tiles.IsHidden = !isOn, name: "show the code").At(Anchor.TopLeft, 64, 458),
             new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 458),
             CreateCloseButton().At(Anchor.TopRight, -28, -22)));
     }

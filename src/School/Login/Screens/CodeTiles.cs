@@ -21,6 +21,17 @@ public sealed class CodeTiles(int count, float gap = 16) : Element("Places")
         }
     } = "";
 
+    /// <summary>Whether dots are shown in place of the characters.</summary>
+    public bool IsHidden
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
+
     /// <summary>Whether a golden ring marks the tile of the next character.</summary>
     public bool HasCursor { get; init; }
 
@@ -54,7 +65,7 @@ public sealed class CodeTiles(int count, float gap = 16) : Element("Places")
         {
             var (ground, letter) = places[i];
             var before = letter.Text;
-            letter.Text = i < Text.Length ? Text[i..(i + 1)] : "";
+            letter.Text = i >= Text.Length ? "" : IsHidden ? "•" : Text[i..(i + 1)];
             var state = letter.Text.Length > 0 ? IsWrong ? "wrong" : "full" : HasCursor && i == Text.Length ? "now" : "empty";
             ground.Picture = Game.Content.Get<Picture>($"interface/school#code-place-{state}");
             if (before.Length == 0 && letter.Text.Length > 0) _ = letter.Hop(-8);

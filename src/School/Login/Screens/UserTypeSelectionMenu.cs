@@ -93,6 +93,15 @@ public sealed class UserTypeSelectionMenu : ScreenController<UserType>
 
     private async Task ShowOutdated()
     {
+        if (addresses.School.AppCatalog.Length == 0)
+        {
+            await screens.Ask(new Question("Pebblecap.AppUpdateNotifier.UpdateAvailable.Message", versions.MinimalVersion)
+            {
+                Title = "Pebblecap.OutdatedApp.Title",
+                Characters = ["queen", "pawn"],
+            });
+            return;
+        }
         var question = new Question("Pebblecap.OutdatedApp.Message")
         {
             Title = "Pebblecap.OutdatedApp.Title",
