@@ -13,7 +13,7 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
 {
     protected override void InstallBindings(Container container)
     {
-        container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<SchoolName>().Add<PreviousUsers>().Add<GroupInfo>()
+        container.Get<StoredTypes>().Add<ProfileSettings>().Add<ProfileGroupMetadata>().Add<SchoolName>().Add<GroupInfo>()
             .Add<AppVersionState>().Add<AppUpdateNotifierState>();
         container.Unbind<IProfileManager>();
         container.Unbind<IProfileSessionManager>();

@@ -546,10 +546,11 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
     }
 
     /// <summary>
-    /// The first teacher's profiles had to stay on this computer. Then a colleague who also teaches one of the pupils logs in and out.
+    /// The first teacher's profiles had to stay on this computer. Then a colleague who also teaches one of the pupils logs in and out. The first
+    /// teacher has to import only that pupil again.
     /// </summary>
     [Fact]
-    public void Teacher_finds_own_pupils_after_colleagues_session()
+    public void Colleagues_session_takes_only_pupils_that_were_imported()
     {
         fixture.Services.TestUserStore.Change(all =>
         {
@@ -576,7 +577,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout());
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        Assert.Equal(["Mia", "Noah"], device.Children.Select(child => child.Nickname).Order());
+        Assert.Equal("Noah", Assert.Single(device.Children).Nickname);
         device.Game.ExpectNoFailures();
     }
 

@@ -8,7 +8,6 @@ namespace Pawnhollow.School;
 /// or else archived. Local profiles always stay.
 /// </summary>
 public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive, SchoolSettings settings)
-    : IStartable, IDisposable
 {
     /// <summary>
     /// Number of profiles that can still be added. Pupils without a class take no place: in August they would fill the list.
@@ -21,10 +20,6 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     /// <summary>The listed profiles that the school knows.</summary>
     private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
 
-    public void Start() => children.Removed += ArchiveForPreviousUsers;
-
-    public void Dispose() => children.Removed -= ArchiveForPreviousUsers;
-
     /// <summary>Archives the pupils of other users, and restores those that this user had here before.</summary>
     public void SwitchTo(IUserInfo user)
     {
@@ -33,23 +28,16 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
             if (pupil.Account != user.Id) archive.Archive(pupil);
         }
         archive.Restore(user.Id);
-        var returning = archive.All.FindAll(pupil => PreviousUsersOf(pupil).Contains(user.Id) && children.Get(pupil.Id) is null);
-        children.MakeRoomFor(children.Count + returning.Count);
-        foreach (var pupil in returning)
-        {
-            AssignTo(pupil, user.Id, PreviousUsersOf(pupil).Append(pupil.Account));
-            children.Add(pupil);
-        }
     }
 
     /// <summary>
     /// Creates the profile of a pupil for a user, from the archive if it was here before. The archive stays as it is: if the pupil is not
-    /// added after all, its previous users still get it back.
+    /// added after all, its previous user still gets it back.
     /// </summary>
     public Profile Claim(string id, string name, string user)
     {
         var pupil = archive.Find(id) is { } known ? Profile.CopyOf(known) : new Profile(id, name);
-        AssignTo(pupil, user, PreviousUsersOf(pupil).Append(pupil.Account));
+        pupil.AssignTo(user);
         return pupil;
     }
 
@@ -80,8 +68,8 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>
-    /// Archives a pupil that an adult has removed, with all its files. It comes back when it is imported, signs in, or a previous user does,
-    /// but not with the current user.
+    /// Archives a pupil that an adult has removed, with all its files. It comes back when it is imported or signs in, but not with the current
+    /// user.
     /// </summary>
     public void Archive(IProfile pupil)
     {
@@ -96,27 +84,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     public void Release(IProfile pupil)
     {
         if (archive.Find(pupil.Id) is not { } archived || archived.Account != pupil.Account) return;
-        AssignTo(archived, PreviousUsersOf(archived).FirstOrDefault(""), PreviousUsersOf(archived));
-        archive.Remember(archived);
-    }
-
-    private static IReadOnlyList<string> PreviousUsersOf(IProfile pupil) => pupil.Find<PreviousUsers>()?.Users ?? [];
-
-    /// <summary>Sets the user to whom a pupil belongs, and the previous users who get it back when they sign in.</summary>
-    private static void AssignTo(IProfile pupil, string user, IEnumerable<string> others)
-    {
-        string[] previous = [.. others.Where(one => one.Length > 0 && one != user).Distinct()];
-        if (previous.Length > 0) pupil.Keep(new PreviousUsers { Users = previous });
-        else pupil.Forget<PreviousUsers>();
-        pupil.Keep(new ProfileAccount { Id = user });
-    }
-
-    /// <summary>Archives a pupil that has left the list, after a logout too, if it has previous users: they get it back when they sign in.</summary>
-    private void ArchiveForPreviousUsers(IProfile pupil)
-    {
-        if (PreviousUsersOf(pupil) is not [var next, ..] || archive.Find(pupil.Id) is not null) return;
-        var archived = Profile.CopyOf(pupil);
-        AssignTo(archived, next, PreviousUsersOf(pupil));
+        archived.AssignTo("");
         archive.Remember(archived);
     }
 }
