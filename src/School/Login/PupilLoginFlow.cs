@@ -32,7 +32,6 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     [Inject] private readonly PupilEditor editor = null!;
     [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly WaitIndicator indicator = null!;
-    [Inject] private readonly ConnectionChecker connection = null!;
     [Inject] private readonly AppVersionManager versions = null!;
     [Inject] private readonly Screens screens = null!;
 
@@ -127,8 +126,8 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
     private async Task<bool> CheckLogin(IProfile pupil)
     {
         var canLogIn = false;
-        if (!await indicator.Run(async operation => canLogIn = !mode.IsOffline && !versions.IsOutdated
-            && await Task.WhenAll(connection.CanLogIn(operation), IsLoginAnswered(operation)) is [true, true])) return false;
+        if (!await indicator.Run(async operation => canLogIn = !mode.IsOffline && !versions.IsOutdated && await IsLoginAnswered(operation)))
+            return false;
         if (!canLogIn)
         {
             await screens.Ask(new Question("WelcomeBackMenu.OnlyOne", pupil.Nickname)
