@@ -20,18 +20,9 @@ public sealed class SaveMergerTests
     // The same outfit bought in both saves is paid once. Two outfits bought with the same coins are both kept.
     [InlineData("coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1", "coin:1 bee:1 | beach/1 coin:4, shop/bee coin:-3 bee:1", null)]
     [InlineData("coin:0 bee:1 | beach/1 coin:3, shop/bee coin:-3 bee:1", "ghost:1 | beach/1 coin:3, shop/ghost coin:-3 ghost:1", "coin:0 bee:1 ghost:1")]
-    // Older versions did not record where items come from, but the state of their worlds shows it.
+    // Of items without a known source, the larger amount counts.
     [InlineData("coin:5", "coin:9 bee:1", "coin:9 bee:1")]
     [InlineData("coin:9 bee:1", "coin:5", null)]
-    [InlineData("coin:1 seen beach/1", "coin:1 seen beach/1 | beach/1 coin:1", null)]
-    [InlineData("coin:1 seen beach/1 | beach/1 coin:1", "coin:1 seen beach/1", null)]
-    [InlineData("crown:1 seen hall | hall crown:1", "crown:1 seen hall", null)]
-    // Older versions do not store the template of an object.
-    [InlineData("crown:1 plain hall | hall crown:1", "crown:1 stamped hall", null)]
-    // An item missing from its cell was taken, even if the save has no record of it. Payments can't be reconstructed.
-    [InlineData("coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:2 took beach/1 took beach/3", "coin:3")]
-    [InlineData("coin:2 took beach/1 took beach/3", "coin:2 took beach/1 took beach/2 | beach/1 coin:1, beach/2 coin:1", "coin:3")]
-    [InlineData("coin:0 bee:1 took beach/1", "coin:1 took beach/1 | beach/1 coin:1", null)]
     // An update allows only 5 pawns. Saved amounts stay, but the sum of both saves is limited.
     [InlineData("coin:0 pawn:8", "coin:1 pawn:2", "coin:1 pawn:8")]
     [InlineData("pawn:2", "pawn:8", "pawn:8")]
@@ -54,7 +45,7 @@ public sealed class SaveMergerTests
         Assert.Null(saveMerger.Merge(joined, FileWith(better)));
     }
 
-    /// <summary>Coins spent in an older version, which keeps no records, must not come back from an earlier save.</summary>
+    /// <summary>Spent coins without a known source must not come back from an earlier save.</summary>
     [Fact]
     public void SaveMerger_takes_nothing_from_earlier_version_of_save()
     {
@@ -78,9 +69,6 @@ public sealed class SaveMergerTests
         foreach (var (word, place) in words.Zip(words.Skip(1)))
         {
             if (word == "seen") save.SetSaveEntityData(place, "taken");
-            if (word == "plain") save.SetSaveEntityData(place, """{"name":"crown"}""");
-            if (word == "stamped") save.SetSaveEntityData(place, """{"name":"crown","template":"items/crown"}""");
-            if (word == "took") save.SetSaveEntityData(place, """{"name":"coin","active":false,"fields":[{"c":"BoardPieceItem","f":"picked","d":"True"}]}""");
         }
         save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(new InventorySaveData
         {

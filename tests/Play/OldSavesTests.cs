@@ -33,23 +33,6 @@ public sealed class OldSavesTests : IDisposable
         child.Game.ExpectNoFailures();
     }
 
-    /// <summary>Only one of two computers was updated, and the same crown was won on both.</summary>
-    [Fact]
-    public void Merge_with_old_save_counts_same_crown_once()
-    {
-        var (here, old) = (Path.Combine(folder, "here"), Path.Combine(folder, "data", "profile_auto.json"));
-        using (var child = ChapterTestData.Beach.Open(here))
-        {
-            new ChapterSolver(child).Finish();
-            child.Game.Wait(2);
-        }
-        var file = Path.Combine(here, "data", "profile_auto.json");
-        using (var game = new TestGame(AllContent.Install))
-            File.WriteAllBytes(old, game.Game.Services.Create<SaveMerger>().Merge(File.ReadAllBytes(file), File.ReadAllBytes(old))!);
-        using var joined = ChapterTestData.Beach.Open(folder);
-        Assert.Equal((5, 1), (joined.Count("crown"), joined.Count("rook")));
-    }
-
     [Fact]
     public void Old_save_resumes_in_its_last_chapter()
     {

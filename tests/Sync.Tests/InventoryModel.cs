@@ -14,14 +14,12 @@ public sealed class InventoryModel
     private const string Taken = """{"name":"shell","active":false,"fields":[{"c":"BoardPieceItem","f":"picked","d":"True"}]}""";
 
     private readonly Save save;
-    private readonly bool recordsSources;
     private readonly InventorySaveData record;
     private readonly ItemLedger itemLedger = new();
 
-    /// <summary>If `recordsSources` is false, the save does not tell where items come from, as in older game versions.</summary>
-    public InventoryModel(Save save, bool recordsSources = true)
+    public InventoryModel(Save save)
     {
-        (this.save, this.recordsSources) = (save, recordsSources);
+        this.save = save;
         record = save.ContainsSaveEntity(InventorySaver.UsualGuid)
             ? FieldJsonSerializer.Untyped.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid))!
             : new InventorySaveData();
@@ -71,7 +69,7 @@ public sealed class InventoryModel
         var held = Count(item);
         record.Items.RemoveAll(one => one.Item == item);
         record.Items.Add(new InventoryItemSaveData(item, held + amount, default, false));
-        if (recordsSources) itemLedger.Record(place, item, amount);
+        itemLedger.Record(place, item, amount);
         record.Deals = itemLedger.Deals;
         save.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(record));
     }

@@ -37,8 +37,7 @@ public sealed class SyncSimulation : IDisposable
         devices = [.. Enumerable.Range(0, Devices).Select(number =>
             new SyncTestDevice(game, Path.Combine(folder, $"{number}"), profileService,
                 new Cloud(child => Connect(number, child, cloud(child)), () => isSignedIn[number], profileService, game),
-                interval: number == 0 ? 15 : 0.1)
-            { IsOlder = number == Devices - 1 && seed % 2 == 1 })];
+                interval: number == 0 ? 15 : 0.1))];
         // Wait until working disks have written everything before the next frame. This makes a seed reproducible on slow machines.
         game.IsServerBusy = () => devices.Any(syncTestDevice => !syncTestDevice.Disk.IsFull && !syncTestDevice.Folder.Flush());
         SynchronizeAndCheck();

@@ -32,9 +32,6 @@ public sealed class SyncTestDevice : IDisposable
         Start();
     }
 
-    /// <summary>Simulates an older version of the game, which does not record where items come from.</summary>
-    public bool IsOlder { get; init; }
-
     /// <summary>Log entries not read yet. The disk thread writes here too, so the queue is concurrent.</summary>
     public ConcurrentQueue<LogEntry> Lines { get; } = [];
 
@@ -196,7 +193,7 @@ public sealed class SyncTestDevice : IDisposable
         /// <summary>Changes the inventory: the child finds or buys something.</summary>
         public void Fill(Action<InventoryModel> change, string what) => Do(what, status =>
         {
-            var inventoryModel = new InventoryModel(status.Save!, !syncTestDevice.IsOlder);
+            var inventoryModel = new InventoryModel(status.Save!);
             change(inventoryModel);
             status.Collectables = inventoryModel.Shells;
             status.Outfits = Enumerable.Range(0, InventoryModel.Hats).Sum(hat => inventoryModel.Count($"hat-{hat}"));

@@ -9,7 +9,7 @@ namespace Pawnhollow;
 /// </summary>
 /// <remarks>
 /// Merging works in any order, on any device, and adds nothing twice, even if the saves were merged before. For items without a known
-/// source, such as those from older versions, the larger amount counts.
+/// source, the larger amount counts.
 /// </remarks>
 public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer)
 {
@@ -26,7 +26,6 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
         // Progress from before a reset must not come back.
         if (status.Version != otherStatus.Version) return null;
         var (inventory, otherInventory) = (ReadInventory(world), ReadInventory(otherWorld));
-        CompleteLedgers(inventory, otherInventory, IsSame);
         var ledger = inventory.Deals.ToLookup(entry => entry.SourceId);
         var moreInOther = otherInventory.Deals.GroupBy(entry => entry.SourceId)
             .Where(source => TotalOf(source) > TotalOf(ledger[source.Key])).ToDictionary(source => source.Key);
@@ -48,9 +47,6 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
         world.SetSaveEntityData(InventorySaver.UsualGuid, FieldJsonSerializer.Untyped.Serialize(inventory));
         return TrailingChecksum.Append(Encoding.UTF8.GetBytes(serializer.Serialize(model)));
 
-        bool IsSame(string source) => world.ContainsSaveEntity(source) && otherWorld.ContainsSaveEntity(source)
-            && SaveData.AreSame(world.GetSaveEntityData(source), otherWorld.GetSaveEntityData(source));
-
         bool SetAmount(string name, int amount)
         {
             var item = items.GetValueOrDefault(name);
@@ -66,22 +62,6 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
             AddToStatus(status, item, amount - before);
             if (before == 0 && otherStatus.CurrentOutfit == name) status.CurrentOutfit = name;
             return true;
-        }
-    }
-
-    /// <summary>
-    /// Completes the ledgers of two saves, since older versions recorded no or not all entries. If a source has the same state in both
-    /// saves, the entries of one are true for the other too.
-    /// </summary>
-    private static void CompleteLedgers(InventorySaveData one, InventorySaveData other, Func<string, bool> isSame)
-    {
-        var (ownLedger, otherLedger) = (one.Deals.ToLookup(entry => entry.SourceId), other.Deals.ToLookup(entry => entry.SourceId));
-        foreach (var source in ownLedger.Concat(otherLedger).Select(group => group.Key).Distinct().Where(isSame))
-        {
-            var order = TotalOf(ownLedger[source]).CompareTo(TotalOf(otherLedger[source]));
-            if (order == 0) continue;
-            var (from, to) = order > 0 ? (ownLedger, other) : (otherLedger, one);
-            to.Deals = [.. to.Deals.Where(entry => entry.SourceId != source), .. from[source]];
         }
     }
 
@@ -109,34 +89,10 @@ public sealed class SaveMerger(Catalogue content, ISerializer<string> serializer
     private static ProfileStatus? FindStatus(DataPersistenceObjectModel model) =>
         model.Data.GetValueOrDefault(ProfileStatusManager.StorageKey) as ProfileStatus;
 
-    /// <summary>Reads the inventory with a complete ledger. A new profile has a world, but no inventory yet.</summary>
-    private InventorySaveData ReadInventory(Save save)
-    {
-        if (!save.ContainsSaveEntity(InventorySaver.UsualGuid)) return new();
-        var found = FieldJsonSerializer.Untyped.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid)) ?? new();
-        var knownSources = found.Deals.Select(entry => entry.SourceId).ToHashSet();
-        found.Deals.AddRange(save.Entities.Where(entity => !knownSources.Contains(entity.Guid)).Select(FindPickedUp).OfType<LedgerEntry>());
-        return found;
-    }
-
-    /// <summary>
-    /// Older versions recorded no sources, but an item of the world stores that it was picked up. Returns the entry for such an item, else
-    /// null.
-    /// </summary>
-    private LedgerEntry? FindPickedUp(SaveEntity entity)
-    {
-        if (!entity.Data.Contains("\"picked\"", StringComparison.Ordinal)) return null;
-        try
-        {
-            return FieldJsonSerializer.Untyped.Deserialize<SaveData>(entity.Data) is { } data && items.ContainsKey(data.Name)
-                && data.Fields.Any(field => field is { Member: "picked", Value: "True" }) ? new LedgerEntry(entity.Guid, data.Name, 1) : null;
-        }
-        catch (UnreadableDataException)
-        {
-            // The game can't read this state either, so the item is back in the world.
-            return null;
-        }
-    }
+    /// <summary>Reads the inventory. A new profile has a world, but no inventory yet.</summary>
+    private static InventorySaveData ReadInventory(Save save) => save.ContainsSaveEntity(InventorySaver.UsualGuid)
+        ? FieldJsonSerializer.Untyped.Deserialize<InventorySaveData>(save.GetSaveEntityData(InventorySaver.UsualGuid)) ?? new()
+        : new();
 
     private DataPersistenceObjectModel Read(byte[] file) => TrailingChecksum.Verify(file) == false
         ? throw new UnreadableDataException("The checksum of the save is wrong.")
