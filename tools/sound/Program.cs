@@ -1,3 +1,3 @@
 using Pawnhollow.Sound;
 
-return SoundBuilder.Run(args);
+SoundBuilder.Run(args);

@@ -1,17 +1,14 @@
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// An instrument: its lowest and highest note (both 60 if it has no pitch), its stereo position from left (-1) to right (1), and the
-/// function that renders a note. A held instrument is played softer, because a sustained tone seems louder than one that fades.
+/// An instrument: its stereo position from left (-1) to right (1), and the function that renders a note. A held instrument is played softer, because a sustained tone seems louder than one that fades.
 /// </summary>
-internal sealed record Instrument(string Name, int Low, int High, double Place, Func<Stroke, float[]> Sound, bool IsSustained = false)
+internal sealed record Instrument(string Name, double Place, Func<Stroke, float[]> Sound, bool IsSustained = false)
 {
     /// <summary>Creates an instrument without a pitch.</summary>
-    public Instrument(string name, Func<Stroke, float[]> sound, double place = 0) : this(name, Pitch.None, Pitch.None, place, sound)
+    public Instrument(string name, Func<Stroke, float[]> sound, double place = 0) : this(name, place, sound)
     {
     }
-
-    public bool HasPitch => High > Low;
 
     /// <summary>
     /// Renders one note. All instruments and pitches are normalised to the same loudness, so that loudness values in scores are comparable.

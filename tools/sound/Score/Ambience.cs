@@ -7,8 +7,6 @@ namespace Pawnhollow.Sound;
 /// </summary>
 internal sealed class Ambience
 {
-    private static readonly Limits AmbienceLimits = new(Loudness: -26, Loops: true, Seconds: 60, Sharpness: 20);
-
     private readonly List<Note> notes = [];
     private double seconds;
     private double room;
@@ -19,7 +17,7 @@ internal sealed class Ambience
         var ambience = new Ambience();
         var random = new Random(Signal.Seed(name));
         TextList.Read(file, text => ambience.ParseLine(text.Split(' ', StringSplitOptions.RemoveEmptyEntries), random));
-        return new SoundDefinition("ambience", name, 1, AmbienceLimits, () => ambience.Play(name));
+        return new SoundDefinition("ambience", name, 1, -26, Loops: true, () => ambience.Play(name));
     }
 
     /// <summary>

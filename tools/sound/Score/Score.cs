@@ -5,10 +5,9 @@ namespace Pawnhollow.Sound;
 /// </summary>
 internal sealed class Score
 {
-    private static readonly Limits MusicLimits = new(Loudness: -20, Loops: true, Seconds: 120, Sharpness: 1);
-
     private readonly Dictionary<string, string> patterns = [];
     private readonly Dictionary<string, Dictionary<string, string>> sections = [];
+    private readonly List<Note> notes = [];
     private Dictionary<string, string>? section;
     private string name = "";
     private double room = 0.22;
@@ -16,21 +15,17 @@ internal sealed class Score
     private double swing;
     private double beats;
 
-    public List<Line> Lines { get; } = [];
-
     /// <summary>Beats in a bar.</summary>
-    public double Metre { get; private set; } = 4;
+    private double metre = 4;
 
     public static SoundDefinition Read(string file)
     {
         var score = new Score { name = Path.GetFileNameWithoutExtension(file) };
         TextList.Read(file, score.ParseLine);
-        return new SoundDefinition("music", score.name, 2, MusicLimits, () => score.Play(_ => true)) { CheckScore = () => ScoreRules.Check(score) };
+        return new SoundDefinition("music", score.name, 2, -20, Loops: true, score.Play);
     }
 
-    /// <summary>Renders the selected lines.</summary>
-    public Stereo Play(Func<Line, bool> which) =>
-        Mixer.Loop([.. Lines.Where(which).SelectMany(line => line.Notes)], beats * 60 / tempo, room, name);
+    private Stereo Play() => Mixer.Loop(notes, beats * 60 / tempo, room, name);
 
     private void ParseLine(string text)
     {
@@ -39,7 +34,7 @@ internal sealed class Score
         switch (word[0])
         {
             case "tempo": tempo = double.Parse(rest); break;
-            case "metre": Metre = double.Parse(rest); break;
+            case "metre": metre = double.Parse(rest); break;
             case "swing": swing = double.Parse(rest); break;
             case "room": room = double.Parse(rest); break;
             case "pattern":
@@ -70,8 +65,6 @@ internal sealed class Score
             var isPattern = patterns.TryGetValue(pair[0], out var text);
             if (!isPattern && !parts.TryGetValue(pair[0], out text))
                 throw new FormatException($"no part \"{pair[0]}\" in section {words[0]}");
-            var line = new Line(words[0], pair[0], how[0], !isPattern, beats);
-            Lines.Add(line);
             double at = 0;
             do
             {
@@ -80,26 +73,25 @@ internal sealed class Score
                     if (at >= length - 1e-6) break;
                     var noteIndex = 0;
                     foreach (var pitch in Pitches(sign, isPattern ? chords.Last(chord => chord.Start <= at + 1e-6) : null))
-                        Add(line, new Tone(beats + at, lasts, pitch + shift), gain * accent, noteIndex++);
+                        Add(how[0], new Tone(beats + at, lasts, pitch + shift), gain * accent, noteIndex++);
                     at += lasts;
                 }
             } while (isPattern && at < length - 1e-6);
-            if (Math.Abs(at - length) > 1e-6 && !isPattern) throw new FormatException($"{line} has {at} beats, its chords {length}");
+            if (Math.Abs(at - length) > 1e-6 && !isPattern) throw new FormatException($"{pair[0]} in {words[0]} has {at} beats, its chords {length}");
         }
         beats += length;
     }
 
-    private void Add(Line line, Tone tone, double loudness, int noteIndex)
+    private void Add(string instrument, Tone tone, double loudness, int noteIndex)
     {
         double second = 60 / tempo, half = tone.Beat - Math.Floor(tone.Beat);
         // Swung half beats are late, and chords are strummed from the lowest note.
-        var late = (Math.Abs(half - 0.5) < 0.01 ? swing * second : 0) + noteIndex * (line.Instrument == "lute" ? 0.014 : 0.004);
+        var late = (Math.Abs(half - 0.5) < 0.01 ? swing * second : 0) + noteIndex * (instrument == "lute" ? 0.014 : 0.004);
         // The first beat of a bar is slightly louder, and the loudness rises and falls once every four bars.
-        var emphasis = Math.Abs(tone.Beat % Metre) < 0.01 ? 1.06 : 1;
-        emphasis *= 0.92 + 0.16 * Math.Sin(Math.PI * (tone.Beat / Metre / 4 % 1));
-        line.Tones.Add(tone);
-        line.Notes.Add(new Note(tone.Beat * second + late, Math.Max(0.08, tone.Length * second * 0.94 - late), tone.Pitch, tone.Pitch,
-            loudness * emphasis, line.Instrument));
+        var emphasis = Math.Abs(tone.Beat % metre) < 0.01 ? 1.06 : 1;
+        emphasis *= 0.92 + 0.16 * Math.Sin(Math.PI * (tone.Beat / metre / 4 % 1));
+        notes.Add(new Note(tone.Beat * second + late, Math.Max(0.08, tone.Length * second * 0.94 - late), tone.Pitch, tone.Pitch,
+            loudness * emphasis, instrument));
     }
 
     /// <summary>
@@ -112,8 +104,8 @@ internal sealed class Score
         {
             if (word == "|")
             {
-                var over = sum % Metre;
-                if (over > 1e-6 && Metre - over > 1e-6) throw new FormatException($"a bar line after {sum} beats in: {text}");
+                var over = sum % metre;
+                if (over > 1e-6 && metre - over > 1e-6) throw new FormatException($"a bar line after {sum} beats in: {text}");
                 continue;
             }
             var pair = word.Split(':');
@@ -138,7 +130,7 @@ internal sealed class Score
         var chords = new List<Chord>();
         var harmony = new Harmony();
         double at = 0;
-        foreach (var (sign, length, _) in ParseNotes(text, Metre))
+        foreach (var (sign, length, _) in ParseNotes(text, metre))
         {
             chords.Add(sign == "-" ? new Chord(at, length, sign, 0, []) : harmony.Find(sign, at, length));
             at += length;
