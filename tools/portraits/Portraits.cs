@@ -1,11 +1,11 @@
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 
-namespace Pawnhollow.Gallery;
+namespace Pawnhollow.Portraits;
 
 /// <summary>
-/// Updates the copies of puppets on cards, badges and the window icon. A group with data-portrait="pieces/king" contains the shapes of the
-/// king, without the parts in data-without.
+/// Updates the copies of puppets on cards, badges and the window icon, after a puppet was redrawn. A group with data-portrait="pieces/king"
+/// contains the shapes of the king, without the parts in data-without.
 /// </summary>
 internal static partial class Portraits
 {
