@@ -118,7 +118,10 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         Assert.Equal("pupil-ida", device.Services.Get<ILoginAccessController>().CurrentUser?.Id);
     }
 
-    /// <summary>The school has ended its contract. Its pupils stay, new profiles can be added, and no logout removes them.</summary>
+    /// <summary>
+    /// The school has ended its contract. The class of a teacher who had logged out is back, new profiles can be added, no logout removes them,
+    /// and a deleted one is gone for good.
+    /// </summary>
     [Fact]
     public void School_goes_on_without_services_in_offline_mode()
     {
@@ -126,17 +129,25 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
         device.ImportPupils("pupil-mia", "pupil-noah");
+        device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout(forceLogout: true));
+        device.LogIn(UserType.Student, "Mia");
+        device.WaitForScene("OpeningFilm");
         device.EditServiceAddresses(_ => """{"school":{"loginMode":"Offline"}}""");
         device.Restart();
         device.WaitForScene("MainMenu");
-        device.Tap("menu");
+        device.OpenTeacherTools();
         device.WaitFor("Pebblecap.StatusMenu.Quit");
-        Assert.Null(device.Game.Game.Input.Find("Pebblecap.Login.LogOut"));
+        Assert.All(["Pebblecap.Login.LogOut", "Pebblecap.StatusMenu.ClassCode"], name => Assert.Null(device.Game.Game.Input.Find(name)));
         device.Tap("close");
-        device.Tap("children");
-        device.PassGate();
+        device.OpenChildren();
         device.WaitFor("new child");
         Assert.Equal(2, device.Children.Count);
+        device.Tap("delete pupil-mia");
+        device.WaitForText("are-you-sure-you-want-to-delete-this-user-profile");
+        device.Tap("Pebblecap.Yes");
+        device.Restart();
+        device.WaitForScene("MainMenu");
+        Assert.Equal(["pupil-noah"], device.Children.Select(child => child.Id));
         device.Game.ExpectNoFailures();
     }
 }

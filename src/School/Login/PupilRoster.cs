@@ -7,7 +7,8 @@ namespace Pawnhollow.School;
 /// Decides which pupils a shared computer lists: those of the signed-in user. On logout, each is removed once all its data is in the cloud,
 /// or else archived. Local profiles always stay.
 /// </summary>
-public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive, SchoolSettings settings)
+public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sync, ProfileArchive archive, LoginAccessMode mode,
+    ServiceAddresses addresses, SchoolSettings settings) : IStartable
 {
     /// <summary>
     /// Number of profiles that can still be added. Pupils without a class take no place: in August they would fill the list.
@@ -17,8 +18,20 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     /// <summary>Whether there are no profiles, not even local ones.</summary>
     public bool IsEmpty => children.Count == 0;
 
+    /// <summary>
+    /// Whether the school goes on without services: nobody can log in or import pupils, so this device lists all that it has, and deletes for good.
+    /// False if the services file is missing or has a mistake: then the services will be back.
+    /// </summary>
+    public bool IsWithoutServices => mode.IsOffline && addresses.Fault is null;
+
     /// <summary>The listed profiles that the school knows.</summary>
     private IProfile[] Pupils => [.. children.Where(child => child.IsOnline)];
+
+    public void Start()
+    {
+        if (!IsWithoutServices) return;
+        foreach (var user in archive.All.Select(pupil => pupil.Account).Where(user => user.Length > 0).Distinct().ToArray()) archive.Restore(user);
+    }
 
     /// <summary>Archives the pupils of other users, and restores those that this user had here before.</summary>
     public void SwitchTo(IUserInfo user)

@@ -198,7 +198,7 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Delete(IProfile child)
     {
-        if (!await screens.Ask(Warn(child.IsOnline ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
+        if (!await screens.Ask(Warn(editor.CanComeBack(child) ? "Pebblecap.Profiles.Delete.Warn.Message" : "are-you-sure-you-want-to-delete-this-user-profile",
             "Pebblecap.Yes"))) return;
         var unsent = Warn("Pebblecap.Profiles.Delete.Warn.DeleteNonSync", "Pebblecap.Profiles.Delete.Warn.DeleteAnyways");
         if (!await Remove([child], token => editor.Remove(child, token), unsent)) return;

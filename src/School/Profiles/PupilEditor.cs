@@ -41,12 +41,12 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     public Task Update(IProfile pupil, CancellationToken token) => sync.SynchronizedUpdate(pupil, token);
 
     /// <summary>
-    /// Removes a pupil whose data is all in the cloud; otherwise throws and changes nothing. A local profile is deleted with its files,
-    /// since it can never come back.
+    /// Removes a pupil whose data is all in the cloud; otherwise throws and changes nothing. A profile that can't come back is deleted with
+    /// its files.
     /// </summary>
     public async Task Remove(IProfile pupil, CancellationToken token)
     {
-        await (pupil.IsOnline ? sync.SynchronizedRemove(pupil, token) : sync.DeleteHere(pupil));
+        await (CanComeBack(pupil) ? sync.SynchronizedRemove(pupil, token) : sync.DeleteHere(pupil));
         roster.Release(pupil);
         SelectAnother();
     }
@@ -68,6 +68,9 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
         foreach (var pupil in pupils.Where(children.Contains).ToArray()) roster.Archive(pupil);
         SelectAnother();
     }
+
+    /// <summary>Whether a removed pupil can come back: the school knows it and has services.</summary>
+    public bool CanComeBack(IProfile pupil) => pupil.IsOnline && !roster.IsWithoutServices;
 
     private void SelectAnother()
     {

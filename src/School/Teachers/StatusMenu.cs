@@ -143,7 +143,7 @@ public sealed class StatusMenu : Menu
     {
         var isUnlocked = teacherMode.Active;
         var classes = Child is { IsOnline: true } pupil ? pupil.Groups.ToArray() : [];
-        if (isUnlocked && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(classes));
+        if (isUnlocked && !mode.IsOffline && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(classes));
         // Pupils need this entry in August, while they are still in last year's class.
         if (!mode.IsOffline && Child is { IsOnline: true } child && (isUnlocked || IsPupil))
             yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
