@@ -53,7 +53,6 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         bool IsFree(JsonNode? answer) => (bool)answer!["isUsernameAvailable"]!;
         Assert.False(IsFree((await serviceClient.Request("GET", all.Family.UsernameAvailable, null, ("X-Tivoro-User-Identifier", "eva.lind"))).Json));
         Assert.True(IsFree((await serviceClient.Request("GET", all.Family.UsernameAvailable, null, ("X-Tivoro-User-Identifier", "crab"))).Json));
-        Assert.Equal(200, (int)(await serviceClient.Send("HEAD", all.School.Ping)).StatusCode);
 
         Assert.Equal(200, (await serviceClient.Request("POST", all.Analytics, new { text = "Start Level" })).Status);
         Assert.Equal(200, (await serviceClient.Request("POST", all.Family.Milestones, new { text = "Milestone Reached" })).Status);

@@ -81,6 +81,7 @@ public sealed class ServiceAddressesTests : IDisposable
     [InlineData("""{"school":{"loginMode":"TeachersOnly"}}""", "Full, TeacherOnly, Offline")]
     [InlineData("""{"family":{"environment":"prod"}}""", "production, experimental")]
     [InlineData("""{"school":{"host":"https://school.test"}}""", "school.login.authorizationEndpoint and school.login.tokenEndpoint")]
+    [InlineData("""{"school":{"login":{"authorizationEndpoint":"https://a","tokenEndpoint":"https://a"},"host":"https://a"}}""", "school.storage")]
     [InlineData("""{"school":{"teacherCodes":[471100]}}""", "one to five digits")]
     public void Invalid_ServiceAddresses_file_means_offline_and_is_logged(string text, string why)
     {
@@ -92,6 +93,18 @@ public sealed class ServiceAddressesTests : IDisposable
         var failure = Assert.Single(game.Failures);
         Assert.Contains(why, failure);
         Assert.Contains(file, failure);
+    }
+
+    /// <summary>Administrators copy this sample. Without a page for the logout, a teacher would stay signed in in the browser.</summary>
+    [Fact]
+    public void README_has_complete_sample_for_school()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "Pawnhollow.slnx"))) folder = folder.Parent!;
+        File.WriteAllText(file, File.ReadAllText(Path.Combine(folder.FullName, "README.md")).Split("```json")[1].Split("```")[0]);
+        var school = ServiceAddresses.Read(file).School;
+        Assert.True(school.Login.IsOnline);
+        Assert.All([school.Login.SessionDestructionEndpoint, school.AppCatalog], Assert.NotEmpty);
     }
 
     private static TestGame Start(string file) => new(game =>

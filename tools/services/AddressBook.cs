@@ -14,7 +14,6 @@ internal sealed class AddressBook(string root)
         {
             Login = Login(SchoolClient),
             Host = $"{root}/school",
-            Ping = $"{root}/ping",
             Storage = $"{root}/school",
             TeacherGuide = $"{root}/pages/teacher-guide",
             TeacherCodes = [4711, 8152, 99001],

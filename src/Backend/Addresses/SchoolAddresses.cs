@@ -8,9 +8,6 @@ public sealed class SchoolAddresses
     /// <summary>Address of the user service for teachers, pupils and classes, and of the web pages for managing them.</summary>
     [Stored("host")] public string Host { get; init => field = value.TrimEnd('/'); } = "";
 
-    /// <summary>Address that the game requests to test whether there is a connection.</summary>
-    [Stored("ping")] public string Ping { get; init; } = "";
-
     /// <summary>Address of the cloud storage for the pupils' progress.</summary>
     [Stored("storage")] public string Storage { get; init => field = value.TrimEnd('/'); } = "";
 

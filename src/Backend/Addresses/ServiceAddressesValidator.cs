@@ -57,7 +57,7 @@ internal static class ServiceAddressesValidator
             : null;
     }
 
-    /// <summary>The login needs three addresses. If only some of them are set, nobody can log in.</summary>
+    /// <summary>A school with a login needs all of these. If only some of them are set, nobody can log in or no class can be imported.</summary>
     private static string? FindMissingAddress(SchoolAddresses school)
     {
         (string Path, string Address)[] needed =
@@ -65,10 +65,11 @@ internal static class ServiceAddressesValidator
             ("school.login.authorizationEndpoint", school.Login.AuthorizationEndpoint),
             ("school.login.tokenEndpoint", school.Login.TokenEndpoint),
             ("school.host", school.Host),
+            ("school.storage", school.Storage),
         ];
         var missing = needed.Where(one => one.Address.Length == 0).Select(one => one.Path).ToArray();
-        return missing.Length is 0 or 3 || new LoginAccessMode(school.LoginMode).IsOffline ? null
-            : $"{string.Join(" and ", missing)} should be set, or nobody can log in.";
+        return missing.Length == 0 || missing.Length == needed.Length || new LoginAccessMode(school.LoginMode).IsOffline ? null
+            : $"{string.Join(" and ", missing)} should be set, or the school can't use its services.";
     }
 
     private static string? FindWrongChoice(string path, string value, IEnumerable<string> choices) =>

@@ -11,7 +11,7 @@ public sealed class ConnectionChecker(string endpoint, WebRequests web)
     /// <summary>Sends a test request. Returns the connection error, or null if the server has answered, even with an HTTP error.</summary>
     public async Task<Exception?> Ping(CancellationToken token = default)
     {
-        // Without a configured endpoint, don't check: the login itself will fail if there is no connection.
+        // Without services there is nothing to reach.
         if (endpoint.Length == 0) return null;
         try
         {

@@ -33,7 +33,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<TeacherModeTimeout>();
         container.Bind<WebPages>();
         container.Bind<ClassCodes>();
-        container.Bind<ConnectionChecker>().With(school.Ping);
+        container.Bind<ConnectionChecker>().With(school.Host);
         if (hasSamples) BindSamples(container);
         else if (mode.IsOffline) BindMemory(container, new BackendStub());
         else BindServices(container, school.Host);

@@ -12,7 +12,6 @@ internal sealed class SchoolUsers(TestUserStore testUserStore, Keys keys) : ISer
 
     public void Map(IEndpointRouteBuilder routes)
     {
-        routes.MapMethods("ping", ["GET", "HEAD"], () => Results.Ok());
         var school = routes.MapGroup("school/api/v2").RequireAuthorization();
         school.MapGet("users/me", (ClaimsPrincipal principal) =>
             Me(principal) is { Role: not Role.Pupil } person ? Results.Ok(Adult(person)) : Results.Forbid());
