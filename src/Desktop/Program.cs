@@ -47,7 +47,7 @@ catch (Exception exception)
 {
     // Catch everything: after an unhandled exception the game would not be disposed and not be saved.
     Console.Error.WriteLine(exception);
-    ExplainEnd(window);
+    ExplainEnd(window, exception is DataFolderInUseException ? "StartFailure.InUse" : "StartFailure.Message");
     return 1;
 }
 
@@ -110,11 +110,11 @@ Window? OpenWindow()
 }
 
 // Tells adults what to do. The details are in the log.
-void ExplainEnd(Window window)
+void ExplainEnd(Window window, string message = "StartFailure.Message")
 {
     var support = lazyGame is { IsValueCreated: true, Value: { } game } ? game.Services.Get<ServiceAddresses>().Support : "";
     var help = support.Length > 0 ? "\n\n" + StartupTexts.Get("StartFailure.Help", support) : "";
-    window.ShowWarning(StartupTexts.Get("StartFailure.Title"), StartupTexts.Get("StartFailure.Message") + help);
+    window.ShowWarning(StartupTexts.Get("StartFailure.Title"), StartupTexts.Get(message) + help);
 }
 
 void FindServices(Game game) => new BackendInstaller(options.Services).Install(game.Services);
