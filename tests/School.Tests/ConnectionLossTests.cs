@@ -268,6 +268,8 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
     public void Progress_is_uploaded_when_disk_is_read_only()
     {
         using var device = new SchoolTestDevice(fixture.Services, canWrite: false);
+        device.WaitForText("NotSaved.Message");
+        device.Tap("go on");
         device.LogIn(UserType.Student, "Noah");
         device.WaitFor("this is me");
         device.Game.Wait(5);
@@ -276,7 +278,6 @@ public sealed class ConnectionLossTests(ServicesFixture fixture) : IClassFixture
         device.WaitForScene("OpeningFilm");
         device.Game.Load("BeachChapter");
         device.EnableAssistMode();
-        device.Tap("go on");
         device.Tap("who plays menu");
         LogOut(device);
         using var other = new SchoolTestDevice(fixture.Services);

@@ -1,10 +1,11 @@
 using System.Numerics;
+using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Warns without words that this session will not be saved: a wave washes away the crown that the king has drawn into the sand. The king
-/// stays cheerful, and the primary button continues the game.
+/// Warns that this session will not be saved: a wave washes away the crown that the king has drawn into the sand. A sentence tells adults
+/// what to do. The king stays cheerful, and the primary button continues the game.
 /// </summary>
 public sealed class NotSavedSheet : Sheet
 {
@@ -20,7 +21,7 @@ public sealed class NotSavedSheet : Sheet
     private readonly CharacterElement king = new("king", 0.66f);
 
     public NotSavedSheet() : base("Sand crown") => Page.Holding(
-        new Image("panel", "Board") { Solid = true }.Sized(ShoreWidth + 80, 560).At(Anchor.Middle, 0, -8).Holding(
+        new Image("panel", "Board") { Solid = true }.Sized(580, 660).At(Anchor.Middle, 0, -8).Holding(
             new Image("sprig").Sized(76, 40).At(Anchor.TopLeft, -22, -15),
             new Image("sprig").Sized(76, 40).At(Anchor.TopRight, -22, -15),
             new Group("Shore") { Rounding = 26 }.Sized(ShoreWidth, ShoreHeight).At(Anchor.Top, 0, 40).Holding(
@@ -29,6 +30,8 @@ public sealed class NotSavedSheet : Sheet
                 wet.At(Anchor.TopLeft),
                 wave.At(Anchor.TopLeft),
                 king.At(Anchor.BottomRight, 60, 30)),
+            new Label(fontSize: 24) { Colour = InterfaceColours.Cream, SmallestSize = 22 }.Localized("NotSaved.Message")
+                .Sized(500, 92).At(Anchor.Top, 0, 350),
             new PrimaryButton(RequestClose, 116, name: "go on").At(Anchor.Bottom, 0, 54)));
 
     protected override async Task AnimateIn()

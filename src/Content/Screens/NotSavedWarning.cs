@@ -25,9 +25,8 @@ public sealed class NotSavedWarning : Component
             sheet.Close();
             sheet = null;
         }
-        // Don't warn during a scene change, during the opening film or before a profile is chosen.
-        if (Game.Scenes.Active is null or { Name: nameof(OpeningFilm) } || Game.Scenes.Find(nameof(ProfileContext)) is null
-            || scenes.LoadingQueue.Count > 0 || Game.Display.Cover is not null) return;
+        // Don't warn during a scene change or during the opening film.
+        if (Game.Scenes.Active is null or { Name: nameof(OpeningFilm) } || scenes.LoadingQueue.Count > 0 || Game.Display.Cover is not null) return;
         unsavedTime = Game.Data.IsPersistent ? 0 : unsavedTime + Game.Clock.RealDelta;
         if (unsavedTime < Timeout || screens.Open.Count > 0) return;
         _ = screens.Show(sheet = new NotSavedSheet());
