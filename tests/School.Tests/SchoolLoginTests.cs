@@ -263,10 +263,12 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
     public void Import_is_limited_to_free_profiles()
     {
         // Use a new pupil: importing assigns an avatar, and other tests need pupils who still choose theirs.
+        var size = 0;
         fixture.Services.TestUserStore.Change(all =>
         {
             all.People.Add(new() { Id = "pupil-tom", Role = Role.Pupil, Name = "Tom" });
             all.Classes[0].Pupils.Add("pupil-tom");
+            size = all.Classes[0].Pupils.Count;
             return true;
         });
         using var device = new SchoolTestDevice(fixture.Services);
@@ -276,6 +278,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.OpenChildren();
         device.Tap("bring in");
         device.Tap("all of class-1a");
+        device.WaitForText("Import.Room", 1, size);
         device.SavePictures("school-11-full");
         device.Game.Tap("pupil pupil-tom");
         device.Game.Wait(0.5);
@@ -284,6 +287,9 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.Tap("import");
         device.Game.WaitForExternal(() => device.Children.Get("pupil-tom") is not null);
         Assert.Null(device.Children.Get("pupil-mia"));
+        device.WaitFor("back");
+        device.Game.Tap("bring in");
+        device.WaitForText("Children.Full");
         device.Game.ExpectNoFailures();
     }
 

@@ -27,8 +27,8 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     /// </summary>
     private readonly List<(string Id, Control Choice, Label Name, Label Full)> rows = [];
 
-    /// <summary>Check boxes that select whole classes, each with the ids of the pupils that are not on this device.</summary>
-    private readonly List<(Toggle Box, string[] Missing)> classBoxes = [];
+    /// <summary>Check boxes that select whole classes, each with its label and the ids of the pupils that are not on this device.</summary>
+    private readonly List<(Toggle Box, Label Label, string[] Missing)> classBoxes = [];
 
     [Inject] private readonly SchoolSettings settings = null!;
     [Inject] private readonly WebPages web = null!;
@@ -173,17 +173,20 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         if (!ImportsTogether) return header;
         string[] missing = [.. sorted.Select(pupil => pupil.Id).Where(id => children.Get(id) is null)];
         var box = new Toggle("check-box", isOn: sorted.Length > 0, changed: isOn => TickAll(missing, isOn), name: "all of " + one.Id) { Locked = true };
-        if (missing.Length > 0) classBoxes.Add((box, missing));
+        var label = new Label(fontSize: 30) { Colour = InterfaceColours.Cream, SmallestSize = 22, Align = TextAlign.Left, Touchable = false }
+            .Localized("Import.WholeClass");
+        if (missing.Length > 0) classBoxes.Add((box, label, missing));
         var touches = new TouchArea();
         touches.Clicked += _ => box.Activate();
         return header.With(touches).Holding(box.At(Anchor.Left, 22, 0),
-            new Label(fontSize: 30) { Colour = InterfaceColours.Cream, SmallestSize = 22, Align = TextAlign.Left, Touchable = false }
-                .Localized("Import.WholeClass").For(one => one.Sized(300, 50), portrait: one => one.Sized(180, 50)).At(Anchor.Left, 98, 0));
+            label.For(one => one.Sized(330, 60), portrait: one => one.Sized(180, 60)).At(Anchor.Left, 98, 0));
     }
 
     /// <summary>Ticks as many pupils as there is room for, or removes their ticks.</summary>
     private void TickAll(IEnumerable<string> ids, bool isOn)
     {
+        // The box of a class that does not fit stays empty. Another tap removes the ticks of its pupils all the same.
+        isOn &= !IsFull;
         foreach (var id in ids)
         {
             if (!isOn) ticked.Remove(id);
@@ -235,11 +238,13 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             choice.Locked = IsFull && !ticked.Contains(id);
             (name.Opacity, full.Opacity) = choice.Locked ? (0.5f, 0.5f) : (1, 0);
         }
-        foreach (var (box, missing) in classBoxes)
+        foreach (var (box, label, missing) in classBoxes)
         {
-            var hasTicks = missing.Any(ticked.Contains);
-            box.SetQuietly(hasTicks && (IsFull || missing.All(ticked.Contains)));
-            box.Locked = IsFull && !hasTicks;
+            var count = missing.Count(ticked.Contains);
+            box.SetQuietly(count == missing.Length);
+            box.Locked = IsFull && count == 0;
+            if (IsFull && count > 0 && count < missing.Length) label.Localized("Import.Room", count, missing.Length);
+            else label.Localized("Import.WholeClass");
         }
     }
 

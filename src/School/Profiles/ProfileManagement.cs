@@ -54,6 +54,8 @@ public sealed class ProfileManagement : Sheet
         // Offline, profiles can only be created here. If services are configured but can't be used, don't offer it: the school would never
         // know such a profile.
         create.GameObject.Active = (mode.IsOffline || addresses.School.LocalProfilesEnabled) && addresses.Fault is null;
+        // A locked button only shakes, so tell why.
+        foreach (var button in new[] { create, import }) button.TouchArea.Clicked += _ => ExplainLock();
         subscription = children.Subscribe(_ => isStale = true);
         Refresh();
         retrier.TryAll();
@@ -123,6 +125,11 @@ public sealed class ProfileManagement : Sheet
         if (!hasCloud) return row;
         return row.Holding(new CloudStateView(() => status.Of(child), () => editor.Send(child, isChanged: false), "synchronize " + child.Id)
             .At(Anchor.Right, 214, 0));
+    }
+
+    private void ExplainLock()
+    {
+        if (roster.FreePlaces <= 0) _ = Run(() => screens.Ask(new Question("Children.Full")));
     }
 
     private async Task Create()
