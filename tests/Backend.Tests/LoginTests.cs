@@ -138,21 +138,6 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Version 0.1.0 has run without services, and has stored the refresh token in place of the access token.</summary>
-    [Fact]
-    public void Refresh_token_is_never_sent_as_access_token()
-    {
-        using var login = new SchoolLogin(Services.Addresses);
-        login.LogIn("Mia", "profile");
-        login.Game.RunOnMainThread(() =>
-        {
-            var (secrets, token) = (login.Game.Game.Services.Get<Secrets>(), login.Controller.AuthorizationToken!);
-            secrets.Set(LoginAccessController.Key, secrets.Find(LoginAccessController.Key)!.Replace(token.AccessToken, token.RefreshToken));
-            login.Controller.LoadLogin();
-        });
-        Assert.True(login.Controller.TokenExpired);
-    }
-
     /// <summary>The server invalidates the old token as soon as it sends the new one.</summary>
     [Fact]
     public void Exit_during_token_refresh_keeps_user_logged_in()

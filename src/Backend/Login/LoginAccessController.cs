@@ -98,8 +98,6 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         {
             if (serializer.Deserialize<LoginState>(text) is not { Token: { } token, UserInfo: { } user })
                 throw new UnreadableDataException("The token or the user is missing.");
-            // Version 0.1.0 replaced the access token by the refresh token when it ran without services. Never send that to a service.
-            if (token.AccessToken == token.RefreshToken) token.ExpiresIn = -1;
             AuthorizationToken = token;
             CurrentUser = user;
         }
