@@ -91,7 +91,7 @@ public sealed class SavingTests : IDisposable
     public void Unreadable_record_is_backed_up_and_valid_values_are_read()
     {
         const string OddRecord = """
-            {"fields":[{"c":"BoardJail","f":"count","d":"many"},{"c":"BoardJail","f":"price","d":"1,5"},{"c":"BoardJail","f":"later","d":"7"}]}
+            {"fields":[{"c":"BoardJail","f":"count","d":"many"},{"c":"BoardJail","f":"price","d":"1.5"},{"c":"BoardJail","f":"later","d":"7"}]}
             """;
         serializer.Save.SetSaveEntityData("torn", "{\"name\":");
         serializer.Save.SetSaveEntityData("torn.unreadable-1", "older");
@@ -111,10 +111,8 @@ public sealed class SavingTests : IDisposable
 
     [Theory]
     [InlineData("-3", -3, 0)]
-    [InlineData("\u22123", -3, 0)]
-    [InlineData("\u22123", -3, -1.5f, "\u22121,5")]
     [InlineData("0", 0, 1e-7f, "1E-07")]
-    public void Numbers_of_old_saves_are_read_in_any_number_format(
+    public void Saved_numbers_are_read_in_invariant_format(
         string count, int expected, float expectedPrice, string price = "0")
     {
         serializer.Save.SetSaveEntityData("a",
@@ -205,18 +203,15 @@ public sealed class SavingTests : IDisposable
     }
 
     /// <summary>
-    /// Objects are recognised by their template, so renaming one in the map loses no progress. Older records contain only names.
+    /// Objects are recognised by their template, so renaming one in the map loses no progress.
     /// </summary>
     [Theory]
-    [InlineData("""{"name":"Coin","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 3)]
-    [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 3)]
-    [InlineData("""{"name":"Crown","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 0)]
     [InlineData("""{"name":"Crown","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/coin"}""", 3)]
     [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/crown"}""", 0)]
     public void Saved_object_is_recognised_by_template_after_renaming(string record, int count)
     {
         serializer.Save.SetSaveEntityData("a", record);
-        var coin = game.Add(new GameObject("Lucky", new Jail(), new Saver("a") { Template = "items/coin", TemplateName = "Coin" }));
+        var coin = game.Add(new GameObject("Lucky", new Jail(), new Saver("a") { Template = "items/coin" }));
         game.Step();
         game.RunOnMainThread(saves.Save);
         Assert.Equal(count, coin.Get<Jail>().Count);

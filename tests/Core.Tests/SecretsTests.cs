@@ -43,16 +43,13 @@ public sealed class SecretsTests : IDisposable
     }
 
     /// <summary>
-    /// A copy of the data folder, for example on a USB stick, must not contain a usable login. A login stored by an earlier version stays
-    /// valid.
+    /// A copy of the data folder, for example on a USB stick, must not contain a usable login.
     /// </summary>
     [Fact]
     public void Secret_cannot_be_read_without_key_of_its_user()
     {
         var file = Path.Combine(path, "secrets", "token");
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllText(file, Token);
-        using (var game = Start()) Assert.Equal(Token, Secrets(game).Find("token"));
+        using (var game = Start()) Secrets(game).Set("token", Token);
         Assert.DoesNotContain(Token, Encoding.UTF8.GetString(File.ReadAllBytes(file)));
         using (var game = Start()) Assert.Equal(Token, Secrets(game).Find("token"));
         using var stranger = new Game(new GameSettings
@@ -89,32 +86,6 @@ public sealed class SecretsTests : IDisposable
         }
     }
 
-    /// <summary>No copy of the storage, damaged or not, may contain a login that was removed.</summary>
-    [Fact]
-    public void DeleteWithCopies_removes_value_from_all_files()
-    {
-        File.WriteAllText(Path.Combine(path, "app.json"),
-            """{"dataKeys":["token","name"],"dataValues":[{"wrapped":"eyJhbGciOiJSUzI1NiJ9"},{"wrapped":"Åse"}]} torn""");
-        using (var game = Start())
-        {
-            var storage = Storage(game);
-            storage.Load();
-            storage.Save();
-            storage.Load();
-            Assert.Equal(Token, storage.GetString("token"));
-            storage.DeleteWithCopies("token");
-            storage.SaveSoon();
-        }
-        AssertGone();
-        File.WriteAllText(Path.Combine(path, "app.json"), "{");
-        using (var game = Start())
-        {
-            var storage = Storage(game);
-            storage.Load();
-            Assert.Equal(("Åse", false), (storage.GetString("name"), storage.HasKey("token")));
-        }
-    }
-
     [Fact]
     [UnsupportedOSPlatform("windows")]
     public void Data_files_are_readable_only_by_their_owner()
@@ -135,9 +106,6 @@ public sealed class SecretsTests : IDisposable
     }
 
     private static Secrets Secrets(TestGame game) => game.Game.Services.Get<Secrets>();
-
-    private static FileBaseDataStorage Storage(TestGame game) =>
-        new(new ObjectFileStorer(FieldJsonSerializer.Untyped, game.Game.Data, "app.json", game.Game.Log), game.Game.Log);
 
     private TestGame Start() => new(path, game => new CoreInstaller().Install(game.Services));
 

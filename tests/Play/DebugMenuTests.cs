@@ -125,10 +125,6 @@ public sealed class DebugMenuTests : IDisposable
         game.RunOnMainThread(() => _ = dumper.LoadData(Assert.Single(dumper.GetBackups()).Data!, resetPersistence: true));
         Arrive(game, nameof(BeachChapter), 0);
         Assert.Equal((1, false, first), (Count(game, "coin"), preferences.HasKey("stray"), children.Current));
-
-        // The format of older backups.
-        File.WriteAllText(Path.Combine(folder, "BackupDataPersistence", "old.txt"), """{"backupName":"old","child":"gone","dataKeys":[],"dataValues":[]}""");
-        Assert.True(dumper.IsOfMissingProfile(dumper.GetBackups().Single(backup => backup.Name == "old").Data!));
         game.ExpectNoFailures();
     }
 

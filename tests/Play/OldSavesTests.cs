@@ -3,7 +3,7 @@ using Pawnhollow.Content;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// Loads a save of an older version in which the whole story was played. Records are found by the names of boards, objects and members:
+/// Loads a save in which the whole story was played, as version 0.1.0 writes it. Records are found by the names of boards, objects and members:
 /// after a rename, the old name must still work.
 /// </summary>
 public sealed class OldSavesTests : IDisposable
@@ -28,7 +28,7 @@ public sealed class OldSavesTests : IDisposable
         using var child = ChapterTestData.All[chapter].Open(folder);
         Assert.True(ChapterTestData.All[chapter].IsFinished(child));
         Assert.All(child.Scene.All<BoardDoor>(includeInactive: true), door => Assert.True(door.Open));
-        Assert.Equal("5 crown, 14 coin, 1 rook, 1 knight, 1 pawn, 1 bishop, 1 queen",
+        Assert.Equal("5 crown, 10 coin, 1 rook, 1 knight, 1 pawn, 1 bishop, 1 queen",
             string.Join(", ", new[] { "crown", "coin", "rook", "knight", "pawn", "bishop", "queen" }.Select(item => $"{child.Count(item)} {item}")));
         child.Game.ExpectNoFailures();
     }
@@ -63,15 +63,14 @@ public sealed class OldSavesTests : IDisposable
         }
         Assert.All(news, one => Assert.Contains(one.Trim(','), File.ReadAllText(file)));
         using var again = ChapterTestData.Castle.Open(folder, fromTitle: true);
-        Assert.Equal((19, 5), (again.Count("coin"), again.Count("crown")));
+        Assert.Equal((15, 5), (again.Count("coin"), again.Count("crown")));
     }
 
-    /// <summary>The first versions did not save the kind of the player's piece, and always restored a king.</summary>
     [Fact]
     public void Piece_kind_and_cell_are_restored_at_restart()
     {
         var place = "";
-        foreach (var (before, after) in new[] { ("k", "r"), ("r", "n"), ("n", "k") })
+        foreach (var (before, after) in new[] { ("q", "r"), ("r", "n"), ("n", "k") })
         {
             using var child = ChapterTestData.Castle.Open(folder, fromTitle: true);
             Assert.Equal((before, place.Length > 0 ? place : $"{child.PlayerPiece.Cell}"), (child.PlayerPiece.PieceName, $"{child.PlayerPiece.Cell}"));

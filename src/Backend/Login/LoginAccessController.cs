@@ -7,7 +7,7 @@ namespace Pawnhollow.Backend;
 /// user stays signed in.
 /// </summary>
 public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserService<IUserInfo> userService, Secrets secrets,
-    IAppDataStorage dataStorage, Browser browser, Game game, Log log, RoutineScope routineScope)
+    Browser browser, Game game, Log log, RoutineScope routineScope)
     : ILoginAccessController, IAuthorizationTokenProvider, IStartable
 {
     /// <summary>Key of the saved login in <see cref="Secrets"/>.</summary>
@@ -92,7 +92,6 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     public void LoadLogin()
     {
-        MigrateFromStorage();
         if (secrets.Find(Key) is not { } text) return;
         try
         {
@@ -132,12 +131,4 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     }
 
     private void Save() => secrets.Set(Key, serializer.Serialize(new LoginState { Token = AuthorizationToken, UserInfo = CurrentUser }));
-
-    /// <summary>Moves a login saved by an older version from the data storage, which is not protected, to <see cref="Secrets"/>.</summary>
-    private void MigrateFromStorage()
-    {
-        if (!dataStorage.HasKey(Key)) return;
-        if (secrets.Find(Key) is null) secrets.Set(Key, dataStorage.GetString(Key));
-        dataStorage.DeleteWithCopies(Key);
-    }
 }

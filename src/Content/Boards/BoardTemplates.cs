@@ -11,7 +11,7 @@ public static class BoardTemplates
     public static void AddTo(Catalogue content)
     {
         content.Add<ObjectTemplate>(Leader,
-            placementContext => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placementContext.StoredName) { ChangesName = true }));
+            placementContext => Piece(content, "player k", new BoardPiecePlayer(), new Saver(placementContext.StoredName)));
         content.Add<ObjectTemplate>("Calling piece", MakeSwitchHint);
         foreach (var piece in ChessPieces.White.Concat(ChessPieces.Black))
         {

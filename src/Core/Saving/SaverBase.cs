@@ -12,9 +12,6 @@ public abstract class SaverBase : Component, ISaver
     /// <summary>Name of the object's template, or null.</summary>
     public string? Template { get; set; }
 
-    /// <summary>The name that the object had in its template.</summary>
-    public string? TemplateName { get; set; }
-
     public LoadPolicy LoadPolicy { get; set; } = LoadPolicy.OnRequest;
 
     public SavePolicy SavePolicy { get; set; } = SavePolicy.OnRequest;

@@ -8,12 +8,6 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     private readonly Dictionary<(string, string), SaveableField> fields = [];
     private ISaveCallbackReceiver[] receivers = [];
 
-    /// <summary>
-    /// Whether the name of the object may differ from the saved one, for example because the player's piece was a king and is a rook now.
-    /// Older records identify their objects by name only.
-    /// </summary>
-    public bool ChangesName { get; init; }
-
     /// <summary>The members to save. Null for all [Stored] members.</summary>
     public IReadOnlyList<SaveableField>? SavedFields { get; set; }
 
@@ -65,11 +59,9 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
 
     /// <summary>
     /// Whether the record belongs to this object. With another template, it belongs to an object that had the same number in an earlier
-    /// version of the map. Objects from no map have no number but a fixed id, so their name may change.
+    /// version of the map. Objects from no map have no number but a fixed id.
     /// </summary>
-    private bool BelongsToThis(SaveData record) => Template is null || (record.Template is { } template
-        ? template == Template
-        : ChangesName || record.Name.Length == 0 || record.Name == GameObject.Name || record.Name == TemplateName);
+    private bool BelongsToThis(SaveData record) => Template is null || record.Template == Template;
 
     protected override void OnCreated()
     {

@@ -66,12 +66,6 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         DataChanged.Raise(this);
     }
 
-    public void DeleteWithCopies(string key)
-    {
-        ForgetCopies();
-        DeleteKey(key);
-    }
-
     public void ForgetCopies() => storer.ForgetCopies();
 
     public void DeleteAll()

@@ -20,9 +20,6 @@ public interface IFullDataStorage : IDataStorage
     /// <summary>Throws an <see cref="InvalidCastException"/> if the value has another type.</summary>
     T? Get<T>(string key);
 
-    /// <summary>Deletes private data: the next save removes it from all backups of the file too.</summary>
-    void DeleteWithCopies(string key) => DeleteKey(key);
-
     /// <inheritdoc cref="IObjectFileStorer.ForgetCopies"/>
     void ForgetCopies()
     {

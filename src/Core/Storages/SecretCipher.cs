@@ -53,9 +53,6 @@ public sealed class SecretCipher(Game game)
         return Encoding.UTF8.GetString(bytes);
     }
 
-    /// <summary>Whether the data is plain text, as written by earlier versions, although there is a key now.</summary>
-    public bool IsOutdated(byte[] encrypted) => !OperatingSystem.IsWindows() && IsPlain(encrypted) && HasKey();
-
     private static bool IsPlain(byte[] encrypted) => encrypted is not [EncryptedMarker, ..];
 
     private bool HasKey()

@@ -20,9 +20,7 @@ public sealed class Secrets(DataFolder folder, SecretCipher cipher, Log log, str
         if (folder.ReadOrProtect(FileOf(name)) is not { } bytes) return null;
         try
         {
-            var secret = cipher.Decrypt(FileOf(name), bytes);
-            if (cipher.IsOutdated(bytes)) Set(name, secret);
-            return secret;
+            return cipher.Decrypt(FileOf(name), bytes);
         }
         catch (CryptographicException exception)
         {

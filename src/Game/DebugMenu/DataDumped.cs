@@ -13,18 +13,10 @@ public sealed class DataDumped : ISerializationCallbacks
     [Stored("dataKeys")] private List<string> dataKeys = [];
     [Stored("dataValues")] private List<string> dataValues = [];
 
-    /// <summary>
-    /// Profile ID in backups of older versions; newer ones store it among the keys. Null after reading, so that it is never written.
-    /// </summary>
-    [Stored("child")] private string legacyProfileId = null!;
-
     /// <summary>In UTC.</summary>
     public DateTime TimeStamp { get; set; }
 
     public Dictionary<string, string> Data { get; init; } = [];
-
-    /// <summary>Profile ID, if an older version has written the backup; otherwise empty.</summary>
-    internal string LegacyProfileId { get; private set; } = "";
 
     void ISerializationCallbacks.BeforeWriting() =>
         (dateTimeSerialized, dataKeys, dataValues) = (TimeStamp.ToString("u", CultureInfo.InvariantCulture), [.. Data.Keys], [.. Data.Values]);
@@ -33,7 +25,6 @@ public sealed class DataDumped : ISerializationCallbacks
     {
         _ = DateTime.TryParse(dateTimeSerialized, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var time);
         TimeStamp = time;
-        (LegacyProfileId, legacyProfileId) = (legacyProfileId ?? "", null!);
         if (dataKeys.Count != dataValues.Count || dataKeys.Distinct().Count() != dataKeys.Count)
             throw new UnreadableDataException($"The backup has {dataKeys.Distinct().Count()} different keys, but {dataValues.Count} values.");
         foreach (var (key, value) in dataKeys.Zip(dataValues)) Data[key] = value;

@@ -63,7 +63,7 @@ public sealed partial class DataPersistenceDumper(IAppDataStorage app, IDataStor
 
     /// <summary>ID of the profile that was active when the backup was made, or empty if the backup does not contain it.</summary>
     public string ProfileIdOf(DataDumped backup) =>
-        backup.Data.TryGetValue(ProfileKey, out var value) && Read(value) is StringWrapper child ? child.Wrapped : backup.LegacyProfileId;
+        backup.Data.TryGetValue(ProfileKey, out var value) && Read(value) is StringWrapper child ? child.Wrapped : "";
 
     /// <summary>
     /// Whether the profile of the backup is no longer on this device. Restoring it would replace the data of the active profile.

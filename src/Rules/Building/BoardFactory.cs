@@ -141,7 +141,7 @@ public class BoardFactory(Catalogue content)
             Connect();
             return copy;
         };
-        if (gameObject.Find<SaverBase>() is { } saver) (saver.Template, saver.TemplateName) = (definition.Template, gameObject.Name);
+        if (gameObject.Find<SaverBase>() is { } saver) saver.Template = definition.Template;
         if (definition.Name.Length > 0) gameObject.Name = definition.Name;
         var piece = gameObject.Find<BoardPiece>();
         if (piece is not null) (piece.Cell, piece.Kind) = (definition.Cell, definition.Template);

@@ -16,11 +16,8 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     [Stored("originalPosition")] private Vector2 originalPosition;
     [Stored("originalPositionInitialized")] private bool originalPositionInitialized;
 
-    /// <summary>
-    /// The kind of piece at the saved position. Ignored if the positions differ: then an older version of the game, which does not update
-    /// this value, has moved the piece as a king.
-    /// </summary>
-    [Stored("stoodAs")] private PlacedPiece stoodAs;
+    /// <summary>The kind of piece at the saved position.</summary>
+    [Stored("stoodAs")] private string? stoodAs;
 
     private bool isCreated;
 
@@ -43,13 +40,13 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
     /// <summary>The kind of piece to restore after loading; null once that is done.</summary>
     internal string? PieceToRestore { get; set; }
 
-    public void OnBeforeSave() => stoodAs = new PlacedPiece(PieceToRestore ?? BoardPiece.PieceName, validatedPosition);
+    public void OnBeforeSave() => stoodAs = PieceToRestore ?? BoardPiece.PieceName;
 
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;
         GameObject.WorldPosition = validatedPosition;
-        PieceToRestore = stoodAs.Place == validatedPosition ? stoodAs.Piece : null;
+        PieceToRestore = stoodAs;
         if (isCreated) AddToCurrentBoard();
     }
 

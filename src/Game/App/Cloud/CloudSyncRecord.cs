@@ -28,7 +28,7 @@ public sealed class CloudSyncRecord
     /// <summary>Hash of the last save that both this device and the cloud had.</summary>
     [Stored("agreed")] public string LastSyncedHash { get; set; } = "";
 
-    /// <summary>Progress of that save. Null if an older version has written the record.</summary>
+    /// <summary>Progress of that save. Null before the first sync.</summary>
     [Stored("agreedProgress")] public ProfileProgression? LastSyncedProgression { get; set; }
 
     /// <summary>
@@ -57,9 +57,7 @@ public sealed class CloudSyncRecord
     /// <summary>Hashes of the saves from which the <see cref="MergedHash"/> save differs only by merged items.</summary>
     [Stored("worlds")] public List<string> SameWorldHashes { get; set; } = [];
 
-    /// <summary>
-    /// Progress of the <see cref="MergedHash"/> save without the merged items. Null if an older version has written the record.
-    /// </summary>
+    /// <summary>Progress of the <see cref="MergedHash"/> save without the merged items.</summary>
     [Stored("reached")] public ProfileProgression? MergedProgression { get; set; }
 
     /// <summary>Returns the hash of a save in the format of the cloud's metadata: MD5 as Base64.</summary>

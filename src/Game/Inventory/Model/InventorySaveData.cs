@@ -6,6 +6,6 @@ public sealed class InventorySaveData : SaveData
 {
     [Stored("items")] public List<InventoryItemSaveData> Items { get; set; } = [];
 
-    /// <summary>Sources of the items. Incomplete or empty in old saves.</summary>
+    /// <summary>Sources of the items.</summary>
     [Stored("deals")] public List<LedgerEntry> Deals { get; set; } = [];
 }
