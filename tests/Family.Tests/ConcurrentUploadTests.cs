@@ -46,7 +46,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         if (emil is not null) two.Earn(emil, 4, "Emil");
         backend.SetFault(FamilyFault.None);
         one.Restart();
-        two.FetchProfiles();
+        Synchronize(two, one);
         Assert.Equal(emil is null ? [("Nora", 7)] : [("Emil", 4), ("Nora", 7)], two.Children.Select(two.Read).Order());
 
         void Meet(IProfile child)
@@ -149,6 +149,8 @@ public sealed class ConcurrentUploadTests : IDisposable
         one.Earn(one.Children.Single(), 7, "Nora");
         backend.SetFault(FamilyFault.None);
         one.RunWithInterruptions(() => one.LogIn("Eva Lind"), _ => backend.SetFault(FamilyFault.LostResponses));
+        // The upload goes on after the login.
+        one.Game.Wait(1);
         backend.SetFault(FamilyFault.None);
         two.LogIn("Eva Lind");
         two.Earn(two.Children.Single(), 2, "Nora");
@@ -192,7 +194,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         one.RunWithInterruptions(() => one.LogIn("Eva Lind"), _ => PlayElsewhere());
         backend.SetFault(FamilyFault.None);
         one.Restart();
-        two.FetchProfiles();
+        Synchronize(two, one);
         Assert.Equal([("Emil", 4), ("Nora", 7)], two.Children.Select(two.Read).Order());
 
         void PlayElsewhere()
@@ -245,6 +247,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         using var other = Open("two");
         other.LogIn("Eva Lind");
         Assert.DoesNotContain(other.Children, child => child.Nickname == "Tim");
+        game.LogIn("Anna Home");
         other.LogIn("Anna Home");
         Assert.Contains(other.Children, child => child.Nickname == "Tim");
     }
@@ -256,6 +259,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         using var game = Open("one", home);
         game.LogIn("Eva Lind");
         var child = game.Children.Single();
+        game.Earn(child, 3, "Nora");
         game.Game.RunOnMainThread(() => game.Children.Add(game.Services.Get<DefaultProfiles>().Create()));
         home.MakeUnavailable();
         game.Game.RunToEnd(async () => Assert.Equal(child, await game.Services.Get<DefaultProfiles>().EnsureActiveProfile()));
@@ -264,7 +268,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Equal(child, game.Children.Single());
     }
 
-    /// <summary>The account has added Tim, but its answer was lost. He plays here at once, and perhaps also on another computer.</summary>
+    /// <summary>The account has added Tim, but its answer was lost. He may play on another computer before he does here.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(4)]
@@ -275,13 +279,14 @@ public sealed class ConcurrentUploadTests : IDisposable
         other.LogIn("Eva Lind");
         if (crownsElsewhere > 0) other.Earn(other.Children.Single(child => child.Nickname == "Tim"), crownsElsewhere, "Tim");
         other.FetchProfiles();
-        game.Earn(tim, 3, "Tim");
+        // The play button does this, too.
         game.FetchProfiles();
-        other.FetchProfiles();
+        game.Earn(tim, 3, "Tim");
+        Synchronize(game, other);
         foreach (var one in new[] { game, other })
             Assert.Equal(("panda", 7), Assert.Single(one.Children.Where(child => child.Nickname == "Tim")
                 .Select(child => (child.Family.EmoteId, child.AgeOn(one.TestTimeProvider.Today)))));
-        Assert.Equal(Math.Max(3, crownsElsewhere), game.Read(tim).Crowns);
+        Assert.All([game, other], one => Assert.Equal(crownsElsewhere + 3, one.Read(one.Children.Single(child => child.Nickname == "Tim")).Crowns));
     }
 
     /// <summary>Lea was added as "Mia" by mistake, while the account did not answer. Her sister Mia is added on another computer.</summary>
@@ -372,9 +377,13 @@ public sealed class ConcurrentUploadTests : IDisposable
         }
     }
 
-    /// <summary>Tim was added on the first computer without waiting. The second one lists him, and he plays there, but the upload of his save fails.</summary>
-    [Fact]
-    public void New_child_keeps_crowns_of_other_device_after_failed_upload()
+    /// <summary>
+    /// Tim plays on two computers, because the upload of his first save has failed. If he has found crowns on both, he is there twice.
+    /// </summary>
+    [Theory]
+    [InlineData(0, new[] { 20 })]
+    [InlineData(3, new[] { 3, 20 })]
+    public void New_child_keeps_all_crowns_after_failed_upload(int crowns, int[] kept)
     {
         using var one = Open("one");
         using var two = Open("two");
@@ -382,20 +391,26 @@ public sealed class ConcurrentUploadTests : IDisposable
         two.LogIn("Eva Lind");
         backend.SetFault(FamilyFault.Down);
         one.AddChild("Tim");
-        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), 3, "Tim");
+        one.Earn(one.Children.Single(child => child.Nickname == "Tim"), crowns, "Tim");
         backend.SetFault(FamilyFault.None);
-        one.Created += () =>
+        one.RunWithInterruptions(one.FetchProfiles, _ =>
         {
             two.FetchProfiles();
             backend.SetFault(FamilyFault.NoStorage);
-        };
-        one.FetchProfiles();
+        });
         two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 20, "Tim");
         backend.SetFault(FamilyFault.None);
-        two.FetchProfiles();
-        one.Restart();
-        two.FetchProfiles();
-        Assert.All([one, two], game => Assert.Equal(("Tim", 20), game.Read(Assert.Single(game.Children, child => child.Nickname == "Tim"))));
+        Synchronize(two, one);
+        Assert.All([one, two], game => Assert.Equal(kept, game.Children.Where(child => child.Nickname == "Tim").Select(child => game.Read(child).Crowns).Order()));
+    }
+
+    /// <summary>Lets the games synchronise in turn, until a child that was separated from another one has reached all computers.</summary>
+    private static void Synchronize(params HeadlessFamilyGame[] games)
+    {
+        for (var round = 0; round < 3; round++)
+        {
+            foreach (var game in games) game.FetchProfiles();
+        }
     }
 
     /// <summary>Opens a game in which Nora and Tim have played without an account. One is signed in now, but does not have them yet.</summary>
