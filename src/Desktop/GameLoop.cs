@@ -36,7 +36,6 @@ internal sealed class GameLoop(Window window, Game game)
             game.Log.Error(task.Exception, "A background task failed, and no caller awaited it");
         TaskScheduler.UnobservedTaskException += logException;
         window.Show(game);
-        using var xDisconnectHandler = new X11DisconnectHandler(game);
         using var audioMonitor = new AudioOutputMonitor(game, logsReason => SdlAudioOutput.Find(game.Log, logsReason));
         window.Redraw = Step;
         while (!window.IsClosed && !game.WantsToQuit && !mustEnd)

@@ -7,7 +7,6 @@ namespace Pawnhollow.Desktop;
 /// <summary>Base class for the drawing surface of a window.</summary>
 internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDisposable
 {
-    private readonly X11OcclusionWatcher? occlusion = X11OcclusionWatcher.Watch(window);
     private SKSizeI size;
     private SKSurface? surface;
 
@@ -30,8 +29,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
 
     /// <summary>False while the window is minimised, hidden or completely covered. Nothing is drawn then.</summary>
     public bool IsVisible => (SDL3.SDL_GetWindowFlags(window)
-        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0
-        && occlusion is not { IsCovered: true };
+        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) == 0;
 
     /// <summary>Opens a window with an OpenGL surface, or with a software surface if there is no suitable GPU.</summary>
     public static WindowSurface Open(string title, SKSizeI size, RendererOption painter)
@@ -85,11 +83,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : ISurface, IDi
         surface = null;
     }
 
-    public virtual void Dispose()
-    {
-        surface?.Dispose();
-        occlusion?.Dispose();
-    }
+    public virtual void Dispose() => surface?.Dispose();
 
     protected abstract SKSurface? Create(SKSizeI size);
 }
