@@ -17,6 +17,7 @@ public sealed class NameValidatorTests
 
     [Theory]
     [InlineData("Maximiliane Theodora", "Maximiliane The…")]
+    [InlineData("Maximiliane Theodora 2", "Maximiliane T… 2")]
     [InlineData("  Anna\n Lena ", "Anna Lena")]
     [InlineData("👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀", "👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀…")]
     public void Shorten_cuts_long_name_between_whole_characters(string name, string expected) => Assert.Equal(expected, NameValidator.Shorten(name));

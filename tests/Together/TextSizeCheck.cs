@@ -25,8 +25,9 @@ internal static class TextSizeCheck
             if (size < Smallest - Tolerance) yield return $"\"{label.Text}\" is written in {size:0.#} instead of {Smallest}";
             if (label.SmallestSize > 0 && IsTooLarge(label)) yield return $"\"{label.Text}\" has not enough room";
             var whole = label.GameObject.FindAbove<NameTag>()?.Text ?? label.Text;
-            // Only names may be too long.
-            if ((label.IsCut || whole != label.Text) && whole != SheetSamples.LongName) yield return $"\"{whole}\" is cut off";
+            // Only names may be too long, and the number that tells two of them apart must stay.
+            var isNumbered = !label.IsCut && char.IsDigit(whole[^1]) && label.Text.EndsWith($"… {whole.Split(' ')[^1]}", StringComparison.Ordinal);
+            if ((label.IsCut || whole != label.Text) && whole != SheetSamples.LongName && !isNumbered) yield return $"\"{whole}\" is cut off";
         }
     }
 

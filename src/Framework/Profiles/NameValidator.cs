@@ -1,9 +1,10 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Pawnhollow.Framework;
 
 /// <summary>Rules for new profile names. Existing names stay valid, even if they break these rules.</summary>
-public static class NameValidator
+public static partial class NameValidator
 {
     /// <summary>Counted in UTF-16 code units.</summary>
     public const int MaxLength = 20;
@@ -24,11 +25,16 @@ public static class NameValidator
 
     /// <summary>
     /// Shortens a name to a number of characters and adds an ellipsis. It cuts only between characters as the reader sees them, since some,
-    /// such as an emoji, consist of several code points.
+    /// such as an emoji, consist of several code points. A number at the end stays, because it tells children of the same name apart.
     /// </summary>
     public static string Shorten(string name, int maxLength = ShortLength)
     {
         var text = new StringInfo(string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries)));
-        return text.LengthInTextElements <= maxLength ? text.String : text.SubstringByTextElements(0, maxLength) + "…";
+        if (text.LengthInTextElements <= maxLength) return text.String;
+        var number = LastNumber().Match(text.String).Value;
+        return text.SubstringByTextElements(0, Math.Max(1, maxLength - number.Length)) + "…" + number;
     }
+
+    [GeneratedRegex(@" \d{1,2}$")]
+    private static partial Regex LastNumber();
 }
