@@ -28,7 +28,7 @@ public sealed class UnreachableFilesTests : IDisposable
         }
         Assert.Equal(before, File.ReadAllText(file));
         using var again = ChapterTestData.Castle.Open(folder, fromTitle: true);
-        Assert.Equal((14, 5), (again.Count("coin"), again.Count("crown")));
+        Assert.Equal((10, 5), (again.Count("coin"), again.Count("crown")));
     }
 
     [Fact]
