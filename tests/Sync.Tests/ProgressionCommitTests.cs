@@ -17,9 +17,9 @@ public sealed class ProgressionCommitTests
     /// <summary>The other device did not know of the reset.</summary>
     [Theory]
     [InlineData(0, 0, -1)]
-    [InlineData(2, 2, -1)]
-    [InlineData(2, 3, 1)]
-    public void ProgressionCommit_of_reset_profile_wins_unless_other_has_more_crowns(int anew, int before, int order)
+    [InlineData(0, 1, 1)]
+    [InlineData(2, 3, -1)]
+    public void ProgressionCommit_of_reset_profile_wins_unless_only_other_has_crowns(int anew, int before, int order)
     {
         var one = new ProgressionCommit([], new ProfileProgression { Version = 1, Crowns = anew }, "");
         var other = new ProgressionCommit([], new ProfileProgression { Crowns = before, Cards = 9 }, "");

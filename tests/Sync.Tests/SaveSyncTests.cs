@@ -402,6 +402,24 @@ public sealed class SaveSyncTests : IDisposable
         }
     }
 
+    /// <summary>Nora begins again on one device, and finds a third crown on the other, which does not know of that. A school keeps one game.</summary>
+    [Theory]
+    [InlineData(0, 3)]
+    [InlineData(2, 3)]
+    [InlineData(4, 4)]
+    public void Game_with_more_crowns_wins_after_reset(int crownsAfterReset, int expected)
+    {
+        var (one, other) = (home.Open("one"), home.Open("other"));
+        home.Play(one, "nora", crowns: 2);
+        foreach (var syncTestDevice in new[] { one, other }) Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
+        home.Begin(one, "nora").Progress.Reset();
+        one.ActiveSession!.Earn(crownsAfterReset, 1);
+        Game.RunToEnd(one.ActiveSession.Quit);
+        home.Play(other, "nora", crowns: 1);
+        foreach (var syncTestDevice in new[] { one, other, one }) Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
+        Assert.All([one, other], syncTestDevice => Assert.Equal(expected, syncTestDevice.Read("nora")!.Progression.Crowns));
+    }
+
     /// <summary>On the damaged disk, 4 coins have become 5. The game loads the backup, so the cloud must get that too.</summary>
     [Fact]
     public void Cloud_gets_same_progress_as_game_from_damaged_save()

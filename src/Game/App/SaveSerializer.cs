@@ -34,7 +34,7 @@ public sealed class SaveSerializer(ProfileStatusManager progress, WorldContext? 
     public Save Deserialize()
     {
         // Other code, such as the bookmark of the story, writes into the same object.
-        if (progress.Status.Save is null) progress.Change(status => status.Save = new Save());
+        if (progress.Status.Save is null) progress.Change(status => (status.Save, status.Crowns) = (new Save(), 0));
         loadedStatus = progress.Status;
         storedRecords = RecordsOf(loadedStatus.Save!);
         return loadedStatus.Save!;

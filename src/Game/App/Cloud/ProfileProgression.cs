@@ -40,8 +40,8 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     };
 
     /// <summary>
-    /// Positive if this one is ahead. The first number that differs decides: crowns, then resets, so that a new game does not replace crowns that were found
-    /// elsewhere meanwhile. Play time comes last.
+    /// Positive if this one is ahead. The first number that differs decides: resets, then crowns, and play time last. A save without a crown is always behind
+    /// one with crowns, so that a reset does not delete what was found elsewhere meanwhile.
     /// </summary>
     public int CompareTo(ProfileProgression? other)
     {
@@ -61,5 +61,5 @@ public sealed class ProfileProgression : IComparable<ProfileProgression>
     /// <summary>Whether the two saves are different games, and crowns were found in both.</summary>
     public bool IsOtherGameThan(ProfileProgression other) => GameId != other.GameId && Crowns > 0 && other.Crowns > 0;
 
-    private int[] Numbers() => [Crowns, Version, Cards, Outfits, ChessPieces, Collectables, Coins];
+    private int[] Numbers() => [Math.Min(Crowns, 1), Version, Crowns, Cards, Outfits, ChessPieces, Collectables, Coins];
 }

@@ -89,7 +89,11 @@ public sealed class ProfileStateManager : IProfileStateManager
             if (known.Knows(there)) return ICommit.LaterVersionOfOther;
             if (known.KnowsWorldOf(others)) return -1;
         }
-        if (cloud.KeepsBothGames && mine.Progression.IsOtherGameThan(others.Progression)) return ICommit.OtherGame;
+        if (mine.Progression.IsOtherGameThan(others.Progression))
+        {
+            if (cloud.KeepsBothGames) return ICommit.OtherGame;
+            if (mine.Progression.Crowns != others.Progression.Crowns) return others.Progression.Crowns.CompareTo(mine.Progression.Crowns);
+        }
         // Equal progress in different files: let the cloud save win, or the two would differ for ever.
         return order == 0 ? 1 : order;
     }
