@@ -59,9 +59,9 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
         async Task Upload()
         {
-            if (ChildrenOf(account).Any(child => !child.IsConfirmed)) throw new UnsentException("the profile list", null);
             if (leavesCopy) await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
-            else await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+            if (ChildrenOf(account).Any(child => !child.IsConfirmed)) throw new UnsentException("the profile list", null);
+            if (!leavesCopy) await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
         }
     }
 

@@ -4,8 +4,9 @@ namespace Pawnhollow.Family;
 /// Changes and deletes profiles of the family. A change applies on this computer at once and is sent to the account as soon as possible. A
 /// deletion has to succeed in the account first.
 /// </summary>
-public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers, ProfileFiles files,
-    FamilyLoginAccessController login, ProfileConnector connector, BackendSettings backend, RoutineScope routineScope, BuildEnv build)
+public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync,
+    ProfileSynchronizerManager synchronizers, ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector,
+    BackendSettings backend, RoutineScope routineScope, BuildEnv build)
 {
     /// <summary>
     /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may
@@ -62,7 +63,9 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
     /// Deletes a profile and its progress for good, on all devices. If the account does not confirm that, it throws, and nothing has changed. A profile of
     /// another parent's account only leaves this computer, and comes back with that account.
     /// </summary>
-    /// <param name="pendingOperation">The operation that a parent waits for, if any. If it fails after the parent has stopped waiting, the next adult is told.</param>
+    /// <param name="pendingOperation">
+    /// The operation that a parent waits for, if any. If it fails after the parent has stopped waiting, the next adult is told.
+    /// </param>
     public async Task Delete(IProfile child, PendingOperation? pendingOperation = null)
     {
         if (child.IsConfirmed && child.Account == login.CurrentUserId)

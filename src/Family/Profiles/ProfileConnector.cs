@@ -42,8 +42,8 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     }
 
     /// <summary>Returns whether the account is to get the child, but has not confirmed it yet.</summary>
-    private bool IsJoining(IProfile child) => child.Account == service.Account ? !child.IsConfirmed
-        : service.IsAnonymous && !child.HasParent && !unnamed.IsFree(child);
+    private bool IsJoining(IProfile child) => children.Contains(child) && (child.Account == service.Account ? !child.IsConfirmed
+        : service.IsAnonymous && !child.HasParent && !unnamed.IsFree(child));
 
     private void FollowLogin()
     {
@@ -78,7 +78,8 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             {
                 // The account may refuse the name of one child. That must not hold up the others.
                 game.Log.Info($"{child} can't join the account now. The next sync tries again: {exception.GetBaseException().Message}");
-                if (ServiceFaults.IsPermanent(exception) && refused.Add(child.Id)) screens.Notices.Add(Refused, NameValidator.Shorten(child.Nickname), screens.Notices.Account());
+                if (ServiceFaults.IsPermanent(exception) && refused.Add(child.Id))
+                    screens.Notices.Add(Refused, NameValidator.Shorten(child.Nickname), screens.Notices.Account());
             }
             if (service.Account != account) return;
         }
@@ -100,8 +101,12 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
 
         async Task Join(IProfile child, IProfile there)
         {
-            // An earlier list may have added the profile without a save. From now on, the child stands for it.
-            if (FindHere(there) is { } empty) await sync.DeleteHere(empty);
+            // An earlier list may have added the profile without a save. From now on, the child stands for it, unless a sibling has begun to play with it.
+            if (FindHere(there) is { } empty)
+            {
+                if (await sync.HasProgress(empty) || empty.Equals(sync.Starting)) return;
+                await sync.DeleteHere(empty);
+            }
             if (service.Account != account || !children.Contains(child)) return;
             free.Remove(there);
             Assign(child, there.Id);

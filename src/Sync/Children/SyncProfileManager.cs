@@ -33,10 +33,12 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in own) synchronizers.GetOrCreate(profile);
         ReceivedList<IProfile> answer;
+        bool isEmpty;
         isConnecting = true;
         try
         {
             answer = await service.GetProfiles(token);
+            isEmpty = answer.Count == 0;
             // The list says nothing about the profiles of another account.
             ThrowIfAccountChanged(account);
             if (Connecting is not null) await Connecting(answer, token);
@@ -48,7 +50,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         var named = ToLocal(answer);
         // An empty list removes nobody: the server may have lost all profiles for a moment.
-        var missing = named.Count == 0 ? [] : own.Where(profile => IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
+        var missing = isEmpty ? [] : own.Where(profile => IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
         foreach (var profile in missing) await RemoveMissing(profile, account);
         foreach (var profile in archive.All.FindAll(profile => profile.Account == account && named.IsKnownToLack(profile) && archive.IsExpired(profile)))
             await DeleteHere(profile);
@@ -148,9 +150,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         using var states = createStateManager(profile);
         // Begins to watch for new progress. If there is any, SetState throws instead of deleting it.
         await states.GetState();
-        var account = profile.Account;
+        var account = profile.Find<ProfileAccount>();
         await Synchronize(profile, token);
-        ThrowIfLocal(profile, account);
+        ThrowIfMoved(profile, account);
         await states.SetState(null);
         profiles.Remove(profile);
         return profile;
@@ -159,7 +161,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false)
     {
         var account = service.Account;
-        var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile), profile.Account)).ToArray();
+        var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile), Account: profile.Find<ProfileAccount>())).ToArray();
         try
         {
             var own = all.Where(entry => !IsForeign(entry.Profile)).ToArray();
@@ -184,7 +186,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
                         throw Wrap(entry.Profile, failure);
                 });
             }
-            foreach (var (profile, _, before) in own) ThrowIfLocal(profile, before);
+            foreach (var (profile, _, before) in own) ThrowIfMoved(profile, before);
             // Nothing below waits, so all profiles leave in the same frame.
             foreach (var (profile, states, _) in all) await Remove(profile, states);
             // After a power loss, the list would still show the profiles, but without their saves.
@@ -318,10 +320,13 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (service.Account != account) throw new OperationCanceledException("Another account was signed in meanwhile.");
     }
 
-    /// <summary>Throws if a profile has left its account during a sync. Its progress is then only here, so it must not be removed.</summary>
-    private static void ThrowIfLocal(IProfile profile, string accountBefore)
+    /// <summary>
+    /// Throws if a profile has left its account during a sync, or has to join it again with another game. Its progress is then only here, so it must not be
+    /// removed.
+    /// </summary>
+    private static void ThrowIfMoved(IProfile profile, ProfileAccount? before)
     {
-        if (profile.Account.Length == 0 && accountBefore.Length > 0)
+        if (profile.Find<ProfileAccount>() != before)
             throw new ProfileSynchronizationException(profile, new SynchronizationException(SynchronizationState.NonSynchronized));
     }
 

@@ -1,0 +1,108 @@
+using Pawnhollow.Family;
+using Pawnhollow.Framework;
+using Pawnhollow.Sync;
+
+namespace Pawnhollow.Tests;
+
+/// <summary>Children are added, play, are deleted or leave while the account is being asked for its profiles.</summary>
+public sealed class JoiningRaceTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
+    private readonly InMemoryFamilyBackend backend = new();
+
+    public void Dispose()
+    {
+        backend.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>The server has lost its profiles for a moment. Emil, who joins now, must not make that look like a list without Nora.</summary>
+    [Fact]
+    public void Empty_list_removes_nobody_while_child_joins()
+    {
+        using var game = Open("home");
+        game.LogIn("Eva Lind");
+        game.AddPlayer("Nora", 7);
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.NoChildren);
+        game.AddPlayer("Emil", 2);
+        game.FetchProfiles();
+        Assert.Equal(["Emil", "Nora"], game.Children.Select(child => game.Read(child).Who).Order());
+    }
+
+    /// <summary>Ida and Tim wait for the account. While it adds one of them, a parent deletes the other, who must not join after that.</summary>
+    [Fact]
+    public void Child_deleted_while_sibling_joins_stays_deleted()
+    {
+        using var game = Open("home");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        game.AddPlayer("Ida", 3);
+        var tim = game.AddPlayer("Tim", 7);
+        backend.SetFault(FamilyFault.None);
+        game.Delaying = async isDone =>
+        {
+            if (!isDone && game.Children.Contains(tim)) await game.Services.Get<FamilyProfileEditor>().Delete(tim);
+        };
+        game.FetchProfiles();
+        game.FetchProfiles();
+        Assert.Equal(["Ida"], game.Children.Select(child => child.Nickname));
+    }
+
+    /// <summary>Nora has found her first crowns on two computers. On the second one, that is noticed only at the logout.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Both_games_are_kept_if_difference_is_noticed_at_logout(bool leavesCopy)
+    {
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddPlayer("Nora", 0);
+        home.FetchProfiles();
+        laptop.LogIn("Eva Lind");
+        home.Earn(home.Children.Single(), 5, "Nora");
+        home.FetchProfiles();
+        laptop.Earn(laptop.Children.Single(), 3, "Nora");
+        Assert.False(laptop.LogOut(leavesCopy));
+        laptop.LogIn("Eva Lind");
+        Assert.Equal([("Nora", 3), ("Nora", 5)], laptop.Children.Select(laptop.Read).Order());
+    }
+
+    /// <summary>
+    /// The account has Nora from another game. Her mother says that the Nora here is the same. Meanwhile, Emil begins to play with the profile of the account.
+    /// </summary>
+    [Fact]
+    public void Profile_of_account_that_begins_to_play_is_not_replaced()
+    {
+        for (var frames = 0; frames < 12; frames++)
+        {
+            var parent = $"Parent {frames}";
+            using (var other = Open($"other-{frames}", "other"))
+            {
+                other.LogIn(parent);
+                other.AddPlayer("Nora", 9);
+                other.FetchProfiles();
+            }
+            using var game = Open($"home-{frames}");
+            game.Earn(game.Children.Single(), 7, "Nora");
+            game.Rename(game.Children.Single(), "Nora");
+            game.LogIn(parent, isVisitor: true);
+            var empty = game.Children.Single(child => child.Account == parent);
+            var (count, hasPlayed) = (frames, false);
+            game.FetchProfiles(() =>
+            {
+                game.Services.Get<ChildrenOnlyHere>().Add(game.Children.Single(child => child.Account != parent));
+                game.Game.Step(count);
+                if (!game.Children.Contains(empty)) return;
+                game.Earn(empty, 4, "Emil");
+                hasPlayed = true;
+            });
+            game.FetchProfiles();
+            Assert.Equal(hasPlayed ? [("Emil", 4), ("Nora", 7)] : [("Nora", 7)], game.Children.Select(game.Read).Order());
+        }
+    }
+
+    private HeadlessFamilyGame Open(string name, string kind = "game") =>
+        new(backend, new NetworkHome(Path.Combine(folder, name)), Path.Combine(folder, name + "-accounts"), new FamilyGameKind(kind));
+}
