@@ -102,7 +102,7 @@ public sealed class ProfileDialogs(
             Yes = "delete-profile",
             No = "cancel",
             IsDestructive = true,
-            Work = async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation)),
+            Work = async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation), pendingOperation),
         };
         if (await screens.Ask(question) && failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }
@@ -166,14 +166,15 @@ public sealed class ProfileDialogs(
         return child;
     }
 
-    private async Task<Exception?> Try(Func<Task> work)
+    /// <summary>Returns the exception, unless the adult has stopped waiting: then <see cref="PendingOperation"/> has to tell the next one.</summary>
+    private async Task<Exception?> Try(Func<Task> work, PendingOperation? pendingOperation = null)
     {
         try
         {
             await work();
             return null;
         }
-        catch (Exception exception) when (exception is not OperationCanceledException)
+        catch (Exception exception) when (exception is not OperationCanceledException && pendingOperation is not { IsAbandoned: true })
         {
             log.Info($"Adding, changing or deleting a profile failed: {exception.Message} {exception.GetBaseException().Message}");
             return exception;
