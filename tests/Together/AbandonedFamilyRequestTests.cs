@@ -27,14 +27,13 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
         switch (what)
         {
             case "add":
-                abandonedRequestCheck.Expect(device.Game, () =>
+                abandonedRequestCheck.ExpectInBackground(device.Game, () =>
                 {
                     Ask(() => dialogs.Add("here"));
                     device.EnterNameAndAge(isDone ? "Tim" : "Tom");
                     device.Tap("turkey");
                 }, Here, There);
-                // The profile was added, so the dialog does not open again.
-                Assert.Empty(device.Services.Get<Screens>().Open);
+                Assert.Equal(3, device.Children.Count);
                 break;
             case "delete":
                 abandonedRequestCheck.Expect(device.Game, () =>
@@ -53,9 +52,11 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
                 Assert.Equal("Mila", child.Nickname);
                 break;
             default:
+                // The copy in the cloud still has the face of the other case.
+                var face = isDone ? "panda" : "robot";
                 abandonedRequestCheck.ExpectInBackground(device.Game,
-                    () => device.Game.RunOnMainThread(() => device.Services.Get<FamilyProfileEditor>().SetAvatar(child, "panda")), Here, There);
-                Assert.Equal("panda", child.Family.EmoteId);
+                    () => device.Game.RunOnMainThread(() => device.Services.Get<FamilyProfileEditor>().SetAvatar(child, face)), Here, There);
+                Assert.Equal(face, child.Family.EmoteId);
                 break;
         }
 
@@ -71,13 +72,13 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
     }
 
     /// <summary>
-    /// After the parent stops waiting, the deleted profile stays hidden, even if the account still lists it or the server has failed. The
-    /// deletion is then tried again.
+    /// After the parent stops waiting, the profile stays until the account has deleted it. If the account fails, nothing has changed, and the next adult is
+    /// told.
     /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Profile_stays_hidden_while_its_deletion_is_pending(bool isBroken)
+    public void Profile_stays_until_account_confirms_its_deletion(bool isBroken)
     {
         using var device = LogInParent();
         var child = device.Children.Last();
@@ -89,24 +90,16 @@ public sealed class AbandonedFamilyRequestTests(ServicesFixture fixture) : Aband
         device.Tap("delete-profile");
         device.Game.Wait(5.6);
         device.Game.SavePicture("family-delete-waits");
-        Assert.NotNull(device.Children.Get(child.Id));
         device.Tap("Pebblecap.Cancel");
         device.Game.Wait(0.5);
-        Assert.Null(device.Children.Get(child.Id));
-        device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
-        Assert.Null(device.Children.Get(child.Id));
+        Assert.NotNull(device.Children.Get(child.Id));
         if (isBroken) FaultInjection.FaultMode = FaultMode.ServerError;
         gate.SetResult();
-        if (isBroken)
-        {
-            device.WaitUntil(() => device.Game.Lines.Any(line => line.Message.Contains("waits in deletedChildren")), "an error");
-            Assert.Null(device.Children.Get(child.Id));
-            FaultInjection.FaultMode = FaultMode.None;
-            device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
-        }
-        device.WaitUntil(() => !TestUserStore.Read(all => all.Children.Exists(one => one.Id == child.Id))
-            && device.Services.Get<ProfileArchive>().All.Count == 0, "a farewell");
-        Assert.Null(device.Children.Get(child.Id));
+        device.WaitUntil(() => device.Services.Get<Screens>().Notices.Has("late-delete", "parent-eva") == isBroken
+            && (isBroken ? device.Game.Lines.Any(line => line.Message.StartsWith("The operation failed")) : device.Children.Get(child.Id) is null), "the end");
+        FaultInjection.FaultMode = FaultMode.None;
+        Assert.Equal(isBroken, TestUserStore.Read(all => all.Children.Exists(one => one.Id == child.Id)));
+        if (isBroken) Assert.Equal(5, device.Services.Get<ProfileFiles>().Use(device.Children.Get(child.Id)!, file => file.Progress.Status.Crowns));
     }
 
     [Theory]

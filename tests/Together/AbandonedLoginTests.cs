@@ -8,32 +8,29 @@ namespace Pawnhollow.Tests;
 public sealed class AbandonedLoginTests(ServicesFixture fixture) : AbandonedRequestTests(fixture)
 {
     /// <summary>
-    /// Afterwards, the profiles with an account on this computer are exactly those of the logged-in account. A profile that was created
-    /// before the login is moved to that account ("/migrate").
+    /// Afterwards, this computer has exactly those profiles of the logged-in account that the account has. A child that has played here before a login
+    /// stays, however the login ends.
     /// </summary>
     [Theory]
-    [InlineData("log out", "", false)]
-    [InlineData("log out", "", true)]
-    [InlineData("log in", "", false)]
-    [InlineData("log in", "", true)]
-    [InlineData("log in", "/migrate", false)]
-    [InlineData("log in", "/migrate", true)]
-    [InlineData("log in as in another game", "", false)]
-    [InlineData("log in as in another game", "", true)]
-    [InlineData("log in as in another game", "/migrate", false)]
-    public void Abandoned_login_or_logout_leaves_all_profiles_or_none(string what, string slow, bool isDone)
+    [InlineData("log out", false)]
+    [InlineData("log out", true)]
+    [InlineData("log in", false)]
+    [InlineData("log in", true)]
+    [InlineData("log in as in another game", false)]
+    [InlineData("log in as in another game", true)]
+    public void Abandoned_login_or_logout_leaves_all_profiles_or_none(string what, bool isDone)
     {
         using var another = what == "log in as in another game" ? LogInParent() : null;
         using var device = new FamilyTestDevice(Services, another?.Accounts);
         if (another is not null) device.Tap("AccountFound.Next");
         if (what == "log out") LogInParent(device);
-        else device.PlayFirstSession();
-        FaultInjection.PathFilter = slow;
+        else device.PlayFirstSession(crowns: 2);
+        var player = device.Children.First();
         new AbandonedRequestCheck(FaultInjection, isDone).Expect(device.Game, () =>
         {
             if (what == "log out")
             {
-                device.Earn(device.Children.First(), 5);
+                device.Earn(player, 5);
                 device.Game.RunOnMainThread(() => _ = device.Services.Get<LogoutMenu>().Open());
                 device.Tap("logout");
                 return;
@@ -41,7 +38,8 @@ public sealed class AbandonedLoginTests(ServicesFixture fixture) : AbandonedRequ
             device.BrowserDriver.Name = "Eva Lind";
             device.Game.RunOnMainThread(() => _ = device.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
             if (another is not null) device.Tap("AccountFound.Use");
-        }, () => device.Children.Where(child => child.Account.Length > 0).Select(child => child.Id),
+        }, () => device.Children.Where(child => child.Account == device.Login.CurrentUserId).Select(child => child.IdInAccount),
             () => TestUserStore.Read(all => all.Children.Where(child => child.Parent == device.Login.CurrentUserId).Select(child => child.Id).ToArray()));
+        if (what != "log out") Assert.Equal(2, device.Services.Get<ProfileFiles>().Use(device.Children.Get(player.Id)!, file => file.Progress.Status.Crowns));
     }
 }

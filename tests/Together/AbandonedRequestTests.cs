@@ -15,6 +15,7 @@ public abstract class AbandonedRequestTests(ServicesFixture fixture) : IClassFix
     public void Dispose()
     {
         TestUserStore.Reset();
+        FaultInjection.PathFilter = "";
         GC.SuppressFinalize(this);
     }
 
