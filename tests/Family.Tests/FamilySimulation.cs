@@ -25,6 +25,9 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>The accounts that may have each child: a parent has said "Yes" there, or the child has begun to play while it was signed in.</summary>
     private readonly HashSet<(string Who, string Account)> chosen = [];
 
+    /// <summary>The children whose game each profile of an account has had.</summary>
+    private readonly Dictionary<(string Account, string Profile), HashSet<string>> members = [];
+
     /// <summary>Who plays with each profile of a game. If its save is unavailable for a moment, the same child begins anew.</summary>
     private readonly Dictionary<(HeadlessFamilyGame Game, string Profile), string> players = [];
     private readonly List<string> story = [];
@@ -49,6 +52,7 @@ internal sealed class FamilySimulation : IDisposable
                 var number = random.Next(games.Length);
                 story.Add($"game {number} ");
                 RunRandomStep(games[number]);
+                RecordMembers(games[number]);
                 story[^1] += $" -> {Describe(games[number])}";
             }
             FinishAndCheck();
@@ -175,7 +179,8 @@ internal sealed class FamilySimulation : IDisposable
     {
         var (account, leavesCopy) = (game.Login.CurrentUserId, random.Next(3) == 0);
         var parent = (game.Login.CurrentUser as ServiceUser)?.Name ?? "";
-        var leaving = game.OwnProfiles.Select(game.Read).Where(child => child.Who.Length > 0).ToArray();
+        // Another parent may have deleted a child in the account.
+        var leaving = game.OwnProfiles.Select(game.Read).Where(child => best.ContainsKey(child.Who)).ToArray();
         var isWarned = game.LogOut(leavesCopy && game.OwnProfiles.Length > 0);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";
         if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == account) return;
@@ -186,13 +191,31 @@ internal sealed class FamilySimulation : IDisposable
         Assert.All(leaving, child => Assert.Contains(other.Children.Select(other.Read), found => found.Who == child.Who && found.Crowns >= child.Crowns));
     }
 
-    /// <summary>The game of the child is gone on purpose, unless the account refuses that. It may go on elsewhere.</summary>
+    private void RecordMembers(HeadlessFamilyGame game)
+    {
+        foreach (var child in game.Children.Where(child => child.IsConfirmed))
+        {
+            if (!members.TryGetValue((child.Account, child.IdInAccount), out var all)) members[(child.Account, child.IdInAccount)] = all = [];
+            all.Add(game.Read(child).Who);
+        }
+    }
+
+    /// <summary>
+    /// The game of the child is gone on purpose, unless the account refuses that. So is all that the account has had of this profile, but not what was never
+    /// uploaded.
+    /// </summary>
     private void Delete(HeadlessFamilyGame game, IProfile child)
     {
-        var who = game.Read(child).Who;
+        var (who, isForeign, profile) = (game.Read(child).Who, game.Services.Get<AccountOverview>().IsForeign(child), (child.Account, child.IdInAccount));
         game.Delete(child);
-        if (!game.Children.Contains(child)) best.Remove(who);
-        story[^1] += $"deletes {child.Id}: {!game.Children.Contains(child)}";
+        var isDeleted = !game.Children.Contains(child);
+        story[^1] += $"deletes {child.Id}: {isDeleted}";
+        if (!isDeleted) return;
+        best.Remove(who);
+        if (isForeign || !child.IsConfirmed) return;
+        var unsent = games.SelectMany(other => other.Children.Where(same => (same.Account, same.IdInAccount) == profile)
+            .Where(same => other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().HasUnsentProgress(same))).Select(same => other.Read(same).Who));
+        foreach (var member in members.GetValueOrDefault(profile, []).Except([.. unsent])) best.Remove(member);
     }
 
     private void BeginAgain(HeadlessFamilyGame game, IProfile child)

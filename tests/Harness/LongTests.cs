@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 
 namespace Pawnhollow.Tests;
@@ -15,8 +16,22 @@ public static class LongTests
         CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// Plays this many games, each with its own seed. Only a few run in parallel, because all other tests need threads, too.
+    /// Plays this many games, each with its own seed, and throws the failures of all. Only a few run in parallel, because all other tests need threads, too.
     /// </summary>
-    public static void PlayAll(int games, Action<int> play, int atOnce = 4) =>
-        Parallel.For(FirstSeed, FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, play);
+    public static void PlayAll(int games, Action<int> play, int atOnce = 4)
+    {
+        var failures = new ConcurrentQueue<Exception>();
+        Parallel.For(FirstSeed, FirstSeed + games, new ParallelOptions { MaxDegreeOfParallelism = atOnce }, seed =>
+        {
+            try
+            {
+                play(seed);
+            }
+            catch (Exception exception)
+            {
+                failures.Enqueue(exception);
+            }
+        });
+        if (!failures.IsEmpty) throw new AggregateException(failures);
+    }
 }

@@ -38,6 +38,7 @@ public sealed class SyncSimulation : IDisposable
             new SyncTestDevice(game, Path.Combine(folder, $"{number}"), profileService,
                 new Cloud(child => Connect(number, child, cloud(child)), () => isSignedIn[number], profileService, game),
                 interval: number == 0 ? 15 : 0.1))];
+        foreach (var syncTestDevice in devices) ConnectById(syncTestDevice);
         // Wait until working disks have written everything before the next frame. This makes a seed reproducible on slow machines.
         game.IsServerBusy = () => devices.Any(syncTestDevice => !syncTestDevice.Disk.IsFull && !syncTestDevice.Folder.Flush());
         SynchronizeAndCheck();
@@ -177,6 +178,17 @@ public sealed class SyncSimulation : IDisposable
         return storage with { Service = connection };
     }
 
+    /// <summary>Connects a child again after the account did not list it for a while. The products do this by the game in its save.</summary>
+    private static void ConnectById(SyncTestDevice syncTestDevice) => syncTestDevice.Sync.Connecting = (listed, _) =>
+    {
+        foreach (var child in syncTestDevice.Profiles.Where(child => !child.IsConfirmed && listed.Contains(child)))
+        {
+            child.AssignTo(child.Account, child.Id);
+            syncTestDevice.Profiles.Update(child);
+        }
+        return Task.CompletedTask;
+    };
+
     private void AddToStory(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
 
     /// <summary>Adds the log entries of all devices to the list of steps that a failure message shows.</summary>
@@ -217,6 +229,7 @@ public sealed class SyncSimulation : IDisposable
     {
         var before = Enumerable.Range(0, Children).Select(Remember).ToArray();
         syncTestDevice.Kill();
+        ConnectById(syncTestDevice);
         for (var child = 0; child < Children; child++)
         {
             var now = Remember(child);

@@ -60,7 +60,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         async Task Upload()
         {
             if (leavesCopy) await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
-            if (ChildrenOf(account).Any(child => !child.IsConfirmed)) throw new UnsentException("the profile list", null);
+            if (ChildrenOf(account).Any(child => !child.IsConfirmed)) throw new UnsentException();
             if (!leavesCopy) await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
         }
     }

@@ -14,9 +14,8 @@ namespace Pawnhollow.Sync;
 /// <typeparam name="T">A message, as it is stored in the file.</typeparam>
 /// <example><code>
 /// outbox = new Outbox&lt;Letter&gt;("letters.json", letter => service.Send(letter), game, routineScope);
-/// outbox.Send();                                // sends what is left from the last session
-/// outbox.Add(letter);                           // sends in the background
-/// await outbox.Deliver(letter, operation);      // the user waits; throws if the letter does not arrive
+/// outbox.Send();         // sends what is left from the last session
+/// outbox.Add(letter);    // sends in the background
 /// </code></example>
 public sealed class Outbox<T> where T : class
 {
@@ -24,19 +23,9 @@ public sealed class Outbox<T> where T : class
     private readonly Func<T, Task> send;
     private readonly Func<T, bool> isDue;
     private readonly Game game;
-    private readonly DataFolder folder;
     private readonly RoutineScope routineScope;
     private readonly List<T> waiting = [];
-
-    /// <summary>
-    /// Messages that <see cref="Deliver"/> is sending, with the operation in which the user waits. Null: the caller waits to the end.
-    /// </summary>
-    private readonly Dictionary<T, PendingOperation?> delivered = [];
-
     private Routine? sending;
-
-    /// <summary>The last error in the background, reported by <see cref="Flush"/>.</summary>
-    private ServiceException? failure;
     private bool hasMore;
 
     /// <param name="file">The name of the file in which messages wait.</param>
@@ -46,32 +35,17 @@ public sealed class Outbox<T> where T : class
     /// <param name="isDue">
     /// Returns whether a message can be sent now, for example because its account is signed in. Default: always.
     /// </param>
-    /// <param name="folder">The folder of the file. Default: the data folder of the game.</param>
-    public Outbox(string file, Func<T, Task> send, Game game, RoutineScope routineScope, Func<T, bool>? isDue = null, DataFolder? folder = null)
+    public Outbox(string file, Func<T, Task> send, Game game, RoutineScope routineScope, Func<T, bool>? isDue = null)
     {
         (this.file, this.send, this.game, this.routineScope, this.isDue) = (file, send, game, routineScope, isDue ?? (_ => true));
-        this.folder = folder ?? game.Data;
         Load();
         game.Quitting += FinishSending;
     }
 
-    /// <summary>Raised when the service has refused a message for good and no caller waits for it.</summary>
-    public event Action<T>? Refused;
-
-    /// <summary>Raised when the queue has changed, or when the user stops waiting for a message.</summary>
-    public event Action? Changed;
-
-    /// <summary>Whether any message is being sent.</summary>
-    public bool IsSending => IsDelivering || sending is { IsRunning: true };
-
-    /// <summary>Whether <see cref="Deliver"/> is sending a message, even if the user no longer waits for it.</summary>
-    public bool IsDelivering => delivered.Count > 0;
+    public bool IsSending => sending is { IsRunning: true };
 
     /// <summary>Messages that have not arrived yet, oldest first.</summary>
     public IReadOnlyCollection<T> Waiting => waiting;
-
-    /// <summary>Whether a caller waits for this message and will get its error.</summary>
-    public bool IsAwaited(T message) => delivered.TryGetValue(message, out var pendingOperation) && pendingOperation is not { IsAbandoned: true };
 
     public void Add(T message)
     {
@@ -80,51 +54,11 @@ public sealed class Outbox<T> where T : class
         Send();
     }
 
-    /// <summary>
-    /// Sends a message while the user waits. It is stored before it is sent. If it fails or is cancelled while the user waits, it is
-    /// deleted, and the error is thrown. A user who stops waiting after the commit was promised that it will be done: then the message
-    /// stays in the queue and is sent again.
-    /// </summary>
-    /// <param name="pendingOperation">The operation in which the user waits. Null if the user can't stop waiting.</param>
-    public async Task Deliver(T message, PendingOperation? pendingOperation = null)
-    {
-        delivered.Add(message, pendingOperation);
-        pendingOperation?.Abandoned += () => Changed.Raise();
-        waiting.Add(message);
-        Save();
-        try
-        {
-            await send(message);
-            Remove(message);
-        }
-        catch (OperationCanceledException) when (pendingOperation is { Token.IsCancellationRequested: true })
-        {
-            // Closing the window cancels the operation too, but the user still wants the message to be sent.
-            if (!game.IsEnding) Remove(message);
-            throw;
-        }
-        catch (Exception exception) when (exception is not OperationCanceledException)
-        {
-            if (IsAwaited(message) && !game.IsEnding)
-            {
-                Remove(message);
-                throw;
-            }
-            if (ServiceFaults.IsPermanent(exception)) Refuse(message, exception);
-            else game.Log.Info($"A message waits in {file} and will be sent again: {exception.GetBaseException().Message}");
-            failure = exception as ServiceException;
-        }
-        finally
-        {
-            delivered.Remove(message);
-        }
-    }
-
     /// <summary>Sends all due messages in the background.</summary>
     public void Send()
     {
         hasMore = true;
-        if (sending is { IsRunning: true }) return;
+        if (IsSending) return;
         sending = routineScope.Run(async () =>
         {
             // Messages that are added while a pass fails get another pass.
@@ -134,18 +68,6 @@ public sealed class Outbox<T> where T : class
                 await SendAll();
             }
         });
-    }
-
-    /// <summary>
-    /// Sends all due messages and waits for the result, for example before a logout. Throws an <see cref="UnsentException"/> if any of them
-    /// still waits then. A message that the service has refused for good does not.
-    /// </summary>
-    public async Task Flush(CancellationToken token = default)
-    {
-        if (waiting.Count == 0) return;
-        Send();
-        await Until(() => !IsSending, token);
-        if (waiting.Exists(message => isDue(message))) throw new UnsentException(file, failure);
     }
 
     /// <summary>Changes waiting messages and stores them again.</summary>
@@ -160,13 +82,12 @@ public sealed class Outbox<T> where T : class
     public void Forget(Predicate<T> which)
     {
         if (waiting.RemoveAll(which) > 0) Save();
-        folder.DeleteCopies(file);
+        game.Data.DeleteCopies(file);
     }
 
     private async Task SendAll()
     {
-        while (!game.IsEnding && waiting.Find(message => !delivered.ContainsKey(message) && isDue(message)) is { } oldest
-            && await TrySend(oldest)) Remove(oldest);
+        while (!game.IsEnding && waiting.Find(message => isDue(message)) is { } oldest && await TrySend(oldest)) Remove(oldest);
     }
 
     /// <summary>Returns true if the message is done, because it has arrived or was refused. Otherwise the pass ends.</summary>
@@ -179,9 +100,12 @@ public sealed class Outbox<T> where T : class
         }
         catch (ServiceException exception)
         {
-            if (ServiceFaults.IsPermanent(exception)) Refuse(message, exception);
-            else game.Log.Info($"{waiting.Count} messages wait in {file} and will be sent again: {exception.Message}");
-            failure = exception;
+            if (ServiceFaults.IsPermanent(exception))
+            {
+                game.Log.Error($"The service has refused a message in {file} for good, so it was deleted: {exception.Message}");
+                return true;
+            }
+            game.Log.Info($"{waiting.Count} messages wait in {file} and will be sent again: {exception.Message}");
             return !waiting.Contains(message);
         }
         catch (OperationCanceledException exception) when (exception is not RoutineStoppedException)
@@ -189,13 +113,6 @@ public sealed class Outbox<T> where T : class
             // Another user has signed in. Don't rethrow: that would end the routine, which may have to send the messages of that user next.
             return !waiting.Contains(message);
         }
-    }
-
-    private void Refuse(T message, Exception failure)
-    {
-        game.Log.Error($"The service has refused a message in {file} for good, so it was deleted: {failure.Message}");
-        Remove(message);
-        Refused.Raise(message);
     }
 
     private void Remove(T message)
@@ -211,7 +128,7 @@ public sealed class Outbox<T> where T : class
     {
         if (sending is { IsRunning: true }) game.FinishBeforeExit(sending);
         // The empty queue is not on the disk yet, perhaps because that is full. Delete the old file, or its messages would be sent again.
-        else if (waiting.Count == 0 && !folder.IsFlushed(file)) folder.Delete(file);
+        else if (waiting.Count == 0 && !game.Data.IsFlushed(file)) game.Data.Delete(file);
     }
 
     /// <summary>Loads the stored messages. If the file is damaged, keeps those before the damage.</summary>
@@ -219,13 +136,13 @@ public sealed class Outbox<T> where T : class
     {
         try
         {
-            if (folder.ReadOrProtect(file) is not { } bytes) return;
+            if (game.Data.ReadOrProtect(file) is not { } bytes) return;
             using var reader = new JsonTextReader(new StringReader(Encoding.UTF8.GetString(bytes))) { DateParseHandling = DateParseHandling.None };
             foreach (var message in Read(reader)) waiting.Add(message);
         }
         catch (Exception exception) when (exception is JsonException or UnreadableDataException)
         {
-            game.Log.Error($"{file} is damaged and was kept as {folder.BackUpDamaged(file)}. {waiting.Count} messages were read.");
+            game.Log.Error($"{file} is damaged and was kept as {game.Data.BackUpDamaged(file)}. {waiting.Count} messages were read.");
         }
     }
 
@@ -237,9 +154,5 @@ public sealed class Outbox<T> where T : class
         if (reader.TokenType != JsonToken.EndArray) throw new JsonException("The JSON array has no end.");
     }
 
-    private void Save()
-    {
-        folder.WriteSoon(file, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(waiting.ToArray())));
-        Changed.Raise();
-    }
+    private void Save() => game.Data.WriteSoon(file, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(waiting.ToArray())));
 }
