@@ -12,9 +12,6 @@ public interface IProfileStateManager : IDisposable
     /// <summary>Whether the open game still has the progress from before <see cref="SetState"/>, so that it must be reloaded.</summary>
     bool IsGameOutdated { get; }
 
-    /// <summary>Hash of the last save that both this device and the cloud have had; empty if there is none.</summary>
-    string SyncedHash { get; }
-
     /// <summary>
     /// The current snapshot, or null if the profile has no progress here. Also begins to watch for new progress, see
     /// <see cref="ThrowIfInUse"/>.
@@ -26,9 +23,6 @@ public interface IProfileStateManager : IDisposable
     /// if it has fewer coins. The content is compared only if both sides have changed since the last synchronisation.
     /// </summary>
     int Compare(ICommit here, ICommit there);
-
-    /// <summary>Returns whether this device has had the snapshot in the cloud, so that it holds no progress from elsewhere.</summary>
-    bool Knows(IMetadataHolder there);
 
     /// <summary>
     /// Records that this snapshot is being uploaded, and may arrive even if no response does. The record is stored, so it survives a

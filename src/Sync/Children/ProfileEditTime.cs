@@ -10,7 +10,7 @@ public sealed record ProfileEditTime : IProfileMetadata
     /// <summary>Time of the last change in UTC, in the format of the invariant culture. It has whole seconds.</summary>
     [Stored("lastModified")] public string LastModified { get; set; } = "";
 
-    /// <summary>Whether the cloud has the last change. Always false in data of older versions, which did not store it.</summary>
+    /// <summary>Whether the cloud has the last change.</summary>
     [Stored("isSent")] public bool IsSent { get; set; }
 
     bool IEquatable<IProfileMetadata>.Equals(IProfileMetadata? other) => Equals(other as ProfileEditTime);

@@ -53,8 +53,6 @@ public sealed class ProfileStateManager : IProfileStateManager
 
     public bool IsGameOutdated => outdatedStorage is not null && storages.Get(profile.Id) == outdatedStorage;
 
-    public string SyncedHash => syncRecord.Record.LastSyncedHash;
-
     public async Task<ICommit?> GetState()
     {
         // Include recent changes that are not in the file yet.
@@ -97,8 +95,6 @@ public sealed class ProfileStateManager : IProfileStateManager
         // Equal progress in different files: let the cloud save win, or the two would differ for ever.
         return order == 0 ? 1 : order;
     }
-
-    public bool Knows(IMetadataHolder there) => syncRecord.Record.Knows(there);
 
     public void MarkSending(ICommit here) => syncRecord.Change(record => record.RecordUpload(HashOf(here.Data)));
 
