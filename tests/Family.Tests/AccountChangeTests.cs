@@ -60,23 +60,22 @@ public sealed class AccountChangeTests : IDisposable
 
         backend.SetFault(FamilyFault.None);
         game.LogIn("Eva Lind");
-        child = game.Children.Single();
-        ExpectState(ProfileState.Own);
-        backend.SetFault(FamilyFault.NoChildren);
-        game.FetchProfiles();
-        ExpectState(ProfileState.Missing);
-        backend.SetFault(FamilyFault.None);
-        game.FetchProfiles();
         ExpectState(ProfileState.Own);
 
         game.RevokeLogin();
         game.Restart();
         ExpectState(ProfileState.Foreign);
+        game.Delete(child);
+        ExpectState(ProfileState.Archived);
         game.LogIn("Eva Lind");
         ExpectState(ProfileState.Own);
-        backend.SetFault(FamilyFault.Down);
-        game.LogOut();
-        ExpectState(ProfileState.Archived);
+
+        game.AddChild("Tim", "panda");
+        using var laptop = Open("laptop");
+        laptop.LogIn("Eva Lind");
+        laptop.Delete(laptop.Children.Single(other => other.IdInAccount == child.IdInAccount));
+        game.FetchProfiles();
+        ExpectState(ProfileState.Missing);
 
         AccountOverview Overview() => game.Services.Get<AccountOverview>();
 
@@ -138,6 +137,7 @@ public sealed class AccountChangeTests : IDisposable
         using var game = Open("game");
         game.LogIn("Eva Lind");
         game.Rename(game.Children.Single(), "Tim");
+        game.FetchProfiles();
         using var laptop = Open("laptop");
         laptop.LogIn("Eva Lind");
         Assert.Equal("Tim", laptop.Children.Single().Nickname);

@@ -446,7 +446,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
         var children = device.Children.Select(child => child.Id).ToArray();
-        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        device.TestTimeProvider.FollowsGameTime = true;
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.Delay, fixture.Services.FaultInjection.Clock) =
+            (FaultMode.Slow, TimeSpan.FromSeconds(10), device.TestTimeProvider);
         device.Tap("log out");
         device.PassGate();
         device.Tap("logout");
@@ -482,7 +484,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.True(fixture.Services.TestUserStore.Read(all => all.Children.Exists(one => one.Nickname == "Tom")));
     }
 
-    /// <summary>Each response takes three seconds. All children are synchronised in parallel, so four take no longer than one.</summary>
+    /// <summary>
+    /// Each response takes three seconds, and seven requests depend on one another. One child after the other would take more than a minute.
+    /// </summary>
     [Fact]
     public void Logout_synchronizes_all_children_in_parallel()
     {
@@ -499,7 +503,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         var start = device.Game.Game.Clock.RealTime;
         device.Tap("logout");
         device.WaitUntil(() => !device.Login.LoggedIn, "the logout");
-        Assert.InRange(device.Game.Game.Clock.RealTime - start, 3, 20);
+        Assert.InRange(device.Game.Game.Clock.RealTime - start, 3, 30);
         Assert.Empty(device.Children);
         Assert.Empty(device.Services.Get<ProfileArchive>().All);
         fixture.Services.TestUserStore.Change(all => all.Children.RemoveAll(one => one.Nickname is "Ada" or "Bo"));

@@ -355,29 +355,17 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.WaitUntil(() => ShowsText(home, "Account.AllSaved"), "what the storage has had before");
     }
 
-    /// <summary>
-    /// The server temporarily returns an empty list. The settings then don't call the progress safe, and a placeholder profile plays until
-    /// the children are back.
-    /// </summary>
+    /// <summary>The server may have lost the list for a moment.</summary>
     [Fact]
-    public void Placeholder_profile_plays_while_server_list_is_empty()
+    public void Empty_server_list_removes_no_child()
     {
         using var home = OpenSettingsWithEmptyList();
-        home.Game.Wait(0.5);
-        Assert.False(ShowsText(home, "Account.AllSaved"));
-        home.Game.SavePicture("settings-13-nobody");
-        home.Tap("back");
-        home.WaitForScene("Title");
-        Assert.Equal("Little Star", home.Children.Single().Nickname);
-        fixture.ResetFaults();
-        home.OpenSettings();
-        home.WaitUntil(() => home.Children.Count > 3, "all");
         home.Tap("back");
         home.WaitForScene("Title");
         Assert.Equal((3, oskar.Id), (home.Children.Count, home.Children.Current!.Id));
     }
 
-    /// <summary>With an empty list, the game can't confirm that all progress is in the account.</summary>
+    /// <summary>The storage refuses the progress of children whom the account does not list.</summary>
     [Fact]
     public void Logout_with_empty_child_list_can_be_retried()
     {
@@ -562,7 +550,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.SelectProfile(oskar.Id);
         FaultInjection.HidesChildren = true;
         home.OpenSettings();
-        home.WaitUntil(() => home.Children.Count == 0, "an empty list");
+        home.Game.RunToEnd(home.Services.Get<ISyncProfileManager>().TrySynchronizeAll);
         return home;
     }
 

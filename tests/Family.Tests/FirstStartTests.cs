@@ -45,7 +45,7 @@ public sealed class FirstStartTests
         Assert.Equal((child.Id, child.Family.EmoteId, 3), (device.Children.Current!.Id, device.Children.Current.Family.EmoteId, device.Progress.Status.Crowns));
     }
 
-    /// <summary>The names are lost with the list. The children can still find their saves by their avatars.</summary>
+    /// <summary>Names and avatars are lost with the list. The list shows the crowns, by which the children find their saves.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -68,8 +68,7 @@ public sealed class FirstStartTests
             }
         });
         device.WaitForScene("IslandsOverview");
-        Assert.Equal([(liv.Id, "moose", 5), (star.Id, star.Family.EmoteId, 3)], device.Children.Select(child =>
-            (child.Id, child.Family.EmoteId, device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
+        Assert.Equal([(liv.Id, 5), (star.Id, 3)], device.Children.Select(child => (child.Id, device.Services.Get<Players>().Describe(child).Crowns ?? 0)));
     }
 
     /// <summary>
@@ -114,7 +113,7 @@ public sealed class FirstStartTests
         device.WaitUntilLoaded();
         device.Game.Wait(1);
         device.Game.SavePicture($"family-2-{width}");
-        device.PlayFirstSession();
+        device.PlayFirstSession(crowns: 1);
         device.Tap("parents");
         device.WaitFor("forget");
         device.Game.Wait(1);

@@ -95,26 +95,19 @@ public sealed class LaunchpadTests(ServicesFixture fixture) : IClassFixture<Serv
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>
-    /// A child has got a placeholder because the server was slow, and touches its face after the children of the account have arrived.
-    /// </summary>
+    /// <summary>The server was slow, so a child sees a placeholder when the only child of the account arrives.</summary>
     [Theory]
-    [InlineData(nameof(IslandsOverview))]
+    [InlineData("Title")]
     [InlineData(nameof(Launchpad))]
-    public void Selected_placeholder_starts_no_game_of_sibling(string scene)
+    public void Removed_placeholder_starts_no_game_of_sibling(string scene)
     {
-        using var device = new FamilyTestDevice(fixture.Services);
-        device.LogIn("Eva Lind");
-        IProfile placeholder = null!;
-        device.Game.RunOnMainThread(() => device.Children.Add(placeholder = device.Services.Get<DefaultProfiles>().Create()));
+        using var device = new FamilyTestDevice();
+        device.WaitUntilLoaded();
+        device.Game.RunToEnd(device.Services.Get<DefaultProfiles>().EnsureActiveProfile);
         device.Game.Load(scene);
-        if (scene == nameof(Launchpad)) device.Tap("who plays");
-        device.Tap($"child {placeholder.Id}");
-        if (scene == nameof(Launchpad)) device.Game.Press(Engine.Key.Escape);
-        device.WaitForScene(nameof(Launchpad));
+        device.Game.RunOnMainThread(() => device.Children.Add(new Profile("mia", "Mia", new ProfileMetadata { EmoteId = "robot" })));
         device.Tap("play");
-        device.WaitForScene("OpeningFilm");
-        Assert.Equal(placeholder, device.Services.Get<CurrentProfile>().Profile);
+        device.WaitForScene(nameof(WhoPlays));
     }
 
     [Fact]

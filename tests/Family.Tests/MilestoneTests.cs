@@ -152,6 +152,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
         device.WaitUntil(() => ReceivedBy(device).Length == 1 && UnsentOf(device).Count == 1, "Anna's child");
         Assert.Equal("child-nora", Assert.Single(UnsentOf(device)).EventProperties["profile_id"]);
         device.BrowserDriver.Name = "Eva Lind";
+        device.Game.Load("Title");
         device.LogOut();
         device.Tap("login");
         device.WaitUntil(() => !UnsentOf(device).Any(), "Nora's crown");

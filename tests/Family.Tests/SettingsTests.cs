@@ -30,7 +30,7 @@ public sealed class SettingsTests
     {
         using var device = new FamilyTestDevice();
         device.TestTimeProvider.Set(new DateTimeOffset(2010, 1, 1, 12, 0, 0, TimeSpan.Zero));
-        device.PlayFirstSession();
+        device.PlayFirstSession(crowns: 1);
         device.Tap("who plays");
         device.Tap("settings");
         device.PassGate("1995");

@@ -210,12 +210,12 @@ public sealed class FamilyTestDevice : IDisposable
         Tap("next");
     }
 
-    /// <summary>Adds a child, and waits until the account has it.</summary>
+    /// <summary>Adds a child, and waits until the account has it, if there is one.</summary>
     public IProfile AddChild(string name, string face = "panda")
     {
         IProfile child = null!;
         Game.RunOnMainThread(() => child = Services.Get<ProfileCreator>().Add(new ProfileInput(name, 6, face)));
-        if (Login.LoggedIn) WaitUntil(() => child.IsConfirmed, name);
+        if (Services.Get<IProfileService>().Account.Length > 0) WaitUntil(() => child.IsConfirmed, name);
         return child;
     }
 

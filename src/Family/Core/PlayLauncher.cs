@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Makes sure that there is a profile that can play, and starts the game with it.</summary>
-public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, Players players, ProfileConnector connector, ISyncProfileManager sync, CurrentProfile current,
-    StoryLauncher story, SceneSystem scenes, DefaultProfiles defaultProfiles, ProfileDialogs dialogs, StartReport report, Log log)
+public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, Players players, ISyncProfileManager sync, CurrentProfile current, StoryLauncher story,
+    SceneSystem scenes, DefaultProfiles defaultProfiles, ProfileDialogs dialogs, StartReport report, Log log)
 {
     /// <summary>Begins the story, or continues it where the child has left it. If it is unknown which child plays, shows the profiles instead.</summary>
     public async Task Enter()
@@ -38,8 +38,6 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
     private async Task Start(IProfile? child, SceneAsyncOperation load)
     {
         sync.Starting = child;
-        if (child is not null) connector.Claim(child);
-        connector.JoinInBackground();
         try
         {
             await current.Enter(load);

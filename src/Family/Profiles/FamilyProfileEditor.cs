@@ -4,9 +4,9 @@ namespace Pawnhollow.Family;
 /// Changes and deletes profiles of the family. A change applies on this computer at once and is sent to the account as soon as possible. A
 /// deletion has to succeed in the account first.
 /// </summary>
-public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync,
-    ProfileSynchronizerManager synchronizers, ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector,
-    BackendSettings backend, RoutineScope routineScope, BuildEnv build)
+public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
+    ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector, BackendSettings backend, RoutineScope routineScope,
+    BuildEnv build)
 {
     /// <summary>
     /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may
@@ -55,8 +55,6 @@ public sealed class FamilyProfileEditor(IProfileManager children, ProfileArchive
         });
         await sync.TryUpdate(child);
         connector.JoinInBackground();
-        // Also store the avatar in the save. If the disk loses the list of profiles, no account can tell which avatar a local profile had.
-        if (child.Account.Length == 0 && children.Contains(child)) files.Use(child, file => file.Avatar = metadata.EmoteId);
     }
 
     /// <summary>

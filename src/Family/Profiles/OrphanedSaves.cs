@@ -6,19 +6,14 @@ namespace Pawnhollow.Family;
 /// Restores profiles that were added on this computer and have a save, but are missing in the list, for example after the disk has lost it. They
 /// belong to no account until one is found that has the same game. All other profiles come back with their account.
 /// </summary>
-public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator, ProfileFiles files,
-    DataFolder folder)
+public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator, DataFolder folder)
 {
     /// <summary>Adds them to the list. A deleted profile has no save any more, so it stays deleted.</summary>
     public void Find()
     {
         var found = FindIds().Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
-        foreach (var child in found)
-        {
-            if (files.Use(child, file => file.Avatar) is { Length: > 0 } face) child.Family = child.Family with { EmoteId = face };
-            children.Add(child);
-        }
+        foreach (var child in found) children.Add(child);
     }
 
     /// <summary>Returns the ids of the saves on the disk. The last one written comes first.</summary>

@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// of the account goes on. An anonymous account takes in all children who belong to no parent's account.
 /// </summary>
 public sealed class ProfileConnector(IProfileManager children, ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
-    FamilyLoginAccessController login, IProfileService service, IChildrenCloud cloud, UnnamedProfiles unnamed, ProfileFiles files, Screens screens, Game game,
-    RoutineScope routineScope) : IStartable
+    FamilyLoginAccessController login, IProfileService service, IChildrenCloud cloud, UnnamedProfiles unnamed, ProfileFiles files, PrePlaySync play,
+    Screens screens, Game game, RoutineScope routineScope) : IStartable
 {
     /// <summary>Text key of the notice for the next adult when the account has refused a child.</summary>
     private const string Refused = "late-child";
@@ -19,10 +19,11 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         sync.Connecting = Connect;
         login.CurrentUserChanged += _ => FollowLogin();
         FollowLogin();
-        // A child may have begun to play before the account was there.
-        game.Scenes.SceneUnloaded += scene =>
+        // Also asks again for children who have begun to play while the account did not answer.
+        game.Scenes.SceneLoaded += _ =>
         {
-            if (scene.Name == nameof(ProfileContext)) JoinInBackground();
+            if (children.FirstOrDefault(play.IsPlaying) is { } player) Claim(player);
+            JoinInBackground();
         };
     }
 
