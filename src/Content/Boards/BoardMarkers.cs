@@ -5,9 +5,12 @@ namespace Pawnhollow.Content;
 /// </summary>
 public static class BoardMarkers
 {
-    public static readonly BoardObjectTile Selected = Flat("selected", -1);
-    public static readonly BoardObjectTile CaptureMarker = Flat("take", -2);
-    public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -1);
+    public static readonly BoardObjectTile Selected = Flat("selected", -2);
+
+    /// <summary>In front of <see cref="Selected"/>, because a king in check has both.</summary>
+    public static readonly BoardObjectTile CaptureMarker = Flat("take", -1);
+
+    public static readonly BoardObjectTile Selectable = Flat("selected#selected-ring", -2);
 
     /// <summary>Raises a marker behind a piece by this many units, so that its head does not hide the marker.</summary>
     internal const float LiftAbove = 0.23f;
