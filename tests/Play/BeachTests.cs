@@ -25,11 +25,14 @@ public sealed class BeachTests : IDisposable
         Assert.Empty(MarkedCells(crab));
         Game.SavePicture("beach-bad-crab");
         child.Walk("25,15");
-        // Hidden urchins jump up.
+        // Hidden urchins jump up, so only the others have a move marker.
         child.PlacePieceAt("25,9");
-        child.TryBlockedMove("24,8");
-        Assert.Contains(BeachPlayer.At("24,9"), MarkedCells(child.PlayerPiece));
-        Assert.DoesNotContain(BeachPlayer.At("24,8"), MarkedCells(child.PlayerPiece));
+        for (var tries = 0; tries < 2; tries++)
+        {
+            Assert.Contains(BeachPlayer.At("24,9"), MarkedCells(child.PlayerPiece));
+            Assert.DoesNotContain(BeachPlayer.At("24,8"), MarkedCells(child.PlayerPiece));
+            child.TryBlockedMove("24,8");
+        }
         child.Walk("24,9");
         // Too few coins, in front of the door and behind it.
         child.PlacePieceAt("16,9");

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Content;
 
 /// <summary>
-/// Blocks the path or hides in the sand, by turns, each time the player's piece moves. After one has startled a piece, all that are out
-/// have a move marker: they will hide when the player moves, so the piece can go there.
+/// Blocks the path or hides in the sand, by turns, each time the player's piece moves. Those that are out have a move marker: they will
+/// hide when the player moves, so the piece can go there.
 /// </summary>
 [Stored("Urchin")]
 public sealed class Urchin : BoardPieceBehavior
@@ -20,6 +20,7 @@ public sealed class Urchin : BoardPieceBehavior
         set
         {
             spines.IsArmed = value;
+            UpdateMarker();
             animator.JumpTo(value ? "Idle" : "Hidden");
         }
     }
@@ -32,18 +33,19 @@ public sealed class Urchin : BoardPieceBehavior
         return Task.FromResult<BoardMove?>(null);
     }
 
-    protected override void OnCreated() => spines.Triggered += async walker =>
+    protected override void OnCreated()
     {
-        _ = animator.Play("Boo");
-        foreach (var one in GameObject.Parent!.AllBelow<Urchin>())
+        // Otherwise the first move marker would be on a hidden urchin, and the hint hand would point elsewhere.
+        piece.IsKnownToPlayer = true;
+        UpdateMarker();
+        spines.Triggered += async walker =>
         {
-            one.piece.IsKnownToPlayer = true;
-            one.UpdateMarker();
-        }
-        await Seconds(0.1);
-        // Only visible urchins giggle, because a hidden one would give itself away.
-        _ = Run(() => GameObject.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsArmed).Select(one => one.animator).Giggle());
-    };
+            _ = animator.Play("Boo");
+            await Seconds(0.1);
+            // Only visible urchins giggle, because a hidden one would give itself away.
+            _ = Run(() => GameObject.Parent!.AllBelow<Urchin>().Where(one => one.spines.IsArmed).Select(one => one.animator).Giggle());
+        };
+    }
 
-    private void UpdateMarker() => renderer.ShowsMarkerOnTop = piece.IsKnownToPlayer && spines.IsArmed;
+    private void UpdateMarker() => renderer.ShowsMarkerOnTop = spines.IsArmed;
 }
