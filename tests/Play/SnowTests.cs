@@ -107,6 +107,19 @@ public sealed class SnowTests : IDisposable
         Game.ExpectNoFailures();
     }
 
+    [Theory]
+    [InlineData(1280)]
+    [InlineData(960)]
+    public void Piece_bar_leaves_lowest_island_of_seals_free(int width)
+    {
+        Game.Game.Display.Resize(width, 720);
+        child.PlacePieceAt("31,6");
+        child.Walk("31,7");
+        Game.Wait(2);
+        Game.SavePicture($"snow-seals-{width}");
+        Assert.False(child.Scene.Services.Get<HudObstacles>().Covers(SnowPlayer.At("25,13").Centre));
+    }
+
     [Fact]
     public void Piece_in_igloo_and_sledge_keep_place_after_restart()
     {

@@ -44,11 +44,12 @@ public static class BoardCameras
         var all = boards.ToArray();
         foreach (var (index, (name, cells, isWhole)) in all.Index())
         {
-            var beside = all.Skip(index + 1).Take(1).SelectMany(next => next.Cells)
-                .Where(cell => Array.Exists(NeighbourOffsets.Sides, side => cells.Contains(cell + side)));
-            var view = Around(cells, name, always, beside);
-            if (isWhole) ZoomOutToAllRows(view.Get<VirtualCamera>(), cells, beside);
+            var view = Around(cells, name, always, CellsBeside(index + 1));
+            if (isWhole) ZoomOutToAllRows(view.Get<VirtualCamera>(), cells, [.. CellsBeside(index - 1), .. CellsBeside(index + 1)]);
             yield return view;
+
+            IEnumerable<Cell> CellsBeside(int other) => all.Where((_, board) => board == other).SelectMany(board => board.Cells)
+                .Where(cell => Array.Exists(NeighbourOffsets.Sides, side => cells.Contains(cell + side)));
         }
     }
 
@@ -85,8 +86,8 @@ public static class BoardCameras
     }
 
     /// <summary>
-    /// Zooms out until all rows fit between the HUD counters and the piece bar, plus the centre of the next board's first cells, where the hint
-    /// arrow stands.
+    /// Zooms out until all rows fit between the HUD counters and the piece bar, plus the centres of the nearest cells of the boards before and
+    /// after: they have move markers or the hint arrow.
     /// </summary>
     private static void ZoomOutToAllRows(VirtualCamera camera, HashSet<Cell> cells, IEnumerable<Cell> beside)
     {
