@@ -95,14 +95,16 @@ public sealed class IdleHintTests : IDisposable
         Assert.True(view.Contains(place.X, place.Y), $"The wrist is at {place}, and {view} is seen.");
     }
 
-    [Fact]
-    public void Hand_points_at_primary_button_on_title()
+    [Theory]
+    [InlineData("Title", 0)]
+    [InlineData("OpeningFilm", Content.Opening.Timeout)]
+    public void Hand_points_at_primary_button(string scene, double appears)
     {
-        var title = Game.Load("Title");
-        Game.Wait(9.2);
-        Game.SavePicture("hand-title");
+        var screen = Game.Load(scene);
+        Game.Wait(appears + 9.2);
+        Game.SavePicture($"hand-{scene}");
         Assert.Equal(1, Hand.Opacity);
-        var way = Hand.GameObject.WorldPosition - title.All<PrimaryButton>().Single().WorldPosition;
+        var way = Hand.GameObject.WorldPosition - screen.All<PrimaryButton>().Single().WorldPosition;
         Assert.InRange(way.Length(), 0, 1);
     }
 }

@@ -162,7 +162,6 @@ public sealed class VersusTests
         });
     }
 
-    /// <summary>The end screen of the old match must not appear over the new one.</summary>
     /// <summary>Afterwards, the cells still receive touches.</summary>
     [Theory]
     [InlineData(1280, 720, "beach", "rival-pawn", "crab", "urchin")]
@@ -185,6 +184,25 @@ public sealed class VersusTests
         player.Move("e2e4");
     }
 
+    /// <summary>Taps on the hand alone make a legal move: first it shows the piece, then its target.</summary>
+    [Fact]
+    public void Hand_leads_out_of_check()
+    {
+        using var player = new MatchPlayer();
+        player.Begin("rival-pawn");
+        player.BeginFrom("4k3/4r3/8/8/8/8/PPP5/3QK3 w - - 0 1");
+        var hint = player.Game.Game.Scenes.Active!.Find<IdleHint>()!;
+        for (var touches = 0; touches < 2; touches++)
+        {
+            player.Game.Until(() => hint.IsPointing, 12);
+            player.Game.Wait(1.1);
+            player.Game.SavePicture($"match-hand-{touches}");
+            player.Game.TapWorld(player.Game.Game.Scenes.All<TutoHand>().Single().GameObject.WorldPosition);
+        }
+        player.Game.Until(() => player.Match.Board!.AllGameMoves.Count == 1, 2);
+    }
+
+    /// <summary>The end screen of the old match must not appear over the new one.</summary>
     [Fact]
     public void Retry_before_end_screen_keeps_it_from_appearing()
     {

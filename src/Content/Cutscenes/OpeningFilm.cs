@@ -18,6 +18,14 @@ public sealed class OpeningFilm : SceneTemplate
 
     private sealed class Projector(CutsceneScreen screen) : Component
     {
-        protected override void OnStarted() => _ = screen.Run(screen.Play);
+        protected override void OnStarted()
+        {
+            _ = screen.Run(screen.Play);
+            _ = Run(async () =>
+            {
+                await Until(() => screen.LargeButton is not null);
+                GameObject.Scene.Add(HintSystem.Make(() => screen.LargeButton?.WorldPosition));
+            });
+        }
     }
 }

@@ -51,11 +51,12 @@ public sealed class HintSystem
         return new HintSystem(hand, finder, beacons, lessons);
     }
 
-    /// <summary>Creates only the hand, for a screen with a single thing to do.</summary>
-    public static GameObject Make(Element target)
+    /// <summary>Creates only the hand, for a scene without boards of the story.</summary>
+    /// <param name="find">Returns the world position to point at, or null.</param>
+    public static GameObject Make(Func<Vector2?> find)
     {
         var hand = MakeHand();
-        return new GameObject("Helper", new IdleHint(hand, () => target.WorldPosition)) { MakeCanvas(hand).GameObject };
+        return new GameObject("Helper", new IdleHint(hand, find)) { MakeCanvas(hand).GameObject };
     }
 
     /// <summary>

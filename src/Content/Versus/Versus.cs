@@ -45,6 +45,7 @@ public sealed class Versus : SceneTemplate
     public override void Build(Scene scene)
     {
         var services = scene.Services;
+        var match = services.Get<MultiplayerController>();
         scene.Add(new GameObject("Camera", new Camera(), services.Get<MatchCamera>()));
         scene.Add(new GameObject("Land", services.Get<ArenaScenery>()));
         scene.Add(new GameObject("Sheet", services.Get<ArenaBoard>()));
@@ -71,8 +72,10 @@ public sealed class Versus : SceneTemplate
         start = new StartGameController { SetupScreen = screen, Play = play, Arena = around };
         scene.Add(new Canvas("Around", -1) { around });
         scene.Add(new Canvas("Versus") { play, screen });
+        scene.Add(HintSystem.Make(() => match is { IsMoving: false, Board: { } position, CurrentPlayer: HumanPlayerController player }
+            ? player.FindAnswerToCheck(position) : null));
         var tests = new MultiplayerDebugSystem(start);
-        scene.Add(new GameObject("Match", services.Get<MultiplayerController>(), services.Get<HumanVsHumanPlayStyle>(), start,
+        scene.Add(new GameObject("Match", match, services.Get<HumanVsHumanPlayStyle>(), start,
             tests, new Debugger("Match", "match", () => new MultiplayerDebugMenu(tests)) { DisplayPriority = 95 },
             new MatchSounds(), new GameAnalyticsController(), new KeyHandler(Key.Escape, start.Escape)));
     }

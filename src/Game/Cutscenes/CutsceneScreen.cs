@@ -45,6 +45,9 @@ public sealed class CutsceneScreen : Group
     /// <summary>Whether the button is shown.</summary>
     public bool IsButtonShown => primaryButton.GameObject.Active;
 
+    /// <summary>The button at its full size. Null before the timeout.</summary>
+    public Element? LargeButton => hasGrown ? primaryButton : null;
+
     /// <summary>Plays the cutscene from the start.</summary>
     public Task Play()
     {

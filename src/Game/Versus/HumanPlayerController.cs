@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.ChessEngine;
 
 namespace Pawnhollow;
@@ -11,6 +12,9 @@ public sealed class HumanPlayerController : PlayerController
     /// <summary>Offset for markers on cells whose lower part is hidden by the piece in front.</summary>
     private const float MarkerLift = 0.2f;
 
+    /// <summary>Search depth of a hint, in plies. It finds captures, but takes less than a frame.</summary>
+    private const int HintDepth = 2;
+
     private readonly MoveGenerator rules = new();
 
     [Inject] private readonly MultiplayerBoard view = null!;
@@ -22,6 +26,16 @@ public sealed class HumanPlayerController : PlayerController
 
     /// <summary>The square of the selected piece, or null.</summary>
     private int? selected;
+
+    /// <summary>
+    /// Returns the position to touch for a good answer to a check: the piece or, once it is selected, its target. Null without a check.
+    /// </summary>
+    public Vector2? FindAnswerToCheck(ChessEngine.Board board)
+    {
+        if (!board.IsInCheck()) return null;
+        var move = new Searcher(board, new SearchSettings { FixedSearchDepth = HintDepth }).SearchInLine();
+        return view.CellOf(move.StartSquare == selected ? move.TargetSquare : move.StartSquare).Centre;
+    }
 
     protected override void OnCreated() => GameObject.Add(new GameObject("Markers", markers));
 
