@@ -2,6 +2,7 @@ using Pawnhollow.Backend;
 using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 
@@ -41,7 +42,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal(5, CrownsOf(home.Children.Get(child.Id)!));
         home.Game.Load("Title");
         home.OpenSettings();
-        var news = $"The profile of {child.Nickname} was not deleted. You can delete it again.";
+        var news = home.Services.Get<Texts>().Get("late-delete", child.Nickname);
         home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == news), news);
     }
 

@@ -222,12 +222,12 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
     }
 
     /// <summary>
-    /// After the user has stopped waiting, or for requests in the background, a late answer must not change the screen. The request must
-    /// succeed completely or change nothing.
+    /// After the user has stopped waiting, or for requests in the background, a late answer must not change the screen, except for a message that the
+    /// operation has failed. The request must succeed completely or change nothing.
     /// </summary>
     private void ExpectNothingLater(string where)
     {
-        var (scene, before) = (game.Game.Scenes.Active, Screens.Open.ToArray());
+        var (scene, before, failures) = (game.Game.Scenes.Active, Screens.Open.ToArray(), CountLateFailures());
         // The tap has started a transition, which the user can already see.
         var isLeaving = game.Game.Display.Cover is not null;
         if (!services!.Answer(game) || isLeaving) return;
@@ -235,9 +235,12 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
         if (IsWaiting) Faults.Add($"{where}: waits again after a late answer");
         // After a logout, the start screen leads on to the children who stay.
         if (game.Game.Scenes.Active != scene && scene?.Name != nameof(FamilyIntro)) Faults.Add($"{where}: leads to {game.Game.Scenes.Active?.Name} late");
-        foreach (var late in Screens.Open.Except(before)) Faults.Add($"{where}: {Name(late)} comes late");
+        foreach (var late in Screens.Open.Except(before).Where(sheet => sheet is not Question || CountLateFailures() == failures))
+            Faults.Add($"{where}: {Name(late)} comes late");
         foreach (var gone in before.Except(Screens.Open)) Faults.Add($"{where}: {Name(gone)} goes late");
         if (!services.HaveSameData(game)) Faults.Add($"{where}: ends neither whole nor not at all");
+
+        int CountLateFailures() => game.Lines.Count(line => line.Message.StartsWith("The operation failed after the user had stopped waiting"));
     }
 
     private void Press(Vector2 point)
