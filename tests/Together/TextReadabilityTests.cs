@@ -36,6 +36,7 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         {
             device.Game.Load(scene);
             device.Game.Wait(2);
+            device.Game.SavePicture($"default-names-{scene}");
             Read(device.Game, scene);
         }
         Assert.Equal(6, device.Children.Count);
@@ -51,6 +52,23 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         device.WaitFor("Account.Create");
         device.Game.Wait(1);
         Read(device.Game, "settings");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void Question_after_login_is_readable_in_all_languages()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession(crowns: 12);
+        device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Change(device.Children.Single(), new ProfileInput("Anna", 6, "")));
+        foreach (var name in new[] { "Mia", "Oskar", SheetSamples.LongName }) device.AddChild(name);
+        device.BrowserDriver.Name = "Eva Lind";
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
+        device.WaitFor("Pebblecap.Profiles.Done");
+        device.Tap(device.Children.First().Id);
+        device.Game.Wait(1);
+        device.Game.SavePicture("children-after-login");
+        Read(device.Game, "question");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 

@@ -20,7 +20,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
         var question = new Question("Login.OnlyHere.Message", login.AccountName)
         {
             Title = "Login.OnlyHere.Title",
-            Profiles = [.. found.Select(child => children.Describe(child) with { Crowns = files.Use(child, file => file.Progress.Status.Crowns) })],
+            Profiles = [.. found.Select(child => children.Describe(child) with { Crowns = CrownsOf(child) })],
             Chosen = chosen,
             Yes = "Pebblecap.Profiles.Done",
             HasCloseButton = true,
@@ -28,6 +28,9 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
         };
         if (await ask(question) == true && login.CurrentUserId == account) Add(found.Where(child => chosen.Contains(child.Id)));
     }
+
+    /// <summary>Before the first save, the status counts a crown that the child does not have.</summary>
+    private int CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
 
     /// <summary>Lets children join the account. The upload goes on in the background, also at the next start.</summary>
     public void Add(params IEnumerable<IProfile> joining)
