@@ -220,6 +220,8 @@ internal sealed class FamilySimulation : IDisposable
 
     private void BeginAgain(HeadlessFamilyGame game, IProfile child)
     {
+        // The reset begins with this, too. It also deletes what arrives then.
+        game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronize(child));
         best.Remove(game.Read(child).Who);
         game.BeginAgain(child);
         story[^1] += $"resets {child.Id}";

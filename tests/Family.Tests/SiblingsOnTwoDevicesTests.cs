@@ -71,6 +71,7 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
             Assert.Equal(expected, game.Children.Where(child => child.Nickname.StartsWith("Tim", StringComparison.Ordinal))
                 .Select(child => game.Read(child).Crowns).Order());
         }
+        Assert.Equal(expected.Length > 1, laptop.Services.Get<Screens>().Notices.Has("second-game", "Eva Lind"));
     }
 
     /// <summary>Tim has crowns on the laptop that the account never received. At home he is deleted, or the account loses all profiles for a moment.</summary>

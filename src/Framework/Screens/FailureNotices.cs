@@ -14,9 +14,8 @@ public sealed class FailureNotices(DataFolder folder, Log log)
 {
     private const string File = "lateNews.json";
 
-    /// <summary>Number of notices, and of avatars, that fit into one dialog.</summary>
+    /// <summary>Number of notices that fit into one dialog.</summary>
     private const int MaxPerDialog = 4;
-    private const int MaxAvatars = 8;
 
     private List<Notice>? loaded;
     private bool isShowing;
@@ -30,15 +29,6 @@ public sealed class FailureNotices(DataFolder folder, Log log)
     /// <param name="name">Replaces "{0}" in it.</param>
     /// <param name="account">Id of the account whose user is told; empty for any adult.</param>
     public void Add(string text, string name = "", string account = "") => Record(text, name, account).IsOpen = false;
-
-    /// <summary>Adds a notice that shows the avatars of several profiles.</summary>
-    public void Add(string text, IReadOnlyList<ProfileListItem> profiles, string account)
-    {
-        var notice = Record(text, "", account);
-        notice.IsOpen = false;
-        notice.Profiles.AddRange(profiles);
-        Save();
-    }
 
     /// <summary>
     /// Records an operation that is still running. If the game exits before its result is known, the next adult is told that it has failed.
@@ -57,14 +47,6 @@ public sealed class FailureNotices(DataFolder folder, Log log)
         if (All.RemoveAll(known => known.Text == text && known.Account == account && (name is null || known.Name == name)) > 0) Save();
     }
 
-    /// <summary>Moves the notices of a removed account to <paramref name="heir"/>. If that is empty, any adult sees them.</summary>
-    public void Reassign(string account, string heir)
-    {
-        var moved = All.FindAll(known => known.Account == account);
-        moved.ForEach(known => known.Account = heir);
-        if (moved.Count > 0) Save();
-    }
-
     /// <summary>Shows each notice once and deletes it. Call this only when an adult is present.</summary>
     public async Task ShowAll(Screens screens)
     {
@@ -72,12 +54,10 @@ public sealed class FailureNotices(DataFolder folder, Log log)
         isShowing = true;
         try
         {
-            while (All.Where(known => !known.IsOpen && (known.Account.Length == 0 || known.Account == Account())).ToArray() is [var first, ..] due)
+            while (All.Where(known => !known.IsOpen && (known.Account.Length == 0 || known.Account == Account())).Take(MaxPerDialog).ToArray()
+                is [var first, ..] due)
             {
-                // Avatars need a dialog of their own.
-                due = first.Profiles.Count > 0 ? [first] : [.. due.Where(known => known.Profiles.Count == 0).Take(MaxPerDialog)];
-                foreach (var profiles in first.Profiles.Chunk(MaxAvatars)) await screens.Ask(new Question(first.Text) { Profiles = profiles });
-                if (first.Profiles.Count == 0) await screens.Ask(new Question(first.Text, first.Name)
+                await screens.Ask(new Question(first.Text, first.Name)
                 {
                     MoreParagraphs = [.. due.Skip(1).Select(known => (known.Text, known.Name))],
                     Characters = ["queen", "pawn"],
@@ -128,9 +108,6 @@ public sealed class FailureNotices(DataFolder folder, Log log)
         [Stored("nickname")] public string Name { get; set; } = "";
 
         [Stored("account")] public string Account { get; set; } = "";
-
-        /// <summary>Profiles whose avatars are shown.</summary>
-        [Stored("profiles")] public List<ProfileListItem> Profiles { get; set; } = [];
 
         /// <summary>
         /// Whether the operation is still running. This is not stored: once the game has exited, the operation counts as failed.

@@ -1,10 +1,15 @@
+using Pawnhollow.Framework;
+
 namespace Pawnhollow.Sync;
 
 /// <summary>Synchronises the progress of a profile with the cloud.</summary>
 public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states,
-    ProfileStorage storage, IProfileManager profiles, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+    ProfileStorage storage, IProfileManager profiles, FailureNotices notices, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
     : CloudStorageSynchronizer(storage.Service, services, triggers)
 {
+    /// <summary>Text key of the notice for the next adult if another device has another game, and both stay.</summary>
+    private const string SecondGame = "second-game";
+
     protected override string RemoteResourcePath { get; } = storage.PathOfState;
 
     protected override bool KeepsReplaced => true;
@@ -25,6 +30,7 @@ public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStat
         var order = states.Compare(local, remote);
         if (order != ICommit.OtherGame) return order;
         profiles.Separate(profile);
+        notices.Add(SecondGame, NameValidator.Shorten(profile.Nickname), notices.Account());
         throw new OperationCanceledException($"{profile} is local now, because another device has begun another game with the same profile of the account.");
     }
 

@@ -36,7 +36,7 @@ public sealed class CloudInstaller : Installer<ISyncProfileManager>
             container.Create<ProfileSyncStorageOnResume>(child, states),
         ];
         var progress = new ProfileStateCloudSynchronizer(
-            child, states, cloud.StorageOf(child), container.Get<IProfileManager>(), services, triggers);
+            child, states, cloud.StorageOf(child), container.Get<IProfileManager>(), container.Get<Screens>().Notices, services, triggers);
         return new CompositeSynchronizer([progress, .. cloud.OtherSynchronizersOf(child)]);
     }
 }
