@@ -157,7 +157,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.WaitFor("reset-progress");
         home.Game.Wait(1);
         home.Game.SavePicture("family-11-begin-anew");
-        Assert.Contains("Oskar", home.Game.Game.Scenes.All<Engine.Label>().Single(label => label.Text.Contains("gone for good")).Text);
+        Assert.Contains("Oskar", home.Game.Game.Scenes.All<Engine.Label>().Single(label => label.Text.Contains("gone on every computer")).Text);
         home.Tap("cancel");
         Assert.Equal(5, CrownsOf(home, oskar));
         home.Tap("reset-game");
@@ -208,7 +208,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
     }
 
     /// <summary>
-    /// If the list of children can't be loaded at the login, a placeholder profile plays at once. It must not stay in the account.
+    /// If the list of children can't be loaded at the login, the title shows a placeholder profile. It must not stay if nobody plays it.
     /// </summary>
     [Fact]
     public void Placeholder_profile_is_removed_when_children_load()
@@ -222,8 +222,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.Tap("Common.NotNow");
         home.WaitForScene("WhoPlays");
         home.Tap("back");
-        home.Tap("play");
-        home.WaitForScene("OpeningFilm");
+        home.WaitForScene("Title");
         Assert.Equal("Little Star", home.Children.Single().Nickname);
         fixture.ResetFaults();
         // The default name depends on the language, but it is still the same placeholder.
@@ -285,6 +284,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.PlayFirstSession(crowns: 20);
         LogInFromTitle(home);
         home.WaitForScene("WhoPlays");
+        home.WaitUntil(() => home.Services.Get<BackupStatus>().Of(home.Children) == BackupState.Safe, "the upload");
         FaultInjection.FaultMode = FaultMode.ConnectionDropped;
         using var other = new FamilyTestDevice(fixture.Services);
         other.PlayFirstSession(crowns);
