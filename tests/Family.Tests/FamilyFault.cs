@@ -15,9 +15,6 @@ public enum FamilyFault
     /// <summary>The storage refuses access to all saves, although the account has the children.</summary>
     Refusal,
 
-    /// <summary>A faulty gateway reports that two accounts were merged, but does nothing.</summary>
-    NoMerge,
-
     /// <summary>All requests are done, but every second response gets lost, beginning with the first.</summary>
     LostResponses,
 }

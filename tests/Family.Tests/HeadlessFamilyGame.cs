@@ -175,9 +175,6 @@ internal sealed class HeadlessFamilyGame : IDisposable
         Save();
     }
 
-    /// <summary>Returns how often the child has begun again.</summary>
-    public int GenerationOf(IProfile child) => Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Generation);
-
     /// <summary>The children of the current account. Empty if it is anonymous.</summary>
     public IProfile[] OwnProfiles => Login.LoggedIn && !Login.CurrentUserIsStubUser ? [.. Children.Where(child => child.Account == Login.CurrentUserId)] : [];
 
@@ -227,10 +224,6 @@ internal sealed class HeadlessFamilyGame : IDisposable
             foreach (var child in Children.ToArray()) happen(child);
         }
     }
-
-    /// <summary>Registers another game on this computer, as its installer does.</summary>
-    public void InstallOtherGame() => File.WriteAllText(Path.Combine(accounts, FamilyPrograms.FileName),
-        $$"""{ "letterbrook": { "program": "{{Environment.ProcessPath}}" } }""");
 
     public void BeginToPlay(IProfile child) => _ = Services.Get<IProfileSessionManager>().GetOrCreate(child).Start();
 

@@ -22,7 +22,4 @@ internal interface IFamilyBackend : IDisposable
     bool HasStoragePerGame { get; }
 
     void SetFault(FamilyFault fault);
-
-    /// <summary>Returns whether the storage contains this file. False if that is unknown.</summary>
-    bool HasFile(string path);
 }

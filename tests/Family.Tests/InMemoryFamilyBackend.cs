@@ -28,9 +28,6 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
     public bool HasStoragePerGame => true;
 
-    /// <summary>Called before the children of an anonymous account move into another one.</summary>
-    public Action? Migrating { get; set; }
-
     public IReadOnlyList<Action<Game>> Before => [game => game.Services.Bind(new ServiceAddresses
     {
         Family = new FamilyAddresses { Environment = "qa", Login = new OAuthSettings { AuthorizationEndpoint = "http://nowhere.test" } },
@@ -68,8 +65,6 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         (network.NetworkError, network.HttpStatusCode) =
             (fault == FamilyFault.Down, fault == FamilyFault.NoStorage ? HttpStatusCode.InternalServerError : HttpStatusCode.OK);
     }
-
-    public bool HasFile(string path) => storage.Get(path) is not null;
 
     public void Dispose()
     {
@@ -143,18 +138,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             return backend.Respond(backend.IssueToken(id));
         }
 
-        public async Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default)
-        {
-            backend.Migrating?.Invoke();
-            await backend.FindUser(sourceAccessToken);
-            if (backend.fault == FamilyFault.NoMerge) return;
-            if (!backend.people.Remove(sourceUserId)) throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
-            for (var i = 0; i < backend.children.Count; i++)
-            {
-                if (backend.children[i].Parent == sourceUserId) backend.children[i] = (destinationUserId, backend.children[i].Child);
-            }
-            backend.Respond(true);
-        }
+        public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
+            throw new NotSupportedException("The game never merges accounts.");
     }
 
     private sealed class Children(InMemoryFamilyBackend backend, FamilyLoginAccessController login, IProfileManager known) : IProfileService

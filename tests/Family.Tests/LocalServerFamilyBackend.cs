@@ -53,8 +53,6 @@ internal sealed class LocalServerFamilyBackend : IFamilyBackend
         };
     }
 
-    public bool HasFile(string path) => false;
-
     public void Dispose()
     {
         SetFault(FamilyFault.None);

@@ -16,7 +16,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
     public bool HasNewParent => login.HasNamedAccount && login.CurrentUserId != initialAccount;
 
     /// <summary>
-    /// Remembers the current account. Also stores its device secret for other games, if an older version has not done so.
+    /// Remembers the current account. Also stores its device secret for other games, if that is missing.
     /// </summary>
     public void Begin()
     {

@@ -5,7 +5,7 @@ public enum LaunchState
 {
     Initialize,
 
-    /// <summary>Adds local profiles that have a save, but are missing in the list.</summary>
+    /// <summary>Adds profiles that have a save, but are missing in the list.</summary>
     ApplyPatchesAndFixes,
 
     /// <summary>Makes sure that an account is signed in, if necessary a new anonymous one.</summary>
