@@ -422,7 +422,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal("panda", fixture.Services.TestUserStore.Read(all => all.Children.Find(one => one.Id == child.Id)!.Face));
     }
 
-    /// <summary>A parent has left the settings open, and a child comes along.</summary>
+    /// <summary>A parent has left the settings open, and a child goes on tapping.</summary>
     [Theory]
     [InlineData("log out", "logout")]
     [InlineData("Account.Delete", "cancel")]
@@ -433,8 +433,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Game.RunOnMainThread(() => _ = device.Services.Get<ParentsNavigator>().GoToSettings());
         device.PassGate();
         device.WaitForScene(nameof(FamilySettings));
-        device.WaitFor(touched);
-        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(10));
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(4));
+        device.Tap("account");
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(4));
         device.Tap(touched);
         device.PassGate();
         device.WaitFor(answer);

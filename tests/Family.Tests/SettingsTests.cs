@@ -11,14 +11,32 @@ public sealed class SettingsTests
 {
     /// <summary>The telephone has rung, and the settings are still open when a sibling comes along.</summary>
     [Fact]
-    public void Reset_asks_for_adult_again_after_while()
+    public void Settings_close_after_five_minutes_without_input()
     {
         using var device = new FamilyTestDevice();
         device.PlayFirstSession(crowns: 4);
         device.OpenSettings();
         device.Tap("my-kids");
+        device.Tap("new child");
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(4));
+        device.Game.Wait(1);
+        Assert.Equal(2, device.Services.Get<Screens>().Open.Count);
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(2));
+        device.WaitForScene("Title");
+        Assert.Empty(device.Services.Get<Screens>().Open);
+    }
+
+    /// <summary>A sibling may have taken over, and goes on tapping.</summary>
+    [Fact]
+    public void Reset_asks_for_adult_again_after_while()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession(crowns: 4);
+        device.OpenSettings();
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(4));
+        device.Tap("my-kids");
         device.Tap("child " + device.Children.Single().Id);
-        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(10));
+        device.TestTimeProvider.Advance(TimeSpan.FromMinutes(4));
         device.Tap("reset-game");
         device.PassGate();
         device.WaitFor("reset-progress");

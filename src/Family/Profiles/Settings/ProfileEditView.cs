@@ -13,7 +13,11 @@ public sealed class ProfileEditView : Group
     /// </summary>
     private readonly Group deleteArea = new Group("Ending").High(120);
 
+    /// <summary>The line that adds a child to the signed-in account. Hidden for those who are there.</summary>
+    private SettingsRow? addLine;
+
     [Inject] private readonly ProfileDialogs dialogs = null!;
+    [Inject] private readonly ParentGate gate = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly ChildrenOnlyHere onlyHere = null!;
@@ -32,6 +36,7 @@ public sealed class ProfileEditView : Group
         button.Face = child.Family.EmoteId;
         var age = editor.AgeOf(child);
         button.Caption = age > 0 ? texts.Get("years", age) : "";
+        addLine?.GameObject.Active = onlyHere.All.Contains(child);
         deleteArea.GameObject.Active = overview.IsForeign(child) || overview.FamilySize > 1;
     }
 
@@ -44,8 +49,8 @@ public sealed class ProfileEditView : Group
         if (login.LoggedIn)
             lines.Holding(extraLines.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order)
                 .Select(line => MakeLine(line.Icon, line.Text, line.Open)));
-        if (onlyHere.All.Contains(child)) lines.Holding(MakeLine("lock", "Account.Add", AddToAccount));
         lines.Holding(
+            addLine = MakeLine("lock", "Account.Add", AddToAccount),
             new SettingsRow("retry", new Label().Localized("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => dialogs.ConfirmReset(child)))
                 .FillWidth(),
             deleteArea.FillWidth().Holding(MakeLine("trash", "ProfileDeletion.Delete", dialogs.Delete).At(Anchor.Bottom).FillWidth()));
@@ -55,10 +60,9 @@ public sealed class ProfileEditView : Group
             lines.For(one => Beside(one, 310, 38), one => Beside(one, 200, 24), one => one.Fill(24, 290, 24, 30)));
     }
 
-    private Task AddToAccount(IProfile child)
+    private async Task AddToAccount(IProfile child)
     {
-        onlyHere.Add(child);
-        return Task.CompletedTask;
+        if (await gate.Renew()) onlyHere.Add(child);
     }
 
     /// <summary>Places the lines beside the avatar, and centres them on a taller page.</summary>
