@@ -252,6 +252,22 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Contains(other.Children, child => child.Nickname == "Tim");
     }
 
+    /// <summary>Eva's account has not answered yet when her login ends. Then a neighbour takes the new child off this computer.</summary>
+    [Fact]
+    public void New_child_taken_off_computer_comes_back_with_its_account()
+    {
+        using var game = Open("one");
+        game.LogIn("Eva Lind");
+        backend.SetFault(FamilyFault.Down);
+        var tim = game.AddPlayer("Tim", 3);
+        game.Game.RunToEnd(() => game.Login.Logout());
+        backend.SetFault(FamilyFault.None);
+        game.Delete(tim);
+        Assert.DoesNotContain(tim, game.Children);
+        game.LogIn("Eva Lind");
+        Assert.Equal([("Tim", 3)], game.OwnProfiles.Select(game.Read));
+    }
+
     [Fact]
     public void DefaultProfiles_prefer_child_over_placeholder_profile()
     {

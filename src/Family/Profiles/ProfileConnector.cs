@@ -49,6 +49,8 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     private void FollowLogin()
     {
         if (service.Account.Length == 0) return;
+        // The list of the account does not bring back those whom it has not confirmed yet.
+        archive.Restore(service.Account);
         foreach (var child in children.ToArray())
         {
             // A running upload for another account would go on with this login.
