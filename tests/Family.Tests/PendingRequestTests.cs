@@ -120,15 +120,29 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.Earn(child, 5);
         home.Game.RunToEnd(() => home.Login.Logout());
         home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(child));
-        home.WaitFor("delete-profile");
+        home.WaitFor("ProfileDeletion.OnlyHere.Yes");
         home.Game.Wait(1);
         home.Game.SavePicture("delete-child-of-other-account");
-        home.Tap("delete-profile");
+        home.Tap("ProfileDeletion.OnlyHere.Yes");
         home.WaitUntil(() => !home.Children.Contains(child), "the end of the profile");
         Assert.Contains(child.Nickname, NamesOf("parent-eva"));
         home.Game.Load("Title");
         home.OpenSettings();
         home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the message");
+    }
+
+    /// <summary>The login has ended before the account got the child, so no account could bring it back.</summary>
+    [Fact]
+    public void Child_that_no_account_has_is_deleted_for_good()
+    {
+        home.LogIn("Eva Lind");
+        SetFault(FaultMode.ConnectionDropped);
+        home.Game.RunOnMainThread(() => home.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "turkey")));
+        home.Game.RunToEnd(() => home.Login.Logout());
+        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(home.Children.Last()));
+        home.Tap("delete-profile");
+        home.WaitUntil(() => home.Children.All(child => child.Nickname != "Tim"), "the end of the profile");
+        Assert.Empty(home.Services.Get<ProfileArchive>().All);
     }
 
     /// <summary>The account refuses the names of new children, who play here all the same.</summary>

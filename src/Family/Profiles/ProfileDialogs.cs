@@ -89,17 +89,17 @@ public sealed class ProfileDialogs(
         if (!await gate.Renew()) return;
         var crowns = await FetchCrowns(child);
         Exception? failure = null;
-        var isForeign = overview.IsForeign(child);
+        var isForeign = overview.IsForeign(child) && child.IsConfirmed;
         (string, string)[] unsent = isForeign && await sync.HasUnsentProgress(child) ? [(UnsentText, NameValidator.Shorten(child.Nickname))] : [];
         var question = new Question(isForeign ? "ProfileDeletion.OnlyHere"
             : MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
         {
-            Title = "confirm-deletion",
+            Title = isForeign ? "ProfileDeletion.OnlyHere.Title" : "confirm-deletion",
             MoreParagraphs = [crowns == 0 && !players.HasSave(child) && MayBeElsewhere(child) ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),
                 .. DescribeAccount(child), .. unsent],
             Face = child.Family.EmoteId,
             FaceName = child.Nickname,
-            Yes = "delete-profile",
+            Yes = isForeign ? "ProfileDeletion.OnlyHere.Yes" : "delete-profile",
             No = "cancel",
             IsDestructive = true,
             Work = async pendingOperation => failure = await Try(() => editor.Delete(child, pendingOperation), pendingOperation),
@@ -129,7 +129,7 @@ public sealed class ProfileDialogs(
     }
 
     /// <summary>Returns whether other games and computers may have the profile.</summary>
-    private static bool MayBeElsewhere(IProfile child) => child.Account.Length > 0;
+    private static bool MayBeElsewhere(IProfile child) => child.IsConfirmed;
 
     /// <summary>Tells a parent which of two similar profiles this is.</summary>
     private (string, string) DescribeCrowns(IProfile child, int? crowns) => crowns switch
