@@ -131,20 +131,6 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the message");
     }
 
-    /// <summary>The login has ended before the account got the child, so no account could bring it back.</summary>
-    [Fact]
-    public void Child_that_no_account_has_is_deleted_for_good()
-    {
-        home.LogIn("Eva Lind");
-        SetFault(FaultMode.ConnectionDropped);
-        home.Game.RunOnMainThread(() => home.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "turkey")));
-        home.Game.RunToEnd(() => home.Login.Logout());
-        home.Game.RunOnMainThread(() => _ = home.Services.Get<ProfileDialogs>().Delete(home.Children.Last()));
-        home.Tap("delete-profile");
-        home.WaitUntil(() => home.Children.All(child => child.Nickname != "Tim"), "the end of the profile");
-        Assert.Empty(home.Services.Get<ProfileArchive>().All);
-    }
-
     /// <summary>The account refuses the names of new children, who play here all the same.</summary>
     [Theory]
     [InlineData(409)]

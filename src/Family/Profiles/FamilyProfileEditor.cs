@@ -72,7 +72,7 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
             return;
         }
         pendingOperation?.Commit();
-        if (child.IsConfirmed && child.HasParent) archive.Archive(child);
+        if (child.HasParent && child.Account != login.CurrentUserId) archive.Archive(child);
         else await sync.DeleteHere(child);
     }
 

@@ -89,7 +89,7 @@ public sealed class ProfileDialogs(
         if (!await gate.Renew()) return;
         var crowns = await FetchCrowns(child);
         Exception? failure = null;
-        var isForeign = overview.IsForeign(child) && child.IsConfirmed;
+        var isForeign = overview.IsForeign(child);
         (string, string)[] unsent = isForeign && await sync.HasUnsentProgress(child) ? [(UnsentText, NameValidator.Shorten(child.Nickname))] : [];
         var question = new Question(isForeign ? "ProfileDeletion.OnlyHere"
             : MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
