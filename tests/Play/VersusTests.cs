@@ -185,21 +185,24 @@ public sealed class VersusTests
     }
 
     /// <summary>Taps on the hand alone make a legal move: first it shows the piece, then its target.</summary>
-    [Fact]
-    public void Hand_leads_out_of_check()
+    [Theory]
+    [InlineData]
+    [InlineData("e2e4", "f7f6", "d1h5")]
+    public void Hand_shows_first_move_and_leads_out_of_check(params string[] moves)
     {
         using var player = new MatchPlayer();
-        player.Begin("rival-pawn");
-        player.BeginFrom("4k3/4r3/8/8/8/8/PPP5/3QK3 w - - 0 1");
+        player.Begin();
+        player.Move(moves);
+        player.UntilTurn();
         var hint = player.Game.Game.Scenes.Active!.Find<IdleHint>()!;
         for (var touches = 0; touches < 2; touches++)
         {
             player.Game.Until(() => hint.IsPointing, 12);
             player.Game.Wait(1.1);
-            player.Game.SavePicture($"match-hand-{touches}");
+            player.Game.SavePicture($"match-hand-{moves.Length}-{touches}");
             player.Game.TapWorld(player.Game.Game.Scenes.All<TutoHand>().Single().GameObject.WorldPosition);
         }
-        player.Game.Until(() => player.Match.Board!.AllGameMoves.Count == 1, 2);
+        player.Game.Until(() => player.Match.Board!.AllGameMoves.Count > moves.Length, 2);
     }
 
     /// <summary>The end screen of the old match must not appear over the new one.</summary>

@@ -73,7 +73,7 @@ public sealed class Versus : SceneTemplate
         scene.Add(new Canvas("Around", -1) { around });
         scene.Add(new Canvas("Versus") { play, screen });
         scene.Add(HintSystem.Make(() => match is { IsMoving: false, Board: { } position, CurrentPlayer: HumanPlayerController player }
-            ? player.FindAnswerToCheck(position) : null));
+            ? player.FindHint(position) : null));
         var tests = new MultiplayerDebugSystem(start);
         scene.Add(new GameObject("Match", match, services.Get<HumanVsHumanPlayStyle>(), start,
             tests, new Debugger("Match", "match", () => new MultiplayerDebugMenu(tests)) { DisplayPriority = 95 },

@@ -9,10 +9,10 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class HumanPlayerController : PlayerController
 {
-    /// <summary>Offset for markers on cells whose lower part is hidden by the piece in front.</summary>
+    /// <summary>Offset for markers and hints on cells whose lower part is hidden by the piece in front.</summary>
     private const float MarkerLift = 0.2f;
 
-    /// <summary>Search depth of a hint, in plies. It finds captures, but takes less than a frame.</summary>
+    /// <summary>Search depth of a hint, in plies. This takes only a few milliseconds.</summary>
     private const int HintDepth = 2;
 
     private readonly MoveGenerator rules = new();
@@ -28,13 +28,15 @@ public sealed class HumanPlayerController : PlayerController
     private int? selected;
 
     /// <summary>
-    /// Returns the position to touch for a good answer to a check: the piece or, once it is selected, its target. Null without a check.
+    /// Returns the position to touch for a good move: the piece or, once it is selected, its target. Only for the first move and in a check,
+    /// where children get stuck; otherwise null.
     /// </summary>
-    public Vector2? FindAnswerToCheck(ChessEngine.Board board)
+    public Vector2? FindHint(ChessEngine.Board board)
     {
-        if (!board.IsInCheck()) return null;
+        if (board.AllGameMoves.Count > 1 && !board.IsInCheck()) return null;
         var move = new Searcher(board, new SearchSettings { FixedSearchDepth = HintDepth }).SearchInLine();
-        return view.CellOf(move.StartSquare == selected ? move.TargetSquare : move.StartSquare).Centre;
+        var cell = view.CellOf(move.StartSquare == selected ? move.TargetSquare : move.StartSquare);
+        return cell.Centre + new Vector2(0, FindLift(cell));
     }
 
     protected override void OnCreated() => GameObject.Add(new GameObject("Markers", markers));
@@ -114,18 +116,25 @@ public sealed class HumanPlayerController : PlayerController
     /// <summary>Marks the moves of a piece. Returns false if it has none.</summary>
     private bool Mark(ChessEngine.Board board, int square)
     {
-        var (from, up) = (view.CellOf(square), view.IsUpsideDown ? -1 : 1);
+        var from = view.CellOf(square);
         markers.HighlightCell(from, tiles.Selected);
         var moves = rules.GenerateMoves(board).Where(move => move.StartSquare == square).ToArray();
         foreach (var target in moves.Select(move => move.TargetSquare).Distinct())
         {
             var cell = view.CellOf(target);
             var distance = (cell - from).Steps;
-            var isHidden = view.PieceAt(cell - new Cell(0, up)) is not null;
+            var lift = FindLift(cell);
             if (view.PieceOn(target) is not null) markers.HighlightCell(cell, tiles.Take, distance);
-            else markers.HighlightCell(cell, isHidden ? tiles.GoOver : tiles.Go, distance, isHidden ? MarkerLift * up : 0);
+            else markers.HighlightCell(cell, lift == 0 ? tiles.Go : tiles.GoOver, distance, lift);
         }
         return moves.Length > 0;
+    }
+
+    /// <summary>Returns the offset of what is shown on a cell. It is 0 if no piece stands in front.</summary>
+    private float FindLift(Cell cell)
+    {
+        var up = view.IsUpsideDown ? -1 : 1;
+        return view.PieceAt(cell - new Cell(0, up)) is null ? 0 : MarkerLift * up;
     }
 
     /// <summary>Shows that the piece has no legal move. If the king is in check, that is the reason, so it is highlighted.</summary>
