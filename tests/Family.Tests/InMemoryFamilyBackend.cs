@@ -17,6 +17,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
     private readonly List<(string Parent, IProfile Child)> children = [];
     private readonly CloudStorageStub storage = new();
     private readonly CloudNetworkStub network = new() { Delay = 0 };
+    private readonly Dictionary<string, int> counts = [];
     private FamilyFault fault;
     private int responses;
     private int last;
@@ -150,8 +151,9 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public async Task<IProfile> Create(string nickname, CancellationToken token = default)
         {
-            var child = new Profile($"child-{++backend.last}", nickname, new ProfileMetadata());
             var parent = await FindParent();
+            // Ids are unique only within an account.
+            var child = new Profile($"child-{backend.counts[parent] = backend.counts.GetValueOrDefault(parent) + 1}", nickname, new ProfileMetadata());
             if (!backend.people.ContainsKey(parent)) throw new BackendException(HttpStatusCode.NotFound, "There is no such account.");
             backend.children.Add((parent, child));
             return backend.Respond(Profile.CopyOf(child));
@@ -255,9 +257,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             }
         }
 
-        /// <summary>Saves are stored by the id of the child, so they stay in place when it moves to another account.</summary>
         private CloudStorageServiceStub Open(string path) => backend.fault is not (FamilyFault.Down or FamilyFault.NoStorage) && !backend.Owns(AuthToken, path)
             ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "This account has no child with that file.")
-            : new CloudStorageServiceStub("family", backend.network, backend.storage);
+            : new CloudStorageServiceStub(AuthToken, backend.network, backend.storage);
     }
 }

@@ -19,6 +19,12 @@ public static class ProfileMetadataExtensions
         /// <summary>The id of the profile in its account, for requests to servers. Without one, the id on this device.</summary>
         public string IdInAccount => profile.Find<ProfileAccount>() is { ProfileId.Length: > 0 } account ? account.ProfileId : profile.Id;
 
+        /// <summary>
+        /// Identifies the storage of the profile in the cloud. Includes the account, because two accounts may have profiles with the same id. At school, the
+        /// storage belongs to the pupil and stays the same if the teacher changes.
+        /// </summary>
+        public string StorageId => profile.IsConfirmed ? $"{profile.Account}/{profile.IdInAccount}" : profile.Id;
+
         /// <summary>A new id that begins with that of this profile, for use when the id itself is already taken on this device.</summary>
         internal string NewIdBeside => $"{profile.Id}-{Guid.NewGuid():N}";
 

@@ -19,8 +19,8 @@ public sealed class CloudSyncRecord
     /// </summary>
     private const int MaxSameWorldHashes = 8;
 
-    /// <summary>The id of the profile in its account when this was recorded. Empty before the first upload.</summary>
-    [Stored("profileId")] public string IdInAccount { get; set; } = "";
+    /// <summary>The storage of the profile when this was recorded. Empty before the first upload.</summary>
+    [Stored("storage")] public string StorageId { get; set; } = "";
 
     /// <summary>Version id of the cloud save that this device last read or wrote.</summary>
     [Stored("identifier")] public string Identifier { get; set; } = "";

@@ -23,7 +23,7 @@ internal sealed class CloudSyncRecordFile
     {
         get
         {
-            if (record.Value.IdInAccount is { Length: > 0 } id && id != profile.IdInAccount) Forget();
+            if (record.Value.StorageId is { Length: > 0 } id && id != profile.StorageId) Forget();
             return record.Value;
         }
     }
@@ -35,7 +35,7 @@ internal sealed class CloudSyncRecordFile
     public void Change(Action<CloudSyncRecord> change)
     {
         change(Record);
-        Record.IdInAccount = profile.IdInAccount;
+        Record.StorageId = profile.StorageId;
         folder.WriteSoon(path, Encoding.UTF8.GetBytes(FieldJsonSerializer.Untyped.Serialize(Record)));
     }
 
