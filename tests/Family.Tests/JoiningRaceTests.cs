@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;
@@ -101,6 +102,58 @@ public sealed class JoiningRaceTests : IDisposable
             game.FetchProfiles();
             Assert.Equal(hasPlayed ? [("Emil", 4), ("Nora", 7)] : [("Nora", 7)], game.Children.Select(game.Read).Order());
         }
+    }
+
+    /// <summary>The page of Nora is open when the login of Eva ends. A tap on "Add to the account" must not take Nora away from Anna.</summary>
+    [Fact]
+    public void Child_keeps_account_if_login_ends_before_it_is_added()
+    {
+        using var game = Open("home");
+        game.LogIn("Anna Home");
+        game.AddPlayer("Nora", 7);
+        game.FetchProfiles();
+        game.RevokeLogin();
+        game.FetchProfiles();
+        game.LogIn("Eva Lind", isVisitor: true);
+        var nora = game.Children.Single(child => child.Nickname == "Nora");
+        Assert.Contains(nora, game.Services.Get<ChildrenOnlyHere>().All);
+        game.RevokeLogin();
+        Assert.Throws<LoginAccessException>(() => game.Game.RunToEnd(() => game.Login.RefreshToken()));
+        game.Game.RunOnMainThread(() => game.Services.Get<ChildrenOnlyHere>().Add(nora));
+        Assert.Equal("Anna Home", nora.Account);
+    }
+
+    /// <summary>A new child makes the placeholder unnecessary, but a parent names it before the game has found out that nobody has played it.</summary>
+    [Fact]
+    public void Placeholder_named_at_last_moment_stays()
+    {
+        using var game = Open("home");
+        var free = game.Children.Single();
+        game.Game.RunOnMainThread(() =>
+        {
+            game.Services.Get<ProfileCreator>().Add(new ProfileInput("Tim", 6, "panda"));
+            _ = game.Services.Get<FamilyProfileEditor>().Change(free, new ProfileInput("Nora", 6, ""));
+        });
+        game.FetchProfiles();
+        Assert.Equal(["Nora", "Tim"], game.Children.Select(child => child.Nickname).Order());
+    }
+
+    /// <summary>A child has chosen its face, and will play tomorrow. Its mother logs in this evening.</summary>
+    [Fact]
+    public void Profile_with_chosen_face_is_no_placeholder()
+    {
+        using (var other = Open("other"))
+        {
+            other.LogIn("Eva Lind");
+            other.AddPlayer("Nora", 7);
+            other.FetchProfiles();
+        }
+        using var game = Open("home");
+        game.Game.RunOnMainThread(() => game.ChooseAvatar(game.Children.Single(), "panda"));
+        game.FetchProfiles();
+        game.LogIn("Eva Lind");
+        game.AddChild("Tim", "fox");
+        Assert.Contains("panda", game.Children.Select(child => child.Family.EmoteId));
     }
 
     private HeadlessFamilyGame Open(string name, string kind = "game") =>

@@ -29,13 +29,12 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
         if (await ask(question) == true && login.CurrentUserId == account) Add(found.Where(child => chosen.Contains(child.Id)));
     }
 
-    /// <summary>Before the first save, the status counts a crown that the child does not have.</summary>
-    private int CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
-
-    /// <summary>Lets children join the account. The upload goes on in the background, also at the next start.</summary>
+    /// <summary>
+    /// Lets children join the account, unless its login has ended since they were chosen. The upload goes on in the background, also at the next start.
+    /// </summary>
     public void Add(params IEnumerable<IProfile> joining)
     {
-        foreach (var child in joining.Where(children.Contains))
+        foreach (var child in All.Where(joining.Contains))
         {
             child.AssignTo(login.CurrentUserId);
             children.Update(child);
@@ -43,4 +42,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
         connector.JoinInBackground();
         _ = routineScope.Run(() => keystore.Share());
     }
+
+    /// <summary>Before the first save, the status counts a crown that the child does not have.</summary>
+    private int CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
 }

@@ -32,12 +32,13 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
 
     private async Task RemovePlaceholders()
     {
-        foreach (var child in children.Where(child => !child.HasParent && child.Account != login.CurrentUserId && unnamed.IsFree(child)).ToArray())
+        foreach (var child in children.Where(IsPlaceholder).ToArray())
         {
             try
             {
-                // Keep it while its game is loading.
-                if (await sync.HasProgress(child) || child.Equals(sync.Starting) || children.Count < 2 || !children.Contains(child)) continue;
+                // Keep it while its game is loading. A parent may have named it while the file was read.
+                if (await sync.HasProgress(child) || child.Equals(sync.Starting) || children.Count < 2 || !children.Contains(child) || !IsPlaceholder(child))
+                    continue;
                 await sync.DeleteHere(child);
             }
             catch (Exception exception) when (exception is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException)
@@ -46,4 +47,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
             }
         }
     }
+
+    /// <summary>A profile belongs to an account as soon as somebody begins to play with it, names it or chooses its avatar.</summary>
+    private bool IsPlaceholder(IProfile child) => child.Account.Length == 0 && unnamed.IsFree(child);
 }
