@@ -98,6 +98,24 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.WaitUntil(() => NamesOf("parent-eva").Contains("Tim"), "Tim");
     }
 
+    /// <summary>The parent has forgotten the child after the login.</summary>
+    [Fact]
+    public void Child_joins_account_from_its_page()
+    {
+        home.PlayFirstSession(crowns: 3);
+        var child = home.Children.Single();
+        home.BrowserDriver.Name = "Eva Lind";
+        home.OpenSettings();
+        home.Tap("login");
+        home.ChooseChildren(all: false);
+        home.Tap("my-kids");
+        home.Tap($"child {child.Id}");
+        home.Tap("Account.Add");
+        home.WaitUntil(() => child.IsConfirmed && child.Account == "parent-eva", "the child in the account");
+        Assert.Null(home.Game.Game.Input.Find("Account.Add"));
+        Assert.Equal(3, CrownsOf(child));
+    }
+
     /// <summary>The server temporarily returns an empty list, so the game can't tell whether this child is deleted.</summary>
     [Fact]
     public void Deletion_fails_while_server_list_is_empty()

@@ -56,7 +56,7 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
     }
 
     [Fact]
-    public void Question_after_login_is_readable_in_all_languages()
+    public void Question_after_login_and_later_offers_are_readable()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.PlayFirstSession(crowns: 12);
@@ -69,6 +69,16 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         device.Game.Wait(1);
         device.Game.SavePicture("children-after-login");
         Read(device.Game, "question");
+        device.Tap("close");
+        device.OpenSettings();
+        device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == device.Services.Get<Texts>().Get("Account.SomeOnlyHere")),
+            "the status of the account");
+        Read(device.Game, "account with children who are only here");
+        device.Tap("my-kids");
+        device.Tap($"child {device.Children.First().Id}");
+        device.WaitFor("Account.Add");
+        device.Game.SavePicture("child-only-here");
+        Read(device.Game, "page of a child who is only here");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 

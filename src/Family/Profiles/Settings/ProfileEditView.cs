@@ -13,8 +13,9 @@ public sealed class ProfileEditView : Group
     /// </summary>
     private readonly Group deleteArea = new Group("Ending").High(120);
 
-    /// <summary>The line that adds a child to the signed-in account. Hidden for those who are there.</summary>
+    /// <summary>The line that adds a child to the signed-in account. For a child who is there, other modules add lines in its place.</summary>
     private SettingsRow? addLine;
+    private SettingsRow[] accountLines = [];
 
     [Inject] private readonly ProfileDialogs dialogs = null!;
     [Inject] private readonly ParentGate gate = null!;
@@ -36,7 +37,9 @@ public sealed class ProfileEditView : Group
         button.Face = child.Family.EmoteId;
         var age = editor.AgeOf(child);
         button.Caption = age > 0 ? texts.Get("years", age) : "";
-        addLine?.GameObject.Active = onlyHere.All.Contains(child);
+        var isOnlyHere = onlyHere.All.Contains(child);
+        addLine?.GameObject.Active = isOnlyHere;
+        foreach (var line in accountLines) line.GameObject.Active = !isOnlyHere;
         deleteArea.GameObject.Active = overview.IsForeign(child) || overview.FamilySize > 1;
     }
 
@@ -46,10 +49,9 @@ public sealed class ProfileEditView : Group
         var lines = new Column(10, "Lines") { Align = Anchor.Top }.Holding(
             MakeLine("edit", "ProfileSettings.NameAndAge", dialogs.Change),
             new Label(fontSize: 28) { Align = TextAlign.Left }.Localized("progress").High(44).FillWidth(8));
-        if (login.LoggedIn)
-            lines.Holding(extraLines.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order)
-                .Select(line => MakeLine(line.Icon, line.Text, line.Open)));
-        lines.Holding(
+        if (login.LoggedIn) accountLines = [.. extraLines.Where(line => line.IsAboutChild && line.IsOffered()).OrderBy(line => line.Order)
+            .Select(line => MakeLine(line.Icon, line.Text, line.Open))];
+        lines.Holding(accountLines).Holding(
             addLine = MakeLine("lock", "Account.Add", AddToAccount),
             new SettingsRow("retry", new Label().Localized("reset-game", Tracking.AppName), "reset-game", () => _ = Run(() => dialogs.ConfirmReset(child)))
                 .FillWidth(),
