@@ -42,7 +42,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         services.Unbind<IProfileService>();
         services.Unbind<IChildrenCloud>();
         services.Bind(new Accounts(this)).As<IOAuthManager>().As<IFamilyService>();
-        services.Bind<IProfileService>().From(all => new Children(this, all.Get<FamilyLoginAccessController>(), all.Get<IProfileManager>()));
+        services.Bind<IProfileService>().From(all => new Children(this, all.Get<FamilyLoginAccessController>()));
         services.Bind<IChildrenCloud>().From(all => new Cloud(this, all));
     }];
 
@@ -143,7 +143,7 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             throw new NotSupportedException("The game never merges accounts.");
     }
 
-    private sealed class Children(InMemoryFamilyBackend backend, FamilyLoginAccessController login, IProfileManager known) : IProfileService
+    private sealed class Children(InMemoryFamilyBackend backend, FamilyLoginAccessController login) : IProfileService
     {
         public string Account => login.CurrentUserId;
 
@@ -159,11 +159,10 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
             return backend.Respond(Profile.CopyOf(child));
         }
 
-        /// <summary>Like the real client, refreshes the token if the account does not have the profile, because the account may be gone.</summary>
         public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
         {
             var parent = await FindParent();
-            if (backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile)) == 0) await login.RefreshToken(token);
+            backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile));
             return backend.Respond(profile);
         }
 
@@ -176,14 +175,11 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
         public async Task<IProfile> Get(string id, CancellationToken token = default) => Profile.CopyOf(await Find(id));
 
-        /// <summary>Like the real client, refreshes the token if a known profile is missing, because the account may be gone.</summary>
         public async Task<ReceivedList<IProfile>> GetProfiles(CancellationToken token = default)
         {
             var parent = await FindParent();
-            var listed = backend.Respond<ReceivedList<IProfile>>(backend.fault == FamilyFault.NoChildren ? []
+            return backend.Respond<ReceivedList<IProfile>>(backend.fault == FamilyFault.NoChildren ? []
                 : [.. backend.children.Where(one => one.Parent == parent).Select(one => Profile.CopyOf(one.Child))]);
-            if (known.Any(child => child.Account == parent && listed.FindInAccount(child.IdInAccount) is null)) await login.RefreshToken(token);
-            return listed;
         }
 
         private async Task<IProfile> Find(string id)
