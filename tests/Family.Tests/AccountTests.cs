@@ -323,7 +323,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitUntil(() => device.Children.All(child => child.IsConfirmed), "the answer of the account");
     }
 
-    /// <summary>A parent has changed the password, or deleted the account. Other accounts and all children stay, and the next parent is asked about them.</summary>
+    /// <summary>
+    /// A parent has changed the password, or deleted the account. Other accounts and all children stay, and the next parent is asked about them.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

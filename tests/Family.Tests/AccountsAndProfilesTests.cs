@@ -4,7 +4,7 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>The rules of accounts and profiles in the life of a family. They are in the order of the table in the README of the family.</summary>
+/// <summary>The rules of accounts and profiles in the life of a family. The README of the family has a table of them.</summary>
 public sealed class AccountsAndProfilesTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("pawnhollow-").FullName;
@@ -47,7 +47,8 @@ public sealed class AccountsAndProfilesTests : IDisposable
         game.Restart();
         game.FetchProfiles();
         Assert.NotEqual(lost, game.Login.CurrentUserId);
-        Assert.Equal((game.Login.CurrentUserId, true, ("Tim", 7)), (game.Children.Single().Account, game.Children.Single().IsConfirmed, game.Read(game.Children.Single())));
+        var tim = game.Children.Single();
+        Assert.Equal((game.Login.CurrentUserId, true, ("Tim", 7)), (tim.Account, tim.IsConfirmed, game.Read(tim)));
         Assert.False(game.Services.Get<AccountOverview>().HasLoginEnded);
     }
 
@@ -180,7 +181,9 @@ public sealed class AccountsAndProfilesTests : IDisposable
         Assert.Equal((7, "Nora"), (game.Read(game.Children.Single()).Crowns, game.Children.Single().Nickname));
     }
 
-    /// <summary>Joining stops at any moment, because the power fails, responses get lost or the storage does not answer. Nora is there once, with all crowns.</summary>
+    /// <summary>
+    /// Joining stops at any moment, because the power fails, responses get lost or the storage does not answer. Nora is there once, with all crowns.
+    /// </summary>
     [Theory]
     [InlineData(FamilyFault.None)]
     [InlineData(FamilyFault.LostResponses)]

@@ -3,8 +3,8 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Makes sure that there is a profile that can play, and starts the game with it.</summary>
-public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, Players players, ISyncProfileManager sync, CurrentProfile current, StoryLauncher story,
-    SceneSystem scenes, DefaultProfiles defaultProfiles, ProfileDialogs dialogs, StartReport report, Log log)
+public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, Players players, ISyncProfileManager sync, CurrentProfile current,
+    StoryLauncher story, SceneSystem scenes, DefaultProfiles defaultProfiles, ProfileDialogs dialogs, StartReport report, Log log)
 {
     /// <summary>Begins the story, or continues it where the child has left it. If it is unknown which child plays, shows the profiles instead.</summary>
     public async Task Enter()
