@@ -252,6 +252,25 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Contains(other.Children, child => child.Nickname == "Tim");
     }
 
+    /// <summary>The family has lost its password. So it opens a new account, and chooses Tim on both computers.</summary>
+    [Fact]
+    public void Child_on_two_computers_is_there_once_in_new_account()
+    {
+        using var one = Open("one");
+        using var two = Open("two");
+        one.LogIn("Eva Lind");
+        one.AddPlayer("Tim", 7);
+        one.FetchProfiles();
+        two.LogIn("Eva Lind");
+        foreach (var game in new[] { one, two })
+        {
+            game.Game.RunToEnd(() => game.Login.Logout());
+            game.LogIn("Anna Home");
+        }
+        Synchronize(one, two);
+        Assert.All([one, two], game => Assert.Equal([("Tim", 7)], game.Children.Select(game.Read)));
+    }
+
     /// <summary>Eva's account has not answered yet when her login ends. Then a neighbour takes the new child off this computer.</summary>
     [Fact]
     public void New_child_taken_off_computer_comes_back_with_its_account()

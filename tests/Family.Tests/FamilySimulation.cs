@@ -25,9 +25,6 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>The accounts that may have each child: a parent has said "Yes" there, or the child has begun to play while it was signed in.</summary>
     private readonly HashSet<(string Who, string Account)> chosen = [];
 
-    /// <summary>The children whose game each profile of an account has had.</summary>
-    private readonly Dictionary<(string Account, string Profile), HashSet<string>> members = [];
-
     /// <summary>Who plays with each profile of a game. If its save is unavailable for a moment, the same child begins anew.</summary>
     private readonly Dictionary<(HeadlessFamilyGame Game, string Profile), string> players = [];
     private readonly List<string> story = [];
@@ -52,7 +49,6 @@ internal sealed class FamilySimulation : IDisposable
                 var number = random.Next(games.Length);
                 story.Add($"game {number} ");
                 RunRandomStep(games[number]);
-                RecordMembers(games[number]);
                 story[^1] += $" -> {Describe(games[number])}";
             }
             FinishAndCheck();
@@ -191,41 +187,31 @@ internal sealed class FamilySimulation : IDisposable
         Assert.All(leaving, child => Assert.Contains(other.Children.Select(other.Read), found => found.Who == child.Who && found.Crowns >= child.Crowns));
     }
 
-    private void RecordMembers(HeadlessFamilyGame game)
-    {
-        foreach (var child in game.Children.Where(child => child.IsConfirmed))
-        {
-            if (!members.TryGetValue((child.Account, child.IdInAccount), out var all)) members[(child.Account, child.IdInAccount)] = all = [];
-            all.Add(game.Read(child).Who);
-        }
-    }
-
     /// <summary>
-    /// The game of the child is gone on purpose, unless the account refuses that. So is all that the account has had of this profile, but not what was never
-    /// uploaded.
+    /// The game of the child is gone on purpose, unless the account refuses that. It may go on elsewhere. One of another parent's account comes back with
+    /// that. A parent does not delete a child whose crowns are still unknown here.
     /// </summary>
     private void Delete(HeadlessFamilyGame game, IProfile child)
     {
-        var (who, isForeign, profile) = (game.Read(child).Who, game.Services.Get<AccountOverview>().IsForeign(child), (child.Account, child.IdInAccount));
+        Synchronize(game, child);
+        if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
+        var (who, isForeign) = (game.Read(child).Who, game.Services.Get<AccountOverview>().IsForeign(child));
         game.Delete(child);
-        var isDeleted = !game.Children.Contains(child);
-        story[^1] += $"deletes {child.Id}: {isDeleted}";
-        if (!isDeleted) return;
-        best.Remove(who);
-        if (isForeign || !child.IsConfirmed) return;
-        var unsent = games.SelectMany(other => other.Children.Where(same => (same.Account, same.IdInAccount) == profile)
-            .Where(same => other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().HasUnsentProgress(same))).Select(same => other.Read(same).Who));
-        foreach (var member in members.GetValueOrDefault(profile, []).Except([.. unsent])) best.Remove(member);
+        if (!isForeign && !game.Children.Contains(child)) best.Remove(who);
+        story[^1] += $"deletes {child.Id}: {!game.Children.Contains(child)}";
     }
 
     private void BeginAgain(HeadlessFamilyGame game, IProfile child)
     {
         // The reset begins with this, too. It also deletes what arrives then.
-        game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronize(child));
+        Synchronize(game, child);
         best.Remove(game.Read(child).Who);
         game.BeginAgain(child);
         story[^1] += $"resets {child.Id}";
     }
+
+    private static void Synchronize(HeadlessFamilyGame game, IProfile child) =>
+        game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronize(child));
 
     /// <summary>The power fails while the game changes the account or fetches its profiles.</summary>
     private void LosePower(HeadlessFamilyGame game, string parent, int frames)

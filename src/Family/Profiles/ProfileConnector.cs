@@ -67,7 +67,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     private async Task Connect(ReceivedList<IProfile> listed, CancellationToken token)
     {
         var account = service.Account;
-        var free = listed.Where(there => FindHere(there) is not { } known || children.Contains(known) && FindGame(known) is null).ToList();
+        var free = listed.Where(there => FindHere(there) is not { } known || children.Contains(known)).ToList();
         var games = new Dictionary<string, ProfileProgression?>();
         foreach (var child in children.Where(child => !child.HasParent || IsJoining(child)).ToArray())
         {
@@ -95,6 +95,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             {
                 if (!games.TryGetValue(there.Id, out var found)) games[there.Id] = found = await FindGameInAccount(there, account, token);
                 if (here is { GameId.Length: > 0 } && found?.GameId == here.GameId) return there;
+                if (FindHere(there) is { } known && FindGame(known) is not null) continue;
                 // Two siblings can have the default name. A new one must not go on in the game of the other.
                 if (there.Nickname == child.Nickname && (found is not { Crowns: > 0 } || here is not { Crowns: > 0 } && !unnamed.HasDefaultName(child)))
                     namesake ??= there;
@@ -104,11 +105,12 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
 
         async Task Join(IProfile child, IProfile there)
         {
-            // An earlier list may have added the profile without a save. From now on, the child stands for it, unless a sibling has begun to play with it.
-            if (FindHere(there) is { } empty)
+            // An earlier list may have added the profile. From now on, the child stands for it, unless a sibling has begun to play with it.
+            if (FindHere(there) is { } known)
             {
-                if (await sync.HasProgress(empty) || empty.Equals(sync.Starting)) return;
-                await sync.DeleteHere(empty);
+                var isSameGame = FindGame(known) is { } game && game.GameId == FindGame(child)?.GameId;
+                if (known.Equals(sync.Starting) || await (isSameGame ? sync.HasUnsentProgress(known) : sync.HasProgress(known))) return;
+                await sync.DeleteHere(known);
             }
             if (service.Account != account || !children.Contains(child)) return;
             free.Remove(there);
