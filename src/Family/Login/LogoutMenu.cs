@@ -7,6 +7,9 @@ namespace Pawnhollow.Family;
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync,
     LoginStore store, DataStorageManager storages, BackendSettings backend)
 {
+    /// <summary>Text key of the line before a logout that could not upload everything.</summary>
+    private const string AnywayText = "Account.LogOutAnyway";
+
     /// <summary>Asks the parent, then logs out. Returns whether the account is signed out.</summary>
     public async Task<bool> Open()
     {
@@ -26,7 +29,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             No = hasChildren ? "Account.LeaveCopy" : "cancel",
             HasCloseButton = hasChildren,
             Work = work,
-        }, token => LogOut(account, leavesCopy: false, token), () => EndLogin(account));
+        }, token => LogOut(account, leavesCopy: false, token), () => EndLogin(account), AnywayText);
         if (isOut || !hasChildren || question is not { IsDeclined: true }) return isOut;
         return await dialogs.LogOut(work => new Question("Account.LeaveCopy.Message", login.AccountName)
         {
@@ -35,7 +38,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
             Yes = "logout",
             No = "cancel",
             Work = work,
-        }, token => LogOut(account, leavesCopy: true, token), () => EndLogin(account, leavesCopy: true));
+        }, token => LogOut(account, leavesCopy: true, token), () => EndLogin(account, leavesCopy: true), AnywayText);
     }
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];

@@ -57,7 +57,9 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
     /// <param name="ask">Creates the question. Its yes button must run the given function.</param>
     /// <param name="leave">Signs out. Throws and changes nothing if something could not be uploaded.</param>
     /// <param name="leaveAnyway">Signs out and keeps what was not uploaded on this device.</param>
-    public async Task<bool> LogOut(Func<Func<PendingOperation, Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway)
+    /// <param name="result">Key of the text that tells the result of <paramref name="leaveAnyway"/>. By default it depends on what is safe.</param>
+    public async Task<bool> LogOut(Func<Func<PendingOperation, Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway,
+        string? result = null)
     {
         Exception? failure = null;
         if (!await screens.Ask(ask(TryToLeave))) return false;
@@ -70,7 +72,7 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
             var again = new Question(MessageOf(failure))
             {
                 Title = isSafe ? LogOutTitle : "Pebblecap.Login.ForceLogoutTitle",
-                MoreParagraphs = [(meaning, "")],
+                MoreParagraphs = [(result ?? meaning, "")],
                 Yes = "Pebblecap.TryAgain",
                 No = "Pebblecap.Login.LogoutAnyways",
                 HasCloseButton = true,
