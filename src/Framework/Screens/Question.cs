@@ -110,7 +110,12 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     private Element MakeProfile(ProfileListItem one)
     {
-        var avatar = new AvatarButton(one.Face, width: AvatarWidth, name: one.Id) { Caption = one.Name, Spacing = ProfileSpacing, Touchable = Chosen is not null };
+        var avatar = new AvatarButton(one.Face, width: AvatarWidth, name: one.Id)
+        {
+            Caption = one.Name,
+            Spacing = ProfileSpacing,
+            Touchable = Chosen is not null,
+        };
         avatar.Clicked += () =>
         {
             if (!Chosen!.Remove(one.Id)) Chosen.Add(one.Id);

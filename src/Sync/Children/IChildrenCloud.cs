@@ -7,7 +7,8 @@ public interface IChildrenCloud
     bool Knows(IProfile profile) => true;
 
     /// <summary>
-    /// Whether two games stay that were begun with one profile on two devices, each as a profile of its own. If not, the one with more crowns replaces the other.
+    /// Whether two games stay that were begun with one profile on two devices, each as a profile of its own. If not, the one with more crowns replaces the
+    /// other.
     /// </summary>
     bool KeepsBothGames => false;
 

@@ -4,7 +4,8 @@ namespace Pawnhollow.Sync;
 
 /// <summary>Synchronises the progress of a profile with the cloud.</summary>
 public sealed class ProfileStateCloudSynchronizer(IProfile profile, IProfileStateManager states,
-    ProfileStorage storage, IProfileManager profiles, FailureNotices notices, SynchronizerServices services, IEnumerable<ISynchronizationTrigger>? triggers = null)
+    ProfileStorage storage, IProfileManager profiles, FailureNotices notices, SynchronizerServices services,
+    IEnumerable<ISynchronizationTrigger>? triggers = null)
     : CloudStorageSynchronizer(storage.Service, services, triggers)
 {
     /// <summary>Text key of the notice for the next adult if another device has another game, and both stay.</summary>

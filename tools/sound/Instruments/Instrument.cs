@@ -1,7 +1,8 @@
 namespace Pawnhollow.Sound;
 
 /// <summary>
-/// An instrument: its stereo position from left (-1) to right (1), and the function that renders a note. A held instrument is played softer, because a sustained tone seems louder than one that fades.
+/// An instrument: its stereo position from left (-1) to right (1), and the function that renders a note. A held instrument is played softer,
+/// because a sustained tone seems louder than one that fades.
 /// </summary>
 internal sealed record Instrument(string Name, double Place, Func<Stroke, float[]> Sound, bool IsSustained = false)
 {
