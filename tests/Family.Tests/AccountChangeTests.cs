@@ -181,20 +181,27 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));
     }
 
-    /// <summary>Only this computer has the progress of Nora, so a parent who logs out without a network must know that it stays here.</summary>
-    [Fact]
-    public void Logout_tells_that_local_progress_is_not_safe()
+    /// <summary>
+    /// A visitor logs out without a network. She must know if only this computer has the progress of her Nora. Ida lives here, so her crowns don't matter.
+    /// </summary>
+    [Theory]
+    [InlineData(false, "Pebblecap.Login.LogOut")]
+    [InlineData(true, "Pebblecap.Login.ForceLogoutTitle")]
+    public void Logout_without_network_tells_whether_progress_is_safe(bool hasNewCrowns, string title)
     {
         using var game = Open("game");
-        game.LogIn("Eva Lind");
-        backend.SetFault(FamilyFault.Down);
+        game.Earn(game.Children.Single(), 3, "Ida");
+        game.LogIn("Eva Lind", isVisitor: true);
         game.AddPlayer("Nora", 7);
+        game.FetchProfiles();
+        backend.SetFault(FamilyFault.Down);
+        if (hasNewCrowns) game.Earn(game.OwnProfiles.Single(), 1, "Nora");
         _ = game.Game.Begin(game.Services.Get<LogoutMenu>().Open);
         game.Game.WaitForExternal(() => game.Game.Game.Input.Find("logout") is not null);
         game.Game.Wait(1);
         game.Game.Tap("logout");
         game.Game.WaitForExternal(() => game.Game.Game.Input.Find("Pebblecap.Login.LogoutAnyways") is not null);
-        Assert.Contains(game.Services.Get<Screens>().Open, sheet => sheet is Question { Title: "Pebblecap.Login.ForceLogoutTitle" });
+        Assert.Contains(game.Services.Get<Screens>().Open, sheet => sheet is Question question && question.Title == title);
     }
 
     /// <summary>The account still has Nora, so her crowns must not count as safe.</summary>

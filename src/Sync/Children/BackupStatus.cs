@@ -1,10 +1,11 @@
 namespace Pawnhollow.Sync;
 
 /// <summary>Reports how safe the progress of profiles is. All messages and icons about backups are based on it.</summary>
-public sealed class BackupStatus(IProfileManager allProfiles, ProfileSynchronizerManager synchronizers, DataStorageManager storages)
+public sealed class BackupStatus(IProfileManager allProfiles, IProfileService service, ProfileSynchronizerManager synchronizers,
+    DataStorageManager storages)
 {
-    /// <summary>The lowest state of the profiles that leave this device at a logout. Local profiles stay.</summary>
-    public BackupState OfLeaving => Of(allProfiles.Where(profile => profile.Account.Length > 0));
+    /// <summary>The lowest state of the profiles that leave this device at a logout: those of the signed-in account.</summary>
+    public BackupState OfLeaving => Of(allProfiles.Where(profile => profile.Account == service.Account));
 
     public BackupState Of(IProfile profile)
     {
