@@ -1,3 +1,4 @@
+using Pawnhollow.ChessEngine;
 using SkiaSharp;
 
 namespace Pawnhollow.Tests;
@@ -24,7 +25,8 @@ public sealed class MatchEndTests
         player.UntilTurn();
         player.Game.Wait(0.5);
         var king = player.View.Pieces.Single(piece => piece.Body.Mood == Mood.Check);
-        Assert.Equal([king.Body.Cell], MarkedCells(player));
+        // In each of these positions only one piece can answer. It is marked, too.
+        Assert.Equal([king.Body.Cell, player.View.CellOf(BoardHelper.SquareIndexFromName(answer))], MarkedCells(player));
 
         var scene = player.Game.Game.Scenes.Active!;
         var paper = scene.Find<ChessPieceBubble>()!.GameObject.Child("Paper")!.Get<Sprite>().WorldBounds;

@@ -54,7 +54,7 @@ public sealed class Versus : SceneTemplate
             board.Add(services.Get<MultiplayerBoard>());
             board.Add(new GameObject("Last move", new BoardCellHighlighter(), new LastMoveHighlightController()));
             board.Add(new GameObject("Check", new BoardCellHighlighter(), BoardRules.MakeAnnouncer(BubbleArea), BoardRules.MakeAnnouncerTexts(),
-                services.Get<CheckHighlightController>()));
+                new BattlePieceSelector { Tile = BoardMarkers.Selectable }, services.Get<CheckHighlightController>()));
             scene.Add(board);
         }
         StartGameController start = null!;

@@ -3,8 +3,8 @@ using Pawnhollow.ChessEngine;
 namespace Pawnhollow;
 
 /// <summary>
-/// Shows a check as in a battle until the next move: a marker below the king, and a speech bubble at the attacker. Also shows why a match
-/// ended with a checkmate or a stalemate.
+/// Shows a check as in a battle until the next move: a marker below the king, a speech bubble at the attacker, and the pieces that can
+/// answer it. Also shows why a match ended with a checkmate or a stalemate.
 /// </summary>
 public sealed class CheckHighlightController : Component
 {
@@ -19,6 +19,8 @@ public sealed class CheckHighlightController : Component
 
     [Self] private readonly BoardCellHighlighter markers = null!;
     [Self] private readonly BattleAnnouncer announcer = null!;
+    [Self] private readonly BattlePieceSelector selector = null!;
+    [Parent] private readonly Rules.Board field = null!;
 
     /// <summary>The position whose check is shown, or null.</summary>
     private ChessEngine.Board? shown;
@@ -43,6 +45,7 @@ public sealed class CheckHighlightController : Component
     {
         shown = null;
         markers.Clear();
+        selector.ClearAll();
         announcer.HideBubble();
     }
 
@@ -78,6 +81,8 @@ public sealed class CheckHighlightController : Component
         var king = FindKing(board);
         markers.HighlightCell(king.Body.Cell, tiles.Take);
         _ = announcer.ShowCheck(king.Body, FindAttackers(board)[0].Body, isMate: false, king.IsWhite);
+        if (controller.CurrentPlayer is not HumanPlayerController) return;
+        foreach (var move in rules.GenerateMoves(board)) selector.DisplaySelection(view.PieceOn(move.StartSquare)!.Body, field);
     }
 
     private MultiplayerChessPiece FindKing(ChessEngine.Board board) =>
