@@ -436,7 +436,8 @@ public sealed class ConcurrentUploadTests : IDisposable
         two.Earn(two.Children.Single(child => child.Nickname == "Tim"), 20, "Tim");
         backend.SetFault(FamilyFault.None);
         Synchronize(two, one);
-        Assert.All([one, two], game => Assert.Equal(kept, game.Children.Where(child => child.Nickname == "Tim").Select(child => game.Read(child).Crowns).Order()));
+        Assert.All([one, two], game =>
+            Assert.Equal(kept, game.Children.Where(child => child.Nickname == "Tim").Select(child => game.Read(child).Crowns).Order()));
     }
 
     /// <summary>Lets the games synchronise in turn, until a child that was separated from another one has reached all computers.</summary>

@@ -25,16 +25,20 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>The accounts that may have each child: a parent has said "Yes" there, or the child has begun to play while it was signed in.</summary>
     private readonly HashSet<(string Who, string Account)> chosen = [];
 
+    /// <summary>The children who have played with each profile of an account, in any game.</summary>
+    private readonly Dictionary<(string Account, string Profile), HashSet<string>> members = [];
+
     /// <summary>Who plays with each profile of a game. If its save is unavailable for a moment, the same child begins anew.</summary>
     private readonly Dictionary<(HeadlessFamilyGame Game, string Profile), string> players = [];
     private readonly List<string> story = [];
     private int childCount;
+    private FamilyFault fault;
 
     public FamilySimulation(int seed, IFamilyBackend backend)
     {
         (this.seed, this.backend, random) = (seed, backend, new Random(seed));
         // Mostly start offline, so that children have played before a parent logs in.
-        if (random.Next(3) > 0) backend.SetFault(FamilyFault.Down);
+        if (random.Next(3) > 0) SetFault(FamilyFault.Down);
         games = [.. Enumerable.Range(0, 3).Select(number => new HeadlessFamilyGame(backend, new NetworkHome(Path.Combine(folder, $"home-{number}")),
             Path.Combine(folder, number < 2 ? "first" : "second"), new FamilyGameKind(number == 1 && seed % 2 == 1 && backend.HasStoragePerGame ? "other" : "game")))];
     }
@@ -49,6 +53,7 @@ internal sealed class FamilySimulation : IDisposable
                 var number = random.Next(games.Length);
                 story.Add($"game {number} ");
                 RunRandomStep(games[number]);
+                RecordMembers(games[number]);
                 story[^1] += $" -> {Describe(games[number])}";
             }
             FinishAndCheck();
@@ -65,6 +70,8 @@ internal sealed class FamilySimulation : IDisposable
         backend.Dispose();
         Directory.Delete(folder, true);
     }
+
+    private void SetFault(FamilyFault next) => backend.SetFault(fault = next);
 
     private void RunRandomStep(HeadlessFamilyGame game)
     {
@@ -97,9 +104,8 @@ internal sealed class FamilySimulation : IDisposable
                 game.RevokeLogin();
                 break;
             case < 18:
-                var fault = random.Next(2) == 0 ? FamilyFault.None : (FamilyFault)random.Next(Enum.GetValues<FamilyFault>().Length);
+                SetFault(random.Next(2) == 0 ? FamilyFault.None : (FamilyFault)random.Next(Enum.GetValues<FamilyFault>().Length));
                 story[^1] += $"sees fault {fault}";
-                backend.SetFault(fault);
                 break;
             case 18:
                 story[^1] += "looks for news";
@@ -161,7 +167,7 @@ internal sealed class FamilySimulation : IDisposable
         // An earlier "Yes" has brought some into the same account.
         hosts = [.. hosts.Where(host => !chosen.Contains((host.Who, game.Login.CurrentUserId)))];
         ExpectHosts("during");
-        if (random.Next(2) == 0) backend.SetFault((FamilyFault)random.Next(Enum.GetValues<FamilyFault>().Length));
+        if (random.Next(2) == 0) SetFault((FamilyFault)random.Next(Enum.GetValues<FamilyFault>().Length));
         if (random.Next(2) == 0) game.Restart();
         game.LogOut();
         ExpectHosts("after");
@@ -180,25 +186,44 @@ internal sealed class FamilySimulation : IDisposable
         var isWarned = game.LogOut(leavesCopy && game.OwnProfiles.Length > 0);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";
         if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == account) return;
-        backend.SetFault(FamilyFault.None);
+        SetFault(FamilyFault.None);
         var home = Path.Combine(folder, $"new-{story.Count}");
         using var other = new HeadlessFamilyGame(backend, new NetworkHome(home), $"{home}-accounts", game.Kind);
         other.LogIn(parent, isVisitor: true);
-        Assert.All(leaving, child => Assert.Contains(other.Children.Select(other.Read), found => found.Who == child.Who && found.Crowns >= child.Crowns));
+        RecordMembers(other);
+        Assert.All(leaving, child => Assert.Contains(other.Children.Select(other.Read),
+            found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best[child.Who])));
+    }
+
+    private void RecordMembers(HeadlessFamilyGame game)
+    {
+        foreach (var child in game.Children.Where(child => child.IsConfirmed))
+        {
+            if (!members.TryGetValue((child.Account, child.IdInAccount), out var all)) members[(child.Account, child.IdInAccount)] = all = [];
+            all.Add(game.Read(child).Who);
+        }
     }
 
     /// <summary>
-    /// The game of the child is gone on purpose, unless the account refuses that. It may go on elsewhere. One of another parent's account comes back with
-    /// that. A parent does not delete a child whose crowns are still unknown here.
+    /// The child is gone on purpose, also from the other games of the account, but not what that has never received. One of another parent's account comes
+    /// back with it. A parent does not delete a child whose crowns are still unknown here.
     /// </summary>
     private void Delete(HeadlessFamilyGame game, IProfile child)
     {
         Synchronize(game, child);
         if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
-        var (who, isForeign) = (game.Read(child).Who, game.Services.Get<AccountOverview>().IsForeign(child));
+        var (who, profile) = (game.Read(child).Who, (child.Account, child.IdInAccount));
+        var (isForeign, isConfirmed) = (game.Services.Get<AccountOverview>().IsForeign(child), child.IsConfirmed);
         game.Delete(child);
-        if (!isForeign && !game.Children.Contains(child)) best.Remove(who);
-        story[^1] += $"deletes {child.Id}: {!game.Children.Contains(child)}";
+        var isDeleted = !game.Children.Contains(child);
+        story[^1] += $"deletes {child.Id}: {isDeleted}";
+        // If only the response is lost, the next list removes the child.
+        if (isForeign || (!isDeleted && fault != FamilyFault.LostResponses)) return;
+        best.Remove(who);
+        if (!isConfirmed) return;
+        var unsent = games.SelectMany(other => other.Children.Where(same => (same.Account, same.IdInAccount) == profile)
+            .Where(same => other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().HasUnsentProgress(same))).Select(same => other.Read(same).Who));
+        foreach (var member in members.GetValueOrDefault(profile, []).Except([.. unsent])) best.Remove(member);
     }
 
     private void BeginAgain(HeadlessFamilyGame game, IProfile child)
@@ -228,7 +253,7 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>Logs in all parents on all games, in several rounds: what the last game uploads reaches the first one in the next round.</summary>
     private void FinishAndCheck()
     {
-        backend.SetFault(FamilyFault.None);
+        SetFault(FamilyFault.None);
         var found = new Dictionary<string, int>();
         foreach (var game in games) game.Restart();
         for (var round = 0; round < 3; round++)
