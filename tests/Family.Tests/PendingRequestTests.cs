@@ -167,15 +167,16 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Add("Tim");
         device.Game.Load("Title");
         device.OpenSettings();
-        Expect("Tim could not be added to your account.");
+        Expect("Tim");
         device.Tap("my-kids");
         // The parent is still in the settings when the next refusal arrives.
         Add("Tom");
-        Expect("Tom could not be added to your account.");
+        Expect("Tom");
 
-        void Expect(params string[] news)
+        void Expect(string name)
         {
-            foreach (var one in news) device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == one), one);
+            var news = device.Services.Get<Texts>().Get("late-child", name);
+            device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == news), news);
             device.Tap("Pebblecap.Ok");
         }
 

@@ -1,6 +1,7 @@
 using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Framework;
+using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
@@ -47,7 +48,7 @@ public sealed class FailureNoticesTests
             game.Wait(1);
             foreach (var digit in "1985") game.Press(Key.Digit0 + (digit - '0'));
             game.Wait(1.5);
-            var isTold = game.Game.Scenes.All<Label>().Any(label => label.Text == "Tim could not be added to your account.");
+            var isTold = game.Game.Scenes.All<Label>().Any(label => label.Text == game.Game.Services.Get<Texts>().Get("late-child", "Tim"));
             if (isTold) game.Tap("Pebblecap.Ok");
             game.Wait(1);
             Assert.Empty(screens.Open);
