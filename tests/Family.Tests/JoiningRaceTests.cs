@@ -104,6 +104,20 @@ public sealed class JoiningRaceTests : IDisposable
         }
     }
 
+    /// <summary>The server ends the login of Eva while she logs out. Nora has new crowns, so the game may not say that all is safe.</summary>
+    [Fact]
+    public void Nothing_is_called_safe_after_end_of_login()
+    {
+        using var game = Open("home");
+        game.LogIn("Eva Lind");
+        game.AddPlayer("Nora", 3);
+        game.FetchProfiles();
+        game.Earn(game.Children.Single(), 1, "Nora");
+        game.RevokeLogin();
+        Assert.Throws<LoginAccessException>(() => game.Game.RunToEnd(() => game.Login.RefreshToken()));
+        Assert.Equal(BackupState.NotUploaded, game.Services.Get<BackupStatus>().OfLeaving);
+    }
+
     /// <summary>The page of Nora is open when the login of Eva ends. A tap on "Add to the account" must not take Nora away from Anna.</summary>
     [Fact]
     public void Child_keeps_account_if_login_ends_before_it_is_added()

@@ -4,8 +4,11 @@ namespace Pawnhollow.Sync;
 public sealed class BackupStatus(IProfileManager allProfiles, IProfileService service, ProfileSynchronizerManager synchronizers,
     DataStorageManager storages)
 {
-    /// <summary>The lowest state of the profiles that leave this device at a logout: those of the signed-in account.</summary>
-    public BackupState OfLeaving => Of(allProfiles.Where(profile => profile.Account == service.Account));
+    /// <summary>
+    /// The lowest state of the profiles that leave this device at a logout: those of the signed-in account. If its login has ended, nothing counts as safe.
+    /// </summary>
+    public BackupState OfLeaving => service.Account is { Length: > 0 } account ? Of(allProfiles.Where(profile => profile.Account == account))
+        : BackupState.NotUploaded;
 
     public BackupState Of(IProfile profile)
     {
