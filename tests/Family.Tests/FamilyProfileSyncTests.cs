@@ -237,6 +237,21 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Equal(3, home.Children.Count);
     }
 
+    /// <summary>A parent has a new account without profiles. The child presses the play button of the title.</summary>
+    [Fact]
+    public void Placeholder_joins_account_when_it_begins_to_play()
+    {
+        ReplaceChildren([]);
+        using var home = new FamilyTestDevice(fixture.Services);
+        home.LogIn("Eva Lind");
+        home.Tap("back");
+        home.WaitForScene("Title");
+        home.Game.Wait(1);
+        Assert.Empty(fixture.ChildrenOf(Parent));
+        home.Tap("play");
+        home.WaitUntil(() => fixture.ChildrenOf(Parent).Count == 1, "the child in the account");
+    }
+
     [Fact]
     public void Offline_avatar_change_survives_older_cloud_copy()
     {
