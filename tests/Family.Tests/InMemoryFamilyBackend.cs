@@ -31,7 +31,12 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
 
     public IReadOnlyList<Action<Game>> Before => [game => game.Services.Bind(new ServiceAddresses
     {
-        Family = new FamilyAddresses { Environment = "qa", Login = new OAuthSettings { AuthorizationEndpoint = "http://nowhere.test" } },
+        Family = new FamilyAddresses
+        {
+            Environment = "qa",
+            Login = new OAuthSettings { AuthorizationEndpoint = "http://nowhere.test" },
+            Milestones = "http://nowhere.test/milestones",
+        },
     })];
 
     public IReadOnlyList<Action<Game>> After => [game =>

@@ -118,6 +118,27 @@ public sealed class JoiningRaceTests : IDisposable
         Assert.Equal(BackupState.NotUploaded, game.Services.Get<BackupStatus>().OfLeaving);
     }
 
+    /// <summary>Nora has left with Anna before her milestone was sent. Tim has the same id in the account of Eva, which must not get the name.</summary>
+    [Fact]
+    public void Milestone_of_child_who_has_left_goes_to_no_other_account()
+    {
+        using var game = Open("home");
+        game.LogIn("Anna Home");
+        var nora = game.AddPlayer("Nora", 3);
+        game.FetchProfiles();
+        game.Game.RunOnMainThread(() =>
+        {
+            game.Children.Current = nora;
+            game.Services.Get<IMilestoneEvents>().TriggerMilestoneEvent("Crown 3");
+        });
+        game.LogOut();
+        game.LogIn("Eva Lind");
+        var tim = game.AddPlayer("Tim", 1);
+        game.FetchProfiles();
+        Assert.Equal(nora.IdInAccount, tim.IdInAccount);
+        Assert.Equal("Anna Home", Assert.Single(game.Services.Get<TivoroEventManager>().UnsentEvents).UserId);
+    }
+
     /// <summary>The page of Nora is open when the login of Eva ends. A tap on "Add to the account" must not take Nora away from Anna.</summary>
     [Fact]
     public void Child_keeps_account_if_login_ends_before_it_is_added()

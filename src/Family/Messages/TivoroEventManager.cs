@@ -42,8 +42,9 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
         if (children.Current is { } child) outbox?.Add(CreateUserEvent(milestoneName, child));
     }
 
-    private static bool IsOf(IProfile child, TivoroUserEvent one) =>
-        one.EventProperties.GetValueOrDefault(ChildId) is { } id && (id == child.Id || id == child.IdInAccount);
+    /// <summary>Returns whether an event is about this profile. Another account may have a profile with the same id.</summary>
+    private static bool IsOf(IProfile child, TivoroUserEvent one) => one.EventProperties.GetValueOrDefault(ChildId) is { } id
+        && (child.IsConfirmed && id == child.IdInAccount ? one.UserId == child.Account : id == child.Id);
 
     private TivoroUserEvent CreateUserEvent(string milestoneName, IProfile child) => new()
     {
