@@ -1,6 +1,7 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
+using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 
@@ -25,6 +26,19 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
         Assert.False(device.Game.RunToEnd(() => accounts.UsernameAvailable("eva.lind")));
         Assert.True(device.Game.RunToEnd(() => accounts.UsernameAvailable("Zoë")));
         Assert.Throws<ArgumentException>(() => device.Game.RunToEnd(() => accounts.UsernameAvailable("  ")));
+    }
+
+    [Fact]
+    public void MigrateStubUser_moves_child_to_account_of_parent()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.BeginToPlay();
+        device.WaitUntil(() => device.Children.Single().IsConfirmed, "the child in the anonymous account");
+        var (anonymous, token) = (device.Login.CurrentUserId, device.Login.AuthorizationToken!.AccessToken);
+        device.Game.RunToEnd(() => device.Services.Get<IFamilyService>().MigrateStubUser(anonymous, token, "parent-eva"));
+        Assert.Empty(fixture.ChildrenOf(anonymous));
+        Assert.Contains("Little Star", fixture.ChildrenOf("parent-eva"));
+        fixture.Services.TestUserStore.Reset();
     }
 
     /// <summary>The address was changed on a web page while the game was running.</summary>

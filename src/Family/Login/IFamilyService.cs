@@ -12,6 +12,9 @@ public interface IFamilyService
     /// <summary>Creates an anonymous account and returns a token for it.</summary>
     Task<AuthorizationToken> CreateStubUser(CancellationToken token = default);
 
-    /// <summary>Moves all profiles of an anonymous account to another account. The server then deletes the anonymous one.</summary>
+    /// <summary>
+    /// Moves all profiles of an anonymous account to another account. The server then deletes the anonymous one. This game does not use it: children join
+    /// an account one by one.
+    /// </summary>
     Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default);
 }

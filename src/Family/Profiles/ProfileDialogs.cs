@@ -43,18 +43,11 @@ public sealed class ProfileDialogs(
         if (await ExplainForeign(child)) return;
         // An unnamed profile may be that of a sibling, who has begun on another device.
         var crowns = unnamed.HasDefaultName(child) ? await FetchCrowns(child) : 0;
-        var (name, isUnnamed) = (child.Nickname, unnamed.HasDefaultName(child));
         var dialog = new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))
         {
-            MoreParagraphs = isUnnamed && (crowns is null || players.HasSave(child)) ? [DescribeCrowns(child, crowns)] : [],
+            MoreParagraphs = unnamed.HasDefaultName(child) && (crowns is null || players.HasSave(child)) ? [DescribeCrowns(child, crowns)] : [],
         };
         if (await screens.Ask(dialog) is not { } input) return;
-        if (child.Nickname != name)
-        {
-            // Another device has named the profile meanwhile, perhaps for a sibling. Show that name first.
-            await Change(child);
-            return;
-        }
         var failure = await Try(() => editor.Change(child, input));
         if (failure is not null) await screens.Ask(ErrorDialogs.Explain(failure));
     }

@@ -65,11 +65,8 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
         return await IssueToken($"{StubPrefix}{Guid.NewGuid():N}");
     }
 
-    public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default)
-    {
-        foreach (var (child, _) in Owners.Where(owner => owner.Value == sourceUserId).ToArray()) Owners[child] = destinationUserId;
-        return Task.CompletedTask;
-    }
+    public Task MigrateStubUser(string sourceUserId, string sourceAccessToken, string destinationUserId, CancellationToken token = default) =>
+        throw new NotSupportedException("The sample accounts can't be merged.");
 
     /// <summary>Returns the account's data. For an account of an earlier session only the id is known.</summary>
     public async Task<ServiceUser> GetUserData(AuthorizationToken login, CancellationToken token = default)
