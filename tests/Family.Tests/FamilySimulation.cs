@@ -118,7 +118,7 @@ internal sealed class FamilySimulation : IDisposable
             case 20 when game.IsPersistent && game.Children.Count > 1:
                 Delete(game, game.Children.ElementAt(random.Next(game.Children.Count)));
                 break;
-            case 21 when game.IsPersistent:
+            case 21 when game.IsPersistent && game.Children.Count > 0:
                 BeginAgain(game, game.Children.ElementAt(random.Next(game.Children.Count)));
                 break;
             case 22 when game.IsPersistent:
