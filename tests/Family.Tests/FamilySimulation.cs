@@ -28,6 +28,9 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>The children who have played with each profile of an account, in any game.</summary>
     private readonly Dictionary<(string Account, string Profile), HashSet<string>> members = [];
 
+    /// <summary>The profiles that parents have deleted in their accounts.</summary>
+    private readonly HashSet<(string Account, string Profile)> deleted = [];
+
     /// <summary>Who plays with each profile of a game. If its save is unavailable for a moment, the same child begins anew.</summary>
     private readonly Dictionary<(HeadlessFamilyGame Game, string Profile), string> players = [];
     private readonly List<string> story = [];
@@ -181,8 +184,8 @@ internal sealed class FamilySimulation : IDisposable
     {
         var (account, leavesCopy) = (game.Login.CurrentUserId, random.Next(3) == 0);
         var parent = (game.Login.CurrentUser as ServiceUser)?.Name ?? "";
-        // Another parent may have deleted a child in the account.
-        var leaving = game.OwnProfiles.Select(game.Read).Where(child => best.ContainsKey(child.Who)).ToArray();
+        var leaving = game.OwnProfiles.Where(child => !deleted.Contains((account, child.IdInAccount))).Select(game.Read)
+            .Where(child => child.Who.Length > 0).ToArray();
         var isWarned = game.LogOut(leavesCopy && game.OwnProfiles.Length > 0);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";
         if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == account) return;
@@ -192,7 +195,7 @@ internal sealed class FamilySimulation : IDisposable
         other.LogIn(parent, isVisitor: true);
         RecordMembers(other);
         Assert.All(leaving, child => Assert.Contains(other.Children.Select(other.Read),
-            found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best[child.Who])));
+            found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best.GetValueOrDefault(child.Who))));
     }
 
     private void RecordMembers(HeadlessFamilyGame game)
@@ -221,6 +224,7 @@ internal sealed class FamilySimulation : IDisposable
         if (isForeign || (!isDeleted && fault != FamilyFault.LostResponses)) return;
         best.Remove(who);
         if (!isConfirmed) return;
+        deleted.Add(profile);
         var unsent = games.SelectMany(other => other.Children.Where(same => (same.Account, same.IdInAccount) == profile)
             .Where(same => other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().HasUnsentProgress(same))).Select(same => other.Read(same).Who));
         foreach (var member in members.GetValueOrDefault(profile, []).Except([.. unsent])) best.Remove(member);

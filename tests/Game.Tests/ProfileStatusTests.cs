@@ -68,6 +68,21 @@ public sealed class ProfileStatusTests : IDisposable
         }
     }
 
+    /// <summary>Two siblings may go on from the same beginning on two computers. From the first crown on, these are two games.</summary>
+    [Fact]
+    public void Game_gets_new_id_only_at_first_crown()
+    {
+        using var game = Start(out var progress);
+        new SaveSerializer(progress).Deserialize();
+        var begun = progress.Status.GameId;
+        var ids = new[] { 0, 1, 2 }.Select(crowns =>
+        {
+            progress.Change(status => status.Crowns = crowns);
+            return progress.Status.GameId;
+        }).ToArray();
+        Assert.Equal((true, false, true), (begun == ids[0], ids[0] == ids[1], ids[1] == ids[2]));
+    }
+
     [Theory]
     [InlineData("{\"dataKeys\":[\"Status\"],\"dataValues\":[{\"$type\":\"StatusOfANewerGame\",\"crowns\":7}]}")]
     [InlineData("{\"dataKeys\":[\"Status\"],\"dataValues\":[{\"$type\":\"ProfileStatus\",\"crowns\":7")]
