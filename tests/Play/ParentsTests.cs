@@ -62,6 +62,18 @@ public sealed class ParentsTests : IDisposable
         Assert.DoesNotContain(game.Game.Data.Names("data"), name => name.Contains(bo.Id));
     }
 
+    /// <summary>A child could delete a sibling there.</summary>
+    [Fact]
+    public void Settings_that_parent_has_left_open_close()
+    {
+        parent.OpenSettings();
+        parent.Tap("child auto");
+        parent.Tap("ProfileDeletion.Delete");
+        game.TestTimeProvider.Advance(TimeSpan.FromMinutes(6));
+        game.Wait(1);
+        Assert.Empty(game.Game.Services.Get<Screens>().Open);
+    }
+
     [Fact]
     public void New_profile_gets_current_language()
     {

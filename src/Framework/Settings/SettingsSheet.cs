@@ -19,6 +19,9 @@ public abstract class SettingsSheet : Sheet
     /// </summary>
     private const int MaxWideTabs = 3;
 
+    /// <summary>Time without input after which a child may have the computer. The settings close then.</summary>
+    private static readonly TimeSpan MaxIdleTime = TimeSpan.FromMinutes(5);
+
     /// <summary>Seconds between two checks for new failure notices.</summary>
     private const double NoticeInterval = 1;
 
@@ -30,6 +33,7 @@ public abstract class SettingsSheet : Sheet
     private readonly Group beside = new("Beside the paper");
     private int chosen;
     private Action? back;
+    private DateTimeOffset lastUse;
 
     [Inject] private readonly Screens screens = null!;
 
@@ -58,7 +62,26 @@ public abstract class SettingsSheet : Sheet
     /// <summary>Extra height of the panel in windows that are higher than those for which the screens are designed.</summary>
     private float SpareHeight => Page.Canvas?.SpareHeight ?? 0;
 
+    /// <summary>Whether the adult is busy outside the game, such as on a login page in the browser.</summary>
+    protected virtual bool IsAdultElsewhere => false;
+
     protected override void Escape() => GoBack();
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        lastUse = Game.Calendar.GetUtcNow();
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        // Use the calendar: the game clock stops while the computer sleeps.
+        var now = Game.Calendar.GetUtcNow();
+        var isLeft = !IsAdultElsewhere && (now - lastUse).Duration() > MaxIdleTime;
+        if (isLeft) foreach (var sheet in screens.Open.ToArray()) sheet.Close();
+        if (isLeft || IsAdultElsewhere || Game.Input.WasUsed) lastUse = now;
+    }
 
     protected override Task AnimateIn()
     {

@@ -11,22 +11,15 @@ public sealed class FamilySettings : SceneTemplate
         scene.Add(new GameObject("Settings", new Visit()));
     }
 
-    /// <summary>Shows the settings. When the parent closes them, or has left them open, returns to the previous scene.</summary>
+    /// <summary>Shows the settings. When the parent closes them, returns to the previous scene.</summary>
     private sealed class Visit : Component
     {
-        /// <summary>Time without input after which a child may have the computer.</summary>
-        private static readonly TimeSpan MaxIdleTime = TimeSpan.FromMinutes(5);
-
-        private DateTimeOffset lastUse;
-
         [Inject] private readonly Screens screens = null!;
         [Inject] private readonly ParentsNavigator parents = null!;
         [Inject] private readonly FamilyProfileEditor editor = null!;
-        [Inject] private readonly FamilyLoginAccessController login = null!;
 
         protected override void OnStarted() => _ = Run(async () =>
         {
-            lastUse = Game.Calendar.GetUtcNow();
             editor.RefreshInBackground();
             // If the previous scene could not be loaded, show the settings again.
             while (true)
@@ -35,15 +28,5 @@ public sealed class FamilySettings : SceneTemplate
                 await parents.LeaveSettings();
             }
         });
-
-        protected override void Update()
-        {
-            // Use the calendar: the game clock stops while the computer sleeps.
-            var now = Game.Calendar.GetUtcNow();
-            // A parent who logs in may need a while in the browser.
-            var isLeft = !login.LoggingIn && (now - lastUse).Duration() > MaxIdleTime;
-            if (isLeft) foreach (var page in screens.Open.ToArray()) page.Close();
-            if (isLeft || login.LoggingIn || Game.Input.WasUsed) lastUse = now;
-        }
     }
 }

@@ -20,6 +20,7 @@ public sealed class SettingsPageController : SettingsSheet
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly ProfileDialogs dialogs = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
+    [Inject] private readonly FamilyLoginAccessController login = null!;
 
     public SettingsPageController() : base("Settings")
     {
@@ -27,6 +28,8 @@ public sealed class SettingsPageController : SettingsSheet
         AddTab("my-kids", "friend", MakeChildren);
         AddTab("language", "language", MakeLanguages, "knight");
     }
+
+    protected override bool IsAdultElsewhere => login.LoggingIn;
 
     protected override void OnCreated()
     {
