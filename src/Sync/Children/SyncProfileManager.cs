@@ -32,33 +32,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var (account, own) = (service.Account, profiles.Where(IsInAccount).ToArray());
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in own) synchronizers.GetOrCreate(profile);
-        ReceivedList<IProfile> answer;
-        bool isEmpty;
-        isConnecting = true;
-        try
-        {
-            answer = await service.GetProfiles(token);
-            isEmpty = answer.Count == 0;
-            // The list says nothing about the profiles of another account.
-            ThrowIfAccountChanged(account);
-            if (Connecting is not null) await Connecting(answer, token);
-            ThrowIfAccountChanged(account);
-        }
-        finally
-        {
-            isConnecting = false;
-        }
-        var named = ToLocal(answer);
-        // An empty list removes nobody: the server may have lost all profiles for a moment.
-        var missing = isEmpty ? [] : own.Where(profile => IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
-        foreach (var profile in missing) await RemoveMissing(profile, account);
-        foreach (var profile in archive.All.FindAll(profile => profile.Account == account && named.IsKnownToLack(profile) && archive.IsExpired(profile)))
-            await DeleteHere(profile);
-        // The response may still name profiles that were deleted or left this device during the request. Don't add them again.
-        IProfile[] listed = [.. ToLocal(answer).Where(profile => profiles.Contains(profile) || !own.Any(before => before.IdInAccount == profile.IdInAccount))];
-        profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
-        foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
-        own = [.. profiles.Where(profile => IsInAccount(profile) && !missing.Contains(profile))];
+        var (answer, isEmpty) = await FetchList(account, token);
+        own = await ApplyList(answer, isEmpty, account, own);
         var results = await own.Select(profile => Synchronize(profile, token)).WhenAllOrException();
         foreach (var (profile, result) in own.Zip(results))
         {
@@ -272,6 +247,46 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
                 if (!profiles.Contains(profile)) throw;
             }
         }
+    }
+
+    /// <summary>
+    /// Fetches the list of the account, and connects profiles of this device with it. Those that join the account are added to the list. Also returns whether
+    /// it was empty before.
+    /// </summary>
+    private async Task<(ReceivedList<IProfile> List, bool IsEmpty)> FetchList(string account, CancellationToken token)
+    {
+        isConnecting = true;
+        try
+        {
+            var list = await service.GetProfiles(token);
+            var isEmpty = list.Count == 0;
+            // The list says nothing about the profiles of another account.
+            ThrowIfAccountChanged(account);
+            if (Connecting is not null) await Connecting(list, token);
+            ThrowIfAccountChanged(account);
+            return (list, isEmpty);
+        }
+        finally
+        {
+            isConnecting = false;
+        }
+    }
+
+    /// <summary>Archives, deletes and adds profiles to match the list of the account, and returns those that both have.</summary>
+    /// <param name="before">The profiles of the account that were here before the request.</param>
+    private async Task<IProfile[]> ApplyList(ReceivedList<IProfile> list, bool isEmpty, string account, IProfile[] before)
+    {
+        var named = ToLocal(list);
+        // An empty list removes nobody: the server may have lost all profiles for a moment.
+        var missing = isEmpty ? [] : before.Where(profile => IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
+        foreach (var profile in missing) await RemoveMissing(profile, account);
+        foreach (var profile in archive.All.FindAll(profile => profile.Account == account && named.IsKnownToLack(profile) && archive.IsExpired(profile)))
+            await DeleteHere(profile);
+        // The list may still name profiles that were deleted or left this device during the request. Don't add them again.
+        IProfile[] listed = [.. ToLocal(list).Where(profile => profiles.Contains(profile) || !before.Any(known => known.IdInAccount == profile.IdInAccount))];
+        profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
+        foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
+        return [.. profiles.Where(profile => IsInAccount(profile) && !missing.Contains(profile))];
     }
 
     private static bool IsSafe(ISynchronizer synchronizer) => synchronizer.State == SynchronizationState.Synchronized
