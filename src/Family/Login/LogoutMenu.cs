@@ -18,27 +18,21 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         // Remember the id, because that can also happen during the logout.
         var account = login.CurrentUserId;
         var leaving = ChildrenOf(account).Select(children.Describe).ToArray();
-        var hasChildren = leaving.Length > 0;
         Question? question = null;
-        var isOut = await dialogs.LogOut(work => question = new Question(
-            !hasChildren ? "Account.LogOutAlone" : backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", login.AccountName)
+        if (leaving.Length == 0) return await Ask("Account.LogOutAlone");
+        if (await Ask(backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", offersCopy: true)) return true;
+        // The second answer of the question is to leave a copy.
+        return question is { IsDeclined: true } && await Ask("Account.LeaveCopy.Message", leavesCopy: true);
+
+        Task<bool> Ask(string text, bool offersCopy = false, bool leavesCopy = false) => dialogs.LogOut(work => question = new Question(text, login.AccountName)
         {
             Title = "logout",
             Profiles = leaving,
             Yes = "logout",
-            No = hasChildren ? "Account.LeaveCopy" : "cancel",
-            HasCloseButton = hasChildren,
+            No = offersCopy ? "Account.LeaveCopy" : "cancel",
+            HasCloseButton = offersCopy,
             Work = work,
-        }, token => LogOut(account, leavesCopy: false, token), () => EndLogin(account), AnywayText);
-        if (isOut || !hasChildren || question is not { IsDeclined: true }) return isOut;
-        return await dialogs.LogOut(work => new Question("Account.LeaveCopy.Message", login.AccountName)
-        {
-            Title = "logout",
-            Profiles = leaving,
-            Yes = "logout",
-            No = "cancel",
-            Work = work,
-        }, token => LogOut(account, leavesCopy: true, token), () => EndLogin(account, leavesCopy: true), AnywayText);
+        }, token => LogOut(account, leavesCopy, token), () => EndLogin(account, leavesCopy), AnywayText);
     }
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
@@ -69,7 +63,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     }
 
     /// <param name="leavesCopy">Whether the children of the account belong to none from now on.</param>
-    private async Task EndLogin(string account, bool leavesCopy = false)
+    private async Task EndLogin(string account, bool leavesCopy)
     {
         foreach (var child in leavesCopy ? ChildrenOf(account) : [])
         {
