@@ -99,6 +99,6 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
         if (!IsLinkedProfileMissing || children.Count != 1) return false;
         var only = children.First();
         await files.WaitFor(only);
-        return files.Use(only, file => file.Progress.Status.Save is not null);
+        return files.HasSave(only);
     }
 }

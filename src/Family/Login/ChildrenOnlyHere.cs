@@ -20,7 +20,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
         var question = new Question("Login.OnlyHere.Message", login.AccountName)
         {
             Title = "Login.OnlyHere.Title",
-            Profiles = [.. found.Select(child => children.Describe(child) with { Crowns = CrownsOf(child) })],
+            Profiles = [.. found.Select(child => children.Describe(child) with { Crowns = files.CrownsOf(child) })],
             Chosen = chosen,
             Yes = "Pebblecap.Profiles.Done",
             HasCloseButton = true,
@@ -40,9 +40,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
             children.Update(child);
         }
         connector.JoinInBackground();
+        // Other games may use the account as soon as all children here belong to it.
         _ = routineScope.Run(() => keystore.Share());
     }
-
-    /// <summary>Before the first save, the status counts a crown that the child does not have.</summary>
-    private int CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
 }

@@ -13,9 +13,7 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
     /// have more.
     /// </summary>
     public int? FindCrowns(IProfile child) =>
-        synchronizers.IsInCloud(child) && synchronizers.GetOrCreate(child).State != SynchronizationState.Synchronized ? null
-            // Before the first save, the status counts a crown that the child does not have.
-            : files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
+        synchronizers.IsInCloud(child) && synchronizers.GetOrCreate(child).State != SynchronizationState.Synchronized ? null : files.CrownsOf(child);
 
     /// <summary>Returns the birthday of a child who turns this age today.</summary>
     public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, build.Today);

@@ -4,21 +4,21 @@ namespace Pawnhollow.Family;
 public sealed class Players(IProfileManager children, ProfileArchive archive, FamilyLoginAccessController login, UnnamedProfiles unnamed,
     ProfileFiles files, IAppDataStorage storage, BackendSettings backend) : IStartable
 {
-    private const string Nobody = "yes";
+    private const string OtherReason = "yes";
 
     private readonly string unknownKey = backend.KeyOf("unknownPlayer");
     private string account = "";
     private bool hadParent;
 
     /// <summary>
-    /// Empty if it is known who plays. Else the id of the last player before a login, or <see cref="Nobody"/> if others may sit here for another reason.
+    /// Why another child than the last player may sit here. Empty for no reason. After a login the id of the last player, else <see cref="OtherReason"/>.
     /// </summary>
-    private string Unknown
+    private string ReasonToAsk
     {
         get => storage.GetString(unknownKey);
         set
         {
-            if (value != Unknown) storage.SetString(unknownKey, value);
+            if (value != ReasonToAsk) storage.SetString(unknownKey, value);
         }
     }
 
@@ -35,7 +35,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
             // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
             var first = children.First();
             if (archive.Find(children.CurrentId) is null) children.Current = first;
-            Unknown = Nobody;
+            ReasonToAsk = OtherReason;
             return first;
         }
     }
@@ -46,7 +46,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// </summary>
     public ProfileListItem Describe(IProfile child) => children.Describe(child) with
     {
-        Crowns = unnamed.HasDefaultName(child) && HasSave(child) ? files.Use(child, file => file.Progress.Status.Crowns) : null,
+        Crowns = unnamed.HasDefaultName(child) && files.HasSave(child) ? files.CrownsOf(child) : null,
     };
 
     /// <summary>After a login or logout of a parent, or when a sibling is new, another child may sit at this computer.</summary>
@@ -57,7 +57,7 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         login.CurrentUserChanged += _ =>
         {
             if (login.HasNamedAccount && login.CurrentUserId != account)
-                Unknown = children.Current is { } last ? last.Id : Nobody;
+                ReasonToAsk = children.Current is { } last ? last.Id : OtherReason;
             else if (hadParent && !login.HasNamedAccount) Forget();
             (account, hadParent) = (login.CurrentUserId, login.HasNamedAccount);
         };
@@ -69,11 +69,11 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// </summary>
     public bool MustChoose()
     {
-        if (Unknown.Length == 0) return false;
+        if (ReasonToAsk.Length == 0) return false;
         if (Current is not { } child) return false;
         // Don't ask if there is only the profile that was played before the login.
-        var isSame = children.Count == 1 && child.Id == Unknown;
-        if (!isSame && (children.Count > 1 || HasSave(child) || !unnamed.HasDefaultName(child))) return true;
+        var isSame = children.Count == 1 && child.Id == ReasonToAsk;
+        if (!isSame && (children.Count > 1 || files.HasSave(child) || !unnamed.HasDefaultName(child))) return true;
         Confirm();
         return false;
     }
@@ -81,12 +81,9 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     /// <summary>Records that another child may play next. A family with a single one is not asked.</summary>
     public void Forget()
     {
-        if (children.Count > 1) Unknown = Nobody;
+        if (children.Count > 1) ReasonToAsk = OtherReason;
     }
 
     /// <summary>Records that somebody has chosen a profile.</summary>
-    public void Confirm() => Unknown = "";
-
-    /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
-    public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);
+    public void Confirm() => ReasonToAsk = "";
 }

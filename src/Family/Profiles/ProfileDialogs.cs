@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    Players players, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync,
+    ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync,
     InternetGate internet, ParentGate gate, WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
@@ -14,11 +14,11 @@ public sealed class ProfileDialogs(
     /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
 
+    /// <summary>Text key of the question before resetting a profile that no other computer has.</summary>
+    private const string ResetLocalText = "are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone";
+
     /// <summary>Text key of the line for a profile that leaves this computer with progress that its account has not received.</summary>
     private const string UnsentText = "Pebblecap.Profiles.Delete.Warn.DeleteNonSync";
-
-    /// <summary>Text key of the question before resetting such a profile.</summary>
-    private const string ResetLocalText = "are-you-sure-you-want-to-reset-0-progress-for-1-this-action-cannot-be-undone";
 
     /// <summary>Lets a parent add a profile. Returns null if none was added. After an error the form stays open with its input.</summary>
     /// <param name="from">Name of the current screen, for analytics.</param>
@@ -45,7 +45,7 @@ public sealed class ProfileDialogs(
         var crowns = unnamed.HasDefaultName(child) ? await FetchCrowns(child) : 0;
         var dialog = new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))
         {
-            MoreParagraphs = unnamed.HasDefaultName(child) && (crowns is null || players.HasSave(child)) ? [DescribeCrowns(child, crowns)] : [],
+            MoreParagraphs = unnamed.HasDefaultName(child) && (crowns is null || files.HasSave(child)) ? [DescribeCrowns(child, crowns)] : [],
         };
         if (await screens.Ask(dialog) is not { } input) return;
         var failure = await Try(() => editor.Change(child, input));
@@ -88,7 +88,7 @@ public sealed class ProfileDialogs(
             : MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
         {
             Title = isForeign ? "ProfileDeletion.OnlyHere.Title" : "confirm-deletion",
-            MoreParagraphs = [crowns == 0 && !players.HasSave(child) && MayBeElsewhere(child) ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),
+            MoreParagraphs = [crowns == 0 && !files.HasSave(child) && MayBeElsewhere(child) ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),
                 .. DescribeAccount(child), .. unsent],
             Face = child.Family.EmoteId,
             FaceName = child.Nickname,
@@ -101,7 +101,8 @@ public sealed class ProfileDialogs(
     }
 
     /// <summary>
-    /// Tells a parent that a profile waits for its account, whose login has ended. That may have more crowns than this device. Returns whether it does.
+    /// Returns whether a profile belongs to another parent's account. If so, first explains that it can only be changed after a login to that account,
+    /// which may have more crowns.
     /// </summary>
     private async Task<bool> ExplainForeign(IProfile child)
     {
@@ -129,7 +130,7 @@ public sealed class ProfileDialogs(
     {
         null => ("Profile.CrownsUnknown", ""),
         // The first crown takes an evening.
-        0 when players.HasSave(child) => ("Profile.Begun", ""),
+        0 when files.HasSave(child) => ("Profile.Begun", ""),
         _ => ("Profile.Crowns", $"{crowns}"),
     };
 

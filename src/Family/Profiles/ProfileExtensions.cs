@@ -1,6 +1,6 @@
 namespace Pawnhollow.Family;
 
-/// <summary>Gives access to the family's metadata of a profile as if it were part of the profile.</summary>
+/// <summary>Shorthands for the family's metadata of a profile, and for its save on this computer.</summary>
 public static class ProfileExtensions
 {
     extension(IProfile child)
@@ -13,6 +13,15 @@ public static class ProfileExtensions
 
         /// <summary>Age on this day, in years; 0 if the birthday is unknown or in the future.</summary>
         public int AgeOn(DateTime today) => AgeOf(child.Family.Birthday, today);
+    }
+
+    extension(ProfileFiles files)
+    {
+        /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
+        public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);
+
+        /// <summary>Returns the crowns that this computer has of a child. Before the first save, the status counts one that the child does not have.</summary>
+        public int CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
     }
 
     /// <summary>Returns the profile as it is shown in lists. Of several with one name, all but the first get a number.</summary>

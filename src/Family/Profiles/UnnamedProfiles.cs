@@ -14,6 +14,5 @@ public sealed class UnnamedProfiles(ProfileFiles files, Texts texts)
     public bool HasDefaultName(IProfile profile) => DefaultNames.Any(name => profile.Nickname.StartsWith(name, StringComparison.Ordinal));
 
     /// <summary>Returns whether nobody has played the profile on this computer, named it or chosen its avatar.</summary>
-    public bool IsFree(IProfile profile) => HasDefaultName(profile) && profile.Find<UnsentChange>() is null
-        && files.Use(profile, file => file.Progress.Status.Save is null);
+    public bool IsFree(IProfile profile) => HasDefaultName(profile) && profile.Find<UnsentChange>() is null && !files.HasSave(profile);
 }
