@@ -21,7 +21,7 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
         if (await gate.AskYearOfBirth() && await menu.Open(AuthenticationChoice.Login)) await parents.ShowChildren();
     });
 
-    /// <summary>Logs a family out, and removes its profiles from this computer.</summary>
+    /// <summary>Logs a parent out by the <see cref="LogoutMenu"/>, then shows the first scene again.</summary>
     /// <param name="isAmongChildren">
     /// Whether the button is on a screen for children. Then an adult is asked for, and another family can log in right afterwards.
     /// </param>

@@ -64,7 +64,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
 
     /// <summary>
     /// Signs in to the account that the link of another game names, if it is on this computer. Only an adult may change the account, so the
-    /// link is ignored if another one was signed in. A parent's account also signs in only where nobody has played and no parent has logged out.
+    /// link is ignored if another one was signed in. That of a parent signs in only where nobody has played, and no parent has declined an account or logged
+    /// out.
     /// </summary>
     private async Task FollowLink(SharedLoginUsersList sharedUsers)
     {

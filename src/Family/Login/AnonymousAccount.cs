@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 public sealed class AnonymousAccount(FamilyLoginAccessController login, LoginStore store, SharedKeystore keystore, Log log)
 {
     /// <summary>
-    /// Signs in the anonymous account of another game on this computer, or creates one. Always creates one after a parent has logged out: the old one may
-    /// still have the children who have just left.
+    /// Signs in the anonymous account of another game on this computer, or creates one. Always creates one if a parent has declined an account or logged out
+    /// here: the old one may still have the children who have just left.
     /// </summary>
     public async Task SignIn(CancellationToken token = default)
     {

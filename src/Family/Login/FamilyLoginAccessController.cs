@@ -132,8 +132,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         {
             throw new LoginAccessException("Could not fetch the data of the signed-in account.", exception)
             {
-                IsRefused = store.Data == login
-                && await IsLoginRefused(exception)
+                IsRefused = store.Data == login && await IsLoginRefused(exception),
             };
         }
     }

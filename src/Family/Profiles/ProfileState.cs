@@ -3,7 +3,7 @@ namespace Pawnhollow.Family;
 /// <summary>The relation of a profile to the signed-in account. Computed by <see cref="AccountOverview"/>, never stored.</summary>
 public enum ProfileState
 {
-    /// <summary>In the list, but has no account, or its account has not confirmed it yet.</summary>
+    /// <summary>In the list, but belongs to no parent's account, or the signed-in one has not confirmed it yet.</summary>
     Local,
 
     /// <summary>In the list, and belongs to the signed-in account.</summary>

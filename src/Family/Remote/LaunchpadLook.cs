@@ -32,7 +32,7 @@ public sealed class LaunchpadLook(SeasonalityManager seasons, RemoteFileService 
     /// <summary>Name of the background music in the catalogue, to be played in a loop.</summary>
     public string? Music { get; private set; }
 
-    /// <summary>Checks again when a family opens the launchpad: the season may have changed, or the network may be back.</summary>
+    /// <summary>Tries again to load what is missing when a family opens the launchpad: the network may be back.</summary>
     public void Refresh() => _ = routineScope.Run(() => LoadLaunchpadAssets());
 
     /// <summary>Loads the season and its files. Never throws: what can't be loaded keeps its default.</summary>

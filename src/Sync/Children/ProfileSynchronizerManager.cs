@@ -69,8 +69,8 @@ public sealed class ProfileSynchronizerManager : IDisposable
     }
 
     /// <summary>
-    /// Disposes the synchroniser of a profile that has left its account. A running upload would go on with the login of the next parent, and could
-    /// reach her account.
+    /// Disposes the synchroniser of a profile that has left its account. A running upload would go on with the next login, and could reach the account of
+    /// another parent.
     /// </summary>
     private void RemoveIfMoved(IProfile profile)
     {
