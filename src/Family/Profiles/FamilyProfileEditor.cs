@@ -39,22 +39,6 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
         _ = routineScope.Run(() => SaveDetails(child, child.Family with { EmoteId = face }));
     }
 
-    /// <summary>Stores the metadata of a profile, and sends it when that is possible.</summary>
-    public async Task SaveDetails(IProfile child, ProfileMetadata metadata, bool isRenamed = false)
-    {
-        var (before, unsent) = (child.Family, child.Find<UnsentChange>() ?? UnsentChange.None);
-        child.Family = metadata;
-        // Earlier changes that are still unsent are sent together with this one.
-        child.Keep(new UnsentChange
-        {
-            KeepsName = unsent.KeepsName && !isRenamed,
-            KeepsFace = unsent.KeepsFace && metadata.EmoteId == before.EmoteId,
-            KeepsBirthday = unsent.KeepsBirthday && metadata.Birthday.SequenceEqual(before.Birthday),
-        });
-        await sync.TryUpdate(child);
-        connector.JoinInBackground();
-    }
-
     /// <summary>
     /// Deletes a profile and its progress for good, on all devices. If the account does not confirm that, it throws, and nothing has changed. A profile of
     /// another parent's account only leaves this computer, and comes back with that account.
@@ -78,5 +62,21 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
     public void RefreshInBackground()
     {
         if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(sync.TrySynchronizeAll);
+    }
+
+    /// <summary>Stores the metadata of a profile, and sends it when that is possible.</summary>
+    private async Task SaveDetails(IProfile child, ProfileMetadata metadata, bool isRenamed = false)
+    {
+        var (before, unsent) = (child.Family, child.Find<UnsentChange>() ?? UnsentChange.None);
+        child.Family = metadata;
+        // Earlier changes that are still unsent are sent together with this one.
+        child.Keep(new UnsentChange
+        {
+            KeepsName = unsent.KeepsName && !isRenamed,
+            KeepsFace = unsent.KeepsFace && metadata.EmoteId == before.EmoteId,
+            KeepsBirthday = unsent.KeepsBirthday && metadata.Birthday.SequenceEqual(before.Birthday),
+        });
+        await sync.TryUpdate(child);
+        connector.JoinInBackground();
     }
 }

@@ -49,7 +49,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     private void FollowLogin()
     {
         if (service.Account.Length == 0) return;
-        // The list of the account does not bring back those whom it has not confirmed yet.
+        // Those whom the account has not confirmed yet are not in its list.
         archive.Restore(service.Account);
         foreach (var child in children.ToArray())
         {
@@ -67,6 +67,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     private async Task Connect(ReceivedList<IProfile> listed, CancellationToken token)
     {
         var account = service.Account;
+        // An archived profile comes back with its own save.
         var free = listed.Where(there => FindHere(there) is not { } known || children.Contains(known)).ToList();
         var games = new Dictionary<string, ProfileProgression?>();
         foreach (var child in children.Where(child => !child.HasParent || IsJoining(child)).ToArray())
@@ -87,17 +88,19 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             if (service.Account != account) return;
         }
 
+        // Returns the profile of the account that has the game of the child. If there is none, and the child joins, returns one with its name.
         async Task<IProfile?> FindSame(IProfile child)
         {
-            var (here, namesake) = (FindGame(child), (IProfile?)null);
-            if (here is null && !IsJoining(child)) return null;
-            foreach (var there in free.Where(there => here is not null || there.Nickname == child.Nickname))
+            var (game, namesake) = (FindGame(child), (IProfile?)null);
+            if (game is null && !IsJoining(child)) return null;
+            foreach (var there in free.Where(there => game is not null || there.Nickname == child.Nickname))
             {
-                if (!games.TryGetValue(there.Id, out var found)) games[there.Id] = found = await FindGameInAccount(there, account, token);
-                if (here is { GameId.Length: > 0 } && found?.GameId == here.GameId) return there;
+                if (!games.TryGetValue(there.Id, out var gameThere)) games[there.Id] = gameThere = await FindGameInAccount(there, account, token);
+                if (game is { GameId.Length: > 0 } && gameThere?.GameId == game.GameId) return there;
+                // Another child plays with it on this computer.
                 if (FindHere(there) is { } known && FindGame(known) is not null) continue;
                 // Two siblings can have the default name. A new one must not go on in the game of the other.
-                if (there.Nickname == child.Nickname && (found is not { Crowns: > 0 } || here is not { Crowns: > 0 } && !unnamed.HasDefaultName(child)))
+                if (there.Nickname == child.Nickname && (gameThere is not { Crowns: > 0 } || game is not { Crowns: > 0 } && !unnamed.HasDefaultName(child)))
                     namesake ??= there;
             }
             return IsJoining(child) ? namesake : null;
@@ -124,7 +127,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         children.Update(child);
     }
 
-    /// <summary>Returns the profile here that is connected with one of the signed-in account, or null.</summary>
+    /// <summary>Returns the profile here that is connected with one of the signed-in account, also if it is archived; null if there is none.</summary>
     private IProfile? FindHere(IProfile there) => children.Concat(archive.All)
         .FirstOrDefault(known => known.IsConfirmed && known.Account == service.Account && known.IdInAccount == there.Id);
 
