@@ -21,7 +21,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchQuestions question
         }
     }
 
-    /// <summary>Whether this computer has no profiles: at the first launch, and after a logout.</summary>
+    /// <summary>Whether this computer has no profiles: at the first launch, and after a logout that has left none here.</summary>
     public bool IsFirstTime => children.Count == 0;
 
     /// <summary>Runs the launch steps. Completes when the game can begin.</summary>
