@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>The profiles from which children choose, and the one that plays.</summary>
-public sealed class Players(IProfileManager children, ProfileArchive archive, FamilyLoginAccessController login, UnnamedProfiles unnamed,
-    ProfileFiles files, IAppDataStorage storage, BackendSettings backend) : IStartable
+public sealed class Players(IProfileManager children, FamilyLoginAccessController login, UnnamedProfiles unnamed, ProfileFiles files,
+    IAppDataStorage storage, BackendSettings backend) : IStartable
 {
     private const string OtherReason = "yes";
 
@@ -23,8 +23,8 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
     }
 
     /// <summary>
-    /// The profile that plays or played last, else the first one, else null. The first one is also selected, unless the previous one is only
-    /// archived and may return at any moment.
+    /// The profile that plays or played last, else the first one, else null. The first one is also selected, so that the child whose face is shown is the
+    /// one who plays next, whichever button starts the game.
     /// </summary>
     public IProfile? Current
     {
@@ -32,11 +32,8 @@ public sealed class Players(IProfileManager children, ProfileArchive archive, Fa
         {
             if (children.Current is { } last) return last;
             if (children.Count == 0) return null;
-            // Select it, so that the child whose face is shown is the one who plays next, whichever button starts the game.
-            var first = children.First();
-            if (archive.Find(children.CurrentId) is null) children.Current = first;
             ReasonToAsk = OtherReason;
-            return first;
+            return children.Current = children.First();
         }
     }
 

@@ -26,9 +26,6 @@ public interface IProfileManager : ICollection<IProfile>, IStateable<ProfileMana
     [System.Diagnostics.CodeAnalysis.DisallowNull]
     IProfile? Current { get; set; }
 
-    /// <summary>The id of the profile that plays or has played last, even if it is no longer in the list.</summary>
-    string CurrentId { get; }
-
     /// <summary>Raises <see cref="Updated"/> for a profile in the list.</summary>
     void Update(IProfile profile);
 

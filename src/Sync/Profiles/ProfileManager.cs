@@ -35,8 +35,6 @@ public sealed class ProfileManager : IProfileManager
 
     public bool IsReadOnly => false;
 
-    public string CurrentId => current;
-
     public IProfile? Current
     {
         get => Get(current);
@@ -60,8 +58,7 @@ public sealed class ProfileManager : IProfileManager
     }
 
     /// <summary>
-    /// Throws if the profile is not in the list. Does not change <see cref="CurrentId"/>: after the current profile was removed, none is
-    /// current until another one is chosen or this one comes back.
+    /// Throws if the profile is not in the list. After the current profile was removed, none is current until another one is chosen or this one comes back.
     /// </summary>
     public bool Remove(IProfile profile)
     {
