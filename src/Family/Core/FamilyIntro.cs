@@ -36,13 +36,13 @@ public sealed class FamilyIntro : SceneTemplate
         private const double CharacterInterval = 0.12;
 
         private readonly CharacterElement[] characters;
-        private readonly Row login;
+        private readonly Row loginLink;
         private int shownCharacters;
 
         [Inject] private readonly LaunchController launch = null!;
         [Inject] private readonly FamilyNavigator navigator = null!;
         [Inject] private readonly AccountNavigator account = null!;
-        [Inject] private readonly AccountOverview overview = null!;
+        [Inject] private readonly FamilyLoginAccessController login = null!;
         [Inject] private readonly PublisherPages pages = null!;
         [Inject] private readonly SceneSystem scenes = null!;
         [Inject] private readonly BackendSettings backend = null!;
@@ -52,8 +52,8 @@ public sealed class FamilyIntro : SceneTemplate
         {
             this.characters = characters;
             PrimaryButton = new PrimaryButton(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { IsClosed = true };
-            login = MakeLink("login", () => account.LogIn(), "interface/icons#profile-ink");
-            Links = new Row(36, "For grown-ups") { login };
+            loginLink = MakeLink("login", () => account.LogIn(), "interface/icons#profile-ink");
+            Links = new Row(36, "For grown-ups") { loginLink };
             Links.GameObject.Active = false;
         }
 
@@ -103,7 +103,7 @@ public sealed class FamilyIntro : SceneTemplate
             }
             PrimaryButton.IsClosed = false;
             // Also on the first launch an account can be signed in: one without profiles.
-            login.GameObject.Active = !overview.HasNamedAccount;
+            loginLink.GameObject.Active = !login.HasNamedAccount;
             Links.GameObject.Active = launch.IsFirstTime && backend.HasAccounts;
         }
 

@@ -3,9 +3,9 @@ using Pawnhollow.Scenes;
 namespace Pawnhollow.Family;
 
 /// <summary>Navigation for adults, behind a parental gate: to the profiles and the settings of the family.</summary>
-public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu, AccountOverview overview,
-    BackendSettings backend, InternetGate internet, ProfileDialogs dialogs, IProfileManager children, Players players, PlayLauncher play,
-    FamilyNavigator navigator, IAnalytics analytics, LaunchSettings settings)
+public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu,
+    FamilyLoginAccessController login, BackendSettings backend, InternetGate internet, ProfileDialogs dialogs, IProfileManager children, Players players,
+    PlayLauncher play, FamilyNavigator navigator, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>Seconds in which the adult who has opened the list of profiles is still there. After that, a child may hold the computer.</summary>
     private const double MaxAdultTime = 30;
@@ -25,7 +25,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     {
         analytics.LogEvent("Reach In-game Parent Gate Screen");
         if (!await gate.AskYearOfBirth()) return;
-        if (backend.HasAccounts && !overview.HasNamedAccount && internet.IsInternetReachable()) await menu.Open();
+        if (backend.HasAccounts && !login.HasNamedAccount && internet.IsInternetReachable()) await menu.Open();
         analytics.LogEvent("Reach Profile Screen");
         await ShowChildren();
     });

@@ -29,6 +29,7 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
     /// <summary>Whether the account is anonymous.</summary>
     public bool CurrentUserIsStubUser => store.Data.IsStubUser;
 
+    /// <inheritdoc cref="LoginStore.HasNamedAccount"/>
     public bool HasNamedAccount => store.HasNamedAccount;
 
     public bool LoggedIn => CurrentUserId.Length > 0;

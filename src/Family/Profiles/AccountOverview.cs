@@ -1,16 +1,13 @@
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Answers which account is signed in, which profiles this device has, and in which state each of them is. Changes nothing.
+/// Answers which profiles this device has, in which state each of them is, and whether there is room for another. Changes nothing.
 /// </summary>
 public sealed class AccountOverview(FamilyLoginAccessController login, IProfileManager children, ProfileArchive archive,
     ProfileSynchronizerManager synchronizers, LaunchSettings settings, Log log) : IStartable
 {
-    /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
-    public bool HasNamedAccount => login.HasNamedAccount;
-
     /// <summary>Whether no parent is signed in, but profiles of a parent's account are here. They are only saved here until it signs in again.</summary>
-    public bool HasLoginEnded => !HasNamedAccount && children.Any(IsForeign);
+    public bool HasLoginEnded => !login.HasNamedAccount && children.Any(IsForeign);
 
     /// <summary>Whether a newer version of the game has saved progress that this one can't read.</summary>
     public bool IsOutdated => children.Any(child =>
@@ -48,7 +45,7 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     /// </summary>
     public string Describe()
     {
-        var account = HasNamedAccount ? $"Account {login.CurrentUserId}" : login.LoggedIn ? $"Anonymous account {login.CurrentUserId}" : "No account";
+        var account = login.HasNamedAccount ? $"Account {login.CurrentUserId}" : login.LoggedIn ? $"Anonymous account {login.CurrentUserId}" : "No account";
         var profiles = children.Concat(archive.All).Select(child => $"{child.Id} {StateOf(child)}");
         return $"{account}. Profiles: {string.Join(", ", profiles)}";
     }

@@ -64,7 +64,8 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         skip.GameObject.Active = Skip is not null;
         if (Account is not null)
         {
-            name.Add(new Label(fontSize: 24) { UsesTextFont = true, SmallestSize = 16 }.Localized("NewProfile.Account", Account).Sized(520, 34).At(Anchor.Bottom, 0, -48));
+            name.Add(new Label(fontSize: 24) { UsesTextFont = true, SmallestSize = 16 }.Localized("NewProfile.Account", Account).Sized(520, 34)
+                .At(Anchor.Bottom, 0, -48));
         }
         skip.Clicked += () => _ = Run(async () =>
         {

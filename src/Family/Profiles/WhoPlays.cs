@@ -8,7 +8,7 @@ public sealed class WhoPlays : SceneTemplate
     public override void Build(Scene scene)
     {
         var (navigator, parents) = (scene.Services.Get<FamilyNavigator>(), scene.Services.Get<ParentsNavigator>());
-        var account = parents.IsAdult && scene.Services.Get<AccountOverview>().HasNamedAccount ? new AccountManagementView() : null;
+        var account = parents.IsAdult && scene.Services.Get<FamilyLoginAccessController>().HasNamedAccount ? new AccountManagementView() : null;
         scene.Add(TitleScenery.Make([]));
         scene.Add(new Canvas("Children")
         {

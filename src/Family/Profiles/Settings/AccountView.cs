@@ -36,7 +36,7 @@ public sealed class AccountView : Group
     protected override void OnCreated()
     {
         base.OnCreated();
-        var (hasAccount, version) = (overview.HasNamedAccount, new Label(fontSize: 22) { UsesTextFont = true, Align = TextAlign.Right });
+        var (hasAccount, version) = (login.HasNamedAccount, new Label(fontSize: 22) { UsesTextFont = true, Align = TextAlign.Right });
         version.Localized("version", app.Version ?? "");
         // Without accounts, the page must not promise one: it shows no status and no login, and the lines move up.
         var (beside, below) = backend.HasAccounts ? (162, 240) : (123, 104);

@@ -18,8 +18,6 @@ public sealed class BackupStatusText : Component
 
     private string shown = "";
 
-    private IProfile[] Children => [.. children.Where(child => child.Account == login.CurrentUserId)];
-
     [Self] private readonly Label label = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
@@ -28,6 +26,8 @@ public sealed class BackupStatusText : Component
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
     [Inject] private readonly BackendSettings backend = null!;
+
+    private IProfile[] Children => [.. children.Where(child => child.Account == login.CurrentUserId)];
 
     protected override void OnCreated() => Refresh();
 
@@ -47,7 +47,7 @@ public sealed class BackupStatusText : Component
     {
         // Without a cloud, the text must not promise one.
         var now = !backend.HasCloud ? ""
-            : !overview.HasNamedAccount ? overview.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message"
+            : !login.HasNamedAccount ? overview.HasLoginEnded ? "Account.LoginEnded.Message" : "Account.None.Message"
             : overview.IsOutdated ? "cloudstorage_outdated_client_popup_message"
             // Without profiles nothing is known: the account may have lost them for a moment.
             : children.Count == 0 ? "" : status.Of(Children) switch
