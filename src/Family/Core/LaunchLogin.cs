@@ -74,7 +74,7 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
             log.Info("The link names an account, but this computer uses another one.");
         else if (sharedUsers.All.FirstOrDefault(user => user.Uuid == id) is not { } linkedUser)
             log.Info("The link names an account that is not on this computer.");
-        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0 && children.All(unnamed.IsFree))
+        else if (linkedUser.IsStubUser || store.Data.Declined.Count == 0 && children.All(unnamed.IsUnused))
             await Try(() => login.Login(linkedUser));
     }
 

@@ -9,7 +9,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
 {
     /// <summary>Empty if no parent is signed in.</summary>
     public IReadOnlyList<IProfile> All =>
-        login.HasNamedAccount ? [.. children.Where(child => child.Account != login.CurrentUserId && !unnamed.IsFree(child))] : [];
+        login.HasNamedAccount ? [.. children.Where(child => child.Account != login.CurrentUserId && !unnamed.IsUnused(child))] : [];
 
     /// <summary>Lets the parent tap the faces of those who belong to the account, unless there are none.</summary>
     /// <param name="ask">Shows the question. Returns null if the game has begun, so that nobody can answer it.</param>

@@ -49,5 +49,5 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
     }
 
     /// <summary>A profile belongs to an account as soon as somebody begins to play with it, names it or chooses its avatar.</summary>
-    private bool IsPlaceholder(IProfile child) => child.Account.Length == 0 && unnamed.IsFree(child);
+    private bool IsPlaceholder(IProfile child) => child.Account.Length == 0 && unnamed.IsUnused(child);
 }

@@ -28,12 +28,12 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     }
 
     /// <summary>
-    /// Assigns a free profile to the signed-in account. Call it before somebody begins to play with it, names it or chooses its avatar, and then
+    /// Assigns an unused profile to the signed-in account. Call it before somebody begins to play with it, names it or chooses its avatar, and then
     /// <see cref="JoinInBackground"/>.
     /// </summary>
     public void Claim(IProfile child)
     {
-        if (service.Account.Length > 0 && !child.HasParent && child.Account != service.Account && unnamed.IsFree(child)) Assign(child);
+        if (service.Account.Length > 0 && !child.HasParent && child.Account != service.Account && unnamed.IsUnused(child)) Assign(child);
     }
 
     /// <summary>Tells the account about new children, if there are any.</summary>
@@ -44,7 +44,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
 
     /// <summary>Returns whether the account is to get the child, but has not confirmed it yet.</summary>
     private bool IsJoining(IProfile child) => children.Contains(child) && (child.Account == service.Account ? !child.IsConfirmed
-        : service.IsAnonymous && !child.HasParent && !unnamed.IsFree(child));
+        : service.IsAnonymous && !child.HasParent && !unnamed.IsUnused(child));
 
     private void FollowLogin()
     {

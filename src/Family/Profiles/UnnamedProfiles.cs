@@ -2,7 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Family;
 
-/// <summary>Tells which profiles no parent has named.</summary>
+/// <summary>Tells which profiles no parent has named, and which of them are unused.</summary>
 public sealed class UnnamedProfiles(ProfileFiles files, Texts texts)
 {
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
@@ -14,5 +14,5 @@ public sealed class UnnamedProfiles(ProfileFiles files, Texts texts)
     public bool HasDefaultName(IProfile profile) => DefaultNames.Any(name => profile.Nickname.StartsWith(name, StringComparison.Ordinal));
 
     /// <summary>Returns whether nobody has played the profile on this computer, named it or chosen its avatar.</summary>
-    public bool IsFree(IProfile profile) => HasDefaultName(profile) && profile.Find<UnsentChange>() is null && !files.HasSave(profile);
+    public bool IsUnused(IProfile profile) => HasDefaultName(profile) && profile.Find<UnsentChange>() is null && !files.HasSave(profile);
 }
