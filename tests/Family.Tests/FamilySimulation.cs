@@ -28,8 +28,8 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>The children who have played with each profile of an account, in any game.</summary>
     private readonly Dictionary<(string Account, string Profile), HashSet<string>> members = [];
 
-    /// <summary>The profiles that parents have deleted in their accounts.</summary>
-    private readonly HashSet<(string Account, string Profile)> deleted = [];
+    /// <summary>The profiles that parents have deleted or reset. A computer that does not know of that may still have the old game.</summary>
+    private readonly HashSet<(string Account, string Profile)> ended = [];
 
     /// <summary>Who plays with each profile of a game. If its save is unavailable for a moment, the same child begins anew.</summary>
     private readonly Dictionary<(HeadlessFamilyGame Game, string Profile), string> players = [];
@@ -184,7 +184,7 @@ internal sealed class FamilySimulation : IDisposable
     {
         var (account, leavesCopy) = (game.Login.CurrentUserId, random.Next(3) == 0);
         var parent = (game.Login.CurrentUser as ServiceUser)?.Name ?? "";
-        var leaving = game.OwnProfiles.Where(child => !deleted.Contains((account, child.IdInAccount))).Select(game.Read)
+        var leaving = game.OwnProfiles.Where(child => !ended.Contains((account, child.IdInAccount))).Select(game.Read)
             .Where(child => child.Who.Length > 0).ToArray();
         var isWarned = game.LogOut(leavesCopy && game.OwnProfiles.Length > 0);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";
@@ -224,7 +224,7 @@ internal sealed class FamilySimulation : IDisposable
         if (isForeign || (!isDeleted && fault != FamilyFault.LostResponses)) return;
         best.Remove(who);
         if (!isConfirmed) return;
-        deleted.Add(profile);
+        ended.Add(profile);
         var unsent = games.SelectMany(other => other.Children.Where(same => (same.Account, same.IdInAccount) == profile)
             .Where(same => other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().HasUnsentProgress(same))).Select(same => other.Read(same).Who));
         foreach (var member in members.GetValueOrDefault(profile, []).Except([.. unsent])) best.Remove(member);
@@ -236,6 +236,7 @@ internal sealed class FamilySimulation : IDisposable
         Synchronize(game, child);
         best.Remove(game.Read(child).Who);
         game.BeginAgain(child);
+        ended.Add((child.Account, child.IdInAccount));
         story[^1] += $"resets {child.Id}";
     }
 
