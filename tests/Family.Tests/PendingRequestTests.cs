@@ -111,6 +111,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.Tap("my-kids");
         home.Tap($"child {child.Id}");
         home.Tap("Account.Add");
+        home.Tap("Account.Add.Yes");
         home.WaitUntil(() => child.IsConfirmed && child.Account == "parent-eva", "the child in the account");
         Assert.Null(home.Game.Game.Input.Find("Account.Add"));
         Assert.Equal(3, CrownsOf(child));

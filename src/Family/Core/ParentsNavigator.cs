@@ -68,12 +68,13 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     });
 
     /// <summary>
-    /// Shows the profiles after a login, or the title if there is only one. Call it only within a navigation that has the lock.
+    /// Shows the profiles after a login, or the title if there is only one and it belongs to the account. Call it only within a navigation that has the
+    /// lock.
     /// </summary>
     internal async Task ShowAfterLogin()
     {
         if (children.Count < 2) await play.EnsureActiveProfile();
-        if (children.Count > 1) await ShowChildren();
+        if (children.Count > 1 || children.Any(child => child.Account != login.CurrentUserId)) await ShowChildren();
         else await scenes.LoadScene(PrePlaySync.Title);
     }
 

@@ -22,6 +22,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
             Title = "Login.OnlyHere.Title",
             Profiles = [.. found.Select(child => children.Describe(child) with { Crowns = files.CrownsOf(child) })],
             Chosen = chosen,
+            NoneChosen = "Login.OnlyHere.None",
             Yes = "Pebblecap.Profiles.Done",
             HasCloseButton = true,
             IsNeutral = true,

@@ -1,3 +1,5 @@
+using Pawnhollow.Localisation;
+
 namespace Pawnhollow.Framework;
 
 /// <summary>
@@ -21,6 +23,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     [Inject] private readonly Screens screens = null!;
 
+    private Button? confirm;
     private Button? cancel;
     private PendingOperation? pendingOperation;
     private DelayedCancelButton? delayedCancelButton;
@@ -50,6 +53,9 @@ public sealed class Question(string message, params object[] arguments) : Dialog
 
     /// <summary>Receives the ids of the profiles whose avatars the user taps. Null if they can't be chosen.</summary>
     public ISet<string>? Chosen { get; init; }
+
+    /// <summary>Key of the text that the yes button shows while no profile is chosen.</summary>
+    public string? NoneChosen { get; init; }
 
     protected override IEnumerable<Element> ExtraElements => Profiles.Count == 0 ? [] :
     [
@@ -92,7 +98,8 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), "interface/children#answer-red");
         if (No is not null) AddAnswer(No, Decline, IsDestructive ? "answer-gold" : "answer-word");
         // In a message that shows progress, the only button cancels. Don't highlight it: few users want that.
-        if (!IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), IsNeutral || IsWaiting && No is null ? "answer-word" : "answer-gold");
+        if (!IsDestructive) confirm = AddAnswer(Yes, () => _ = Run(Confirm), IsNeutral || IsWaiting && No is null ? "answer-word" : "answer-gold");
+        if (NoneChosen is not null) confirm?.Localized(NoneChosen);
         if (Work is null) return;
         cancel = AddAnswer("Pebblecap.Cancel", RequestClose);
         cancel.GameObject.Active = false;
@@ -120,6 +127,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         {
             if (!Chosen!.Remove(one.Id)) Chosen.Add(one.Id);
             avatar.IsChosen = avatar.IsHappy = Chosen.Contains(one.Id);
+            if (NoneChosen is not null) confirm?.Localized(Chosen.Count == 0 ? NoneChosen : Yes);
         };
         return one.Crowns is not { } crowns ? avatar : new Group(one.Id).Sized(avatar.Width, avatar.Height + CrownsHeight)
             .Holding(avatar.At(Anchor.Top), new CrownCounter(crowns).Scaled(0.8f).At(Anchor.Bottom));

@@ -19,6 +19,7 @@ public sealed class ProfileEditView : Group
 
     [Inject] private readonly ProfileDialogs dialogs = null!;
     [Inject] private readonly ParentGate gate = null!;
+    [Inject] private readonly Screens screens = null!;
     [Inject] private readonly FamilyProfileEditor editor = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly ChildrenOnlyHere onlyHere = null!;
@@ -64,7 +65,16 @@ public sealed class ProfileEditView : Group
 
     private async Task AddToAccount(IProfile child)
     {
-        if (await gate.Renew()) onlyHere.Add(child);
+        if (!await gate.Renew()) return;
+        var question = new Question("Account.Add.Message", login.AccountName)
+        {
+            Title = "Account.Add",
+            Face = child.Family.EmoteId,
+            FaceName = child.Nickname,
+            Yes = "Account.Add.Yes",
+            No = "cancel",
+        };
+        if (await screens.Ask(question)) onlyHere.Add(child);
     }
 
     /// <summary>Places the lines beside the avatar, and centres them on a taller page.</summary>
