@@ -56,6 +56,25 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.WaitUntil(() => fixture.ChildrenOf(device.Login.CurrentUserId).Count == names.Length, "the child in the account");
     }
 
+    /// <summary>The only child here belongs to the hosts. The title would let the child of the visitor play on in its game.</summary>
+    [Fact]
+    public void Visitor_without_children_chooses_who_plays()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.SignUp("Anna Home");
+        device.Earn(device.Children.Single(), 4);
+        device.Tap("parents");
+        device.PassGate();
+        device.Tap("log out");
+        device.PassGate();
+        device.Tap("Account.LeaveCopy");
+        device.Tap("logout");
+        device.Tap("Account.Create");
+        device.Tap("Pebblecap.Profiles.Done");
+        device.Game.Wait(3);
+        Assert.Equal((nameof(WhoPlays), 1), (device.Scene, device.Children.Count));
+    }
+
     /// <summary>Closing the error dialog must not start the login again.</summary>
     [Fact]
     public void Escape_after_failed_login_returns_to_settings()
