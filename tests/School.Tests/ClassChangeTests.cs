@@ -80,6 +80,25 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>The teacher shows the class code, and a new pupil joins by it on another computer.</summary>
+    [Fact]
+    public void Pupil_who_joins_by_shown_code_can_be_imported_at_once()
+    {
+        using var device = BringIn("pupil-mia");
+        device.Tap("bring in");
+        device.Tap("code of class-1a");
+        device.WaitForText("Pebblecap.StatusMenu.ClassCodeDisplayMessage", "1 A");
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.Classes[0].Pupils.Add("pupil-leo");
+            return true;
+        });
+        device.Tap("close");
+        device.Tap("pupil pupil-leo");
+        device.Tap("import");
+        device.Game.WaitForExternal(() => device.Children.Get("pupil-leo") is not null);
+    }
+
     [Fact]
     public void Main_menu_shows_class_of_pupils_with_same_name()
     {

@@ -92,9 +92,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        if (indicator.View.Visible || !IsOpen) return;
-        loading?.Stop();
-        loading = Run(GetGroups);
+        if (!indicator.View.Visible && IsOpen) Reload();
     }
 
     /// <summary>The sheet fills the window. A tap beside a row must not close it and lose the ticks.</summary>
@@ -105,8 +103,21 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     protected override async Task AnimateIn()
     {
         foreach (var characterElement in Page.GameObject.AllBelow<CharacterElement>()) characterElement.Appear();
-        loading = Run(GetGroups);
+        Reload();
         await base.AnimateIn();
+    }
+
+    private void Reload()
+    {
+        loading?.Stop();
+        loading = Run(GetGroups);
+    }
+
+    /// <summary>Shows the class code, then reloads the classes: pupils may have joined by it meanwhile.</summary>
+    private async Task ShowCode(GroupInfo one)
+    {
+        await codes.Show([one]);
+        Reload();
     }
 
     /// <summary>Loads the classes. Rebuilds the list only if they have changed, so that no touch gets lost.</summary>
@@ -168,7 +179,7 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
     private Group MakeHeader(GroupInfo one, UserStudentInfo[] sorted)
     {
         var header = new Group("header of " + one.Id).High(HeaderHeight - 8).At(Anchor.Top).FillWidth(0, 28).Holding(
-            new Button("answer-word", "class", "", () => _ = Run(() => codes.Show([one])), "code of " + one.Id) { FontSize = 24 }
+            new Button("answer-word", "class", "", () => _ = Run(() => ShowCode(one)), "code of " + one.Id) { FontSize = 24 }
                 .Localized("Pebblecap.StatusMenu.ClassCode").High(HeaderHeight - 8).At(Anchor.Right));
         if (!ImportsTogether) return header;
         string[] missing = [.. sorted.Select(pupil => pupil.Id).Where(id => children.Get(id) is null)];
