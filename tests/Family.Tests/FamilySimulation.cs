@@ -189,13 +189,19 @@ internal sealed class FamilySimulation : IDisposable
         var isWarned = game.LogOut(leavesCopy && game.OwnProfiles.Length > 0);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";
         if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == account) return;
+        var all = ReadOnNewComputer(game.Kind, parent);
+        Assert.All(leaving, child => Assert.Contains(all,
+            found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best.GetValueOrDefault(child.Who))));
+    }
+
+    private (string Who, int Crowns)[] ReadOnNewComputer(FamilyGameKind kind, string parent)
+    {
         SetFault(FamilyFault.None);
         var home = Path.Combine(folder, $"new-{story.Count}");
-        using var other = new HeadlessFamilyGame(backend, new NetworkHome(home), $"{home}-accounts", game.Kind);
+        using var other = new HeadlessFamilyGame(backend, new NetworkHome(home), $"{home}-accounts", kind);
         other.LogIn(parent, isVisitor: true);
         RecordMembers(other);
-        Assert.All(leaving, child => Assert.Contains(other.Children.Select(other.Read),
-            found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best.GetValueOrDefault(child.Who))));
+        return [.. other.Children.Select(other.Read)];
     }
 
     private void RecordMembers(HeadlessFamilyGame game)
@@ -248,7 +254,13 @@ internal sealed class FamilySimulation : IDisposable
     {
         var isLogout = game.Login.HasNamedAccount && random.Next(2) == 0;
         story[^1] += $"{(isLogout ? "is left by its parent" : $"is used by {parent}, who logs in")}, and loses power {frames} frames later";
-        if (isLogout) game.LosePowerDuring(game.Services.Get<LogoutMenu>().Open, frames, "logout");
+        if (isLogout)
+        {
+            var account = ((ServiceUser)game.Login.CurrentUser!).Name;
+            game.LosePowerDuring(game.Services.Get<LogoutMenu>().Open, frames, "logout");
+            // A child who has joined the account just now is deleted with its profile, too.
+            ReadOnNewComputer(game.Kind, account);
+        }
         else Choose(game, () => game.LosePowerDuring(() => game.BeginLogin(parent), frames));
     }
 
