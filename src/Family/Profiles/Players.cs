@@ -38,12 +38,14 @@ public sealed class Players(IProfileManager children, FamilyLoginAccessControlle
     }
 
     /// <summary>
-    /// Returns the profile for a list. One without a name has its crowns, if a child has played with it: otherwise it looks like one that is free for a
-    /// sibling.
+    /// Returns the profile for a list. One that was played has its crowns if its name says too little: a default name, which looks free for a sibling,
+    /// or the name of another profile.
     /// </summary>
     public ProfileListItem Describe(IProfile child) => children.Describe(child) with
     {
-        Crowns = unnamed.HasDefaultName(child) && files.HasSave(child) ? files.CrownsOf(child) : null,
+        Crowns = files.HasSave(child) && (unnamed.HasDefaultName(child) || children.Count(other => other.Nickname == child.Nickname) > 1)
+            ? files.CrownsOf(child)
+            : null,
     };
 
     /// <summary>After a login or logout of a parent, or when a sibling is new, another child may sit at this computer.</summary>
