@@ -236,10 +236,12 @@ internal sealed class FamilySimulation : IDisposable
         foreach (var member in members.GetValueOrDefault(profile, []).Except([.. unsent])) best.Remove(member);
     }
 
+    /// <summary>As with a deletion, a parent does not reset a child whose crowns are still unknown here.</summary>
     private void BeginAgain(HeadlessFamilyGame game, IProfile child)
     {
         // The reset begins with this, too. It also deletes what arrives then.
         Synchronize(game, child);
+        if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
         best.Remove(game.Read(child).Who);
         game.BeginAgain(child);
         ended.Add((child.Account, child.IdInAccount));
