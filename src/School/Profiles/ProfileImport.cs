@@ -163,7 +163,9 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
         var tabView = new TabView();
         foreach (var one in classes)
         {
-            UserStudentInfo[] sorted = [.. one.Profiles.OrderBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
+            // Missing pupils come first, or three new ones would be hidden below twenty that are already here.
+            UserStudentInfo[] sorted =
+                [.. one.Profiles.OrderBy(pupil => children.Get(pupil.Id) is not null).ThenBy(pupil => pupil.UserName, StringComparer.CurrentCulture)];
             tabView.Add(one.Name, new Group("pupils of " + one.Id)
             {
                 MakeHeader(one, sorted),
