@@ -157,8 +157,10 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>Lets a parent log in who says that all children here belong to her account.</summary>
     private void Choose(HeadlessFamilyGame game, Action logIn)
     {
-        var all = game.Children.Select(game.Read).ToArray();
+        var (profiles, all) = (game.Children.ToArray(), game.Children.Select(game.Read).ToArray());
         logIn();
+        // Some saves arrive only during the login.
+        all = [.. all, .. game.Children.Where(profiles.Contains).Select(game.Read)];
         if (game.Login.HasNamedAccount) chosen.UnionWith(all.Select(child => (child.Who, game.Login.CurrentUserId)));
     }
 
