@@ -175,7 +175,7 @@ public sealed class AccountChangeTests : IDisposable
         game.Restart();
         var login = game.Game.Begin(() => game.BeginLogin("Eva Lind"));
         game.Game.Step(frames);
-        game.Game.RunToEnd(game.Services.Get<ISyncProfileManager>().TrySynchronizeAll);
+        game.Game.RunToEnd(game.Services.Get<AccountProfiles>().TrySynchronize);
         game.Game.WaitForExternal(() => login.IsCompleted);
         game.FetchProfiles();
         Assert.Single(game.OwnProfiles, child => game.Read(child) == ("Nora", 7));

@@ -239,7 +239,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         backend.SetFault(FamilyFault.Down);
         game.AddChild("Tim");
         backend.SetFault(FamilyFault.None);
-        game.Game.RunOnMainThread(() => _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll());
+        game.Game.RunOnMainThread(() => _ = game.Services.Get<AccountProfiles>().TrySynchronize());
         game.Game.Step(frames);
         game.LogIn("Eva Lind", isVisitor: true);
         game.FetchProfiles();
@@ -374,7 +374,7 @@ public sealed class ConcurrentUploadTests : IDisposable
         using var game = OpenWithLocalChildren(out _, out _);
         var added = new List<IProfile>();
         game.Children.Added += added.Add;
-        game.Created += () => _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll();
+        game.Created += () => _ = game.Services.Get<AccountProfiles>().TrySynchronize();
         game.FetchProfiles();
         Assert.Empty(added);
         Assert.All(game.Children, child => Assert.Equal(game.Login.CurrentUserId, child.Account));
@@ -407,7 +407,7 @@ public sealed class ConcurrentUploadTests : IDisposable
 
         void FetchList()
         {
-            _ = game.Services.Get<ISyncProfileManager>().TrySynchronizeAll();
+            _ = game.Services.Get<AccountProfiles>().TrySynchronize();
             backend.SetFault(fault);
         }
     }

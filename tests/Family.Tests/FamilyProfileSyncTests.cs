@@ -565,7 +565,7 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         home.SelectProfile(oskar.Id);
         FaultInjection.HidesChildren = true;
         home.OpenSettings();
-        home.Game.RunToEnd(home.Services.Get<ISyncProfileManager>().TrySynchronizeAll);
+        home.Game.RunToEnd(home.Services.Get<AccountProfiles>().TrySynchronize);
         return home;
     }
 

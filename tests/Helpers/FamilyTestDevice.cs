@@ -177,7 +177,7 @@ public sealed class FamilyTestDevice : IDisposable
         ChooseChildren();
         WaitForScene("WhoPlays");
         Game.RunOnMainThread(() => Services.Get<ProfileConnector>().Claim(Children.Single()));
-        Game.RunOnMainThread(Services.Get<ProfileConnector>().JoinInBackground);
+        Game.RunOnMainThread(Services.Get<AccountProfiles>().JoinInBackground);
         WaitUntil(() => Children.Single().IsConfirmed, "the child in the account");
         Game.Load("Title");
     }

@@ -38,7 +38,6 @@ public sealed class SyncSimulation : IDisposable
             new SyncTestDevice(game, Path.Combine(folder, $"{number}"), profileService,
                 new Cloud(child => Connect(number, child, cloud(child)), () => isSignedIn[number], profileService, game),
                 interval: number == 0 ? 15 : 0.1))];
-        foreach (var syncTestDevice in devices) ConnectById(syncTestDevice);
         // Wait until working disks have written everything before the next frame. This makes a seed reproducible on slow machines.
         game.IsServerBusy = () => devices.Any(syncTestDevice => !syncTestDevice.Disk.IsFull && !syncTestDevice.Folder.Flush());
         SynchronizeAndCheck();
@@ -117,7 +116,7 @@ public sealed class SyncSimulation : IDisposable
                 profileService.MissingId = failureRates[number] == 0 && random.Next(10) == 0 ? $"child-{child}" : "";
                 profileService.IsDown = random.Next(100) < failureRates[number];
                 AddToStory(number, $"synchronises{(profileService.MissingId.Length == 0 ? "" : $", and the list lacks {profileService.MissingId}")}");
-                syncTestDevice.Begin(() => syncTestDevice.Sync.Synchronize());
+                syncTestDevice.Begin(() => SynchronizeAll(syncTestDevice));
                 break;
             case 12:
                 failureRates[number] = random.Next(3) * 30;
@@ -178,16 +177,19 @@ public sealed class SyncSimulation : IDisposable
         return storage with { Service = connection };
     }
 
-    /// <summary>Connects a child again after the account did not list it for a while. The products do this by the game in its save.</summary>
-    private static void ConnectById(SyncTestDevice syncTestDevice) => syncTestDevice.Sync.Connecting = (listed, _) =>
+    /// <summary>
+    /// Synchronises all children. First connects those again that the account did not list for a while. The products do this by the game in the save.
+    /// </summary>
+    private static async Task SynchronizeAll(SyncTestDevice syncTestDevice)
     {
-        foreach (var child in syncTestDevice.Profiles.Where(child => !child.IsConfirmed && listed.Contains(child)))
+        var list = await syncTestDevice.Sync.FetchList();
+        foreach (var child in syncTestDevice.Profiles.Where(child => !child.IsConfirmed && list.Profiles.Contains(child)))
         {
             child.AssignTo(child.Account, child.Id);
             syncTestDevice.Profiles.Update(child);
         }
-        return Task.CompletedTask;
-    };
+        await syncTestDevice.Sync.Synchronize(list);
+    }
 
     private void AddToStory(int number, string what) => story.Add($"{(char)('A' + number)}: {what}");
 
@@ -229,7 +231,6 @@ public sealed class SyncSimulation : IDisposable
     {
         var before = Enumerable.Range(0, Children).Select(Remember).ToArray();
         syncTestDevice.Kill();
-        ConnectById(syncTestDevice);
         for (var child = 0; child < Children; child++)
         {
             var now = Remember(child);
@@ -307,7 +308,7 @@ public sealed class SyncSimulation : IDisposable
         {
             try
             {
-                game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
+                game.RunToEnd(() => SynchronizeAll(syncTestDevice));
                 return;
             }
             catch (ProfileSynchronizationException) when (tries < 5)

@@ -58,7 +58,6 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<LaunchSteps>();
         container.Bind<LaunchController>();
         container.Bind<InternetGate>();
-        container.Bind<AccountProfiles>();
         container.Bind<ParentGate>();
         container.Bind<LoginErrorDialog>();
         container.Bind<SharedLoginMenu>();

@@ -4,12 +4,11 @@ namespace Pawnhollow.Family;
 /// The children who have played or were named here, but are not in the account of the signed-in parent. Nothing happens to those whom the parent does not
 /// choose, and the page of each child offers the same later.
 /// </summary>
-public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector connector, FamilyLoginAccessController login, SharedKeystore keystore,
+public sealed class ChildrenOnlyHere(IProfileManager children, AccountProfiles profiles, FamilyLoginAccessController login, SharedKeystore keystore,
     UnnamedProfiles unnamed, ProfileFiles files, RoutineScope routineScope)
 {
     /// <summary>Empty if no parent is signed in.</summary>
-    public IReadOnlyList<IProfile> All =>
-        login.HasNamedAccount ? [.. children.Where(child => child.Account != login.CurrentUserId && !unnamed.IsUnused(child))] : [];
+    public IReadOnlyList<IProfile> All => login.HasNamedAccount ? unnamed.FindUsedOutside(login.CurrentUserId) : [];
 
     /// <summary>Lets the parent tap the faces of those who belong to the account, unless there are none.</summary>
     /// <param name="ask">Shows the question. Returns null if the game has begun, so that nobody can answer it.</param>
@@ -40,7 +39,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, ProfileConnector 
             child.AssignTo(login.CurrentUserId);
             children.Update(child);
         }
-        connector.JoinInBackground();
+        profiles.JoinInBackground();
         // Other games may use the account as soon as all children here belong to it.
         _ = routineScope.Run(() => keystore.Share());
     }

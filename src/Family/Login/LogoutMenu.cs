@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// here. If the cloud can't be reached, the parent may log out anyway: then the children stay in the list, as after the end of a login.
 /// </summary>
 public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController login, IProfileManager children, ISyncProfileManager sync,
-    LoginStore store, DataStorageManager storages, BackendSettings backend)
+    AccountProfiles profiles, LoginStore store, DataStorageManager storages, BackendSettings backend)
 {
     /// <summary>Text key of the line before a logout that could not upload everything.</summary>
     private const string AnywayText = "Account.LogOutAnyway";
@@ -41,7 +41,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     {
         // The token of a deleted account stays valid for a while, so an upload proves nothing.
         await login.RefreshToken(token);
-        if (ChildrenOf(account).Any(child => !child.IsConfirmed)) await sync.Synchronize(token, (_, _) => true);
+        if (ChildrenOf(account).Any(child => !child.IsConfirmed)) await profiles.Synchronize(token);
         try
         {
             await Upload();
@@ -49,7 +49,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         catch (ServiceException) when (login.CurrentUserId == account)
         {
             // The cloud refuses the progress of a child that was deleted on another device. The list tells about that.
-            await sync.TrySynchronizeAll();
+            await profiles.TrySynchronize();
             await Upload();
         }
         await EndLogin(account, leavesCopy);

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Makes sure that there is always a profile that can play. If there is none, adds a placeholder, which disappears as soon as there is another
 /// profile, unless somebody has played or named it.
 /// </summary>
-public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, ProfileCreator creator, Players players, UnnamedProfiles unnamed,
+public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, AccountProfiles profiles, ProfileCreator creator, Players players, UnnamedProfiles unnamed,
     FamilyLoginAccessController login, LaunchSettings settings, Game game, RoutineScope routineScope) : IStartable
 {
     public void Start() => children.Added += added => _ = routineScope.Run(RemovePlaceholders);
@@ -18,7 +18,7 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         await RemovePlaceholders();
         if (children.Count == 0 && login.LoggedIn)
         {
-            var work = routineScope.Run(sync.TrySynchronizeAll);
+            var work = routineScope.Run(profiles.TrySynchronize);
             await Until(() => !work.IsRunning, settings.ChildTimeout);
         }
         if (children.Count == 0) children.Add(Create());

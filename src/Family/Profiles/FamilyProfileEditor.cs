@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// deletion has to succeed in the account first.
 /// </summary>
 public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
-    ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector, BackendSettings backend, RoutineScope routineScope,
+    ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector, AccountProfiles profiles, BackendSettings backend, RoutineScope routineScope,
     BuildEnv build)
 {
     /// <summary>
@@ -61,7 +61,7 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
     /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>
     public void RefreshInBackground()
     {
-        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(sync.TrySynchronizeAll);
+        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(profiles.TrySynchronize);
     }
 
     /// <summary>Stores the metadata of a profile, and sends it when that is possible.</summary>
@@ -77,6 +77,6 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
             KeepsBirthday = unsent.KeepsBirthday && metadata.Birthday.SequenceEqual(before.Birthday),
         });
         await sync.TryUpdate(child);
-        connector.JoinInBackground();
+        profiles.JoinInBackground();
     }
 }

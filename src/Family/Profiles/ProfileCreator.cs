@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Adds profiles. They can play at once, and join the signed-in account as soon as it answers.</summary>
-public sealed class ProfileCreator(IProfileManager children, IProfileService service, ProfileConnector connector, FamilyProfileEditor editor,
+public sealed class ProfileCreator(IProfileManager children, IProfileService service, AccountProfiles profiles, FamilyProfileEditor editor,
     BackendSettings backend)
 {
     /// <summary>
@@ -19,7 +19,7 @@ public sealed class ProfileCreator(IProfileManager children, IProfileService ser
         child.AssignTo(service.Account, isAnonymous: service.IsAnonymous);
         children.MakeRoomFor(children.Count + 1);
         children.Add(child);
-        connector.JoinInBackground();
+        profiles.JoinInBackground();
         return child;
     }
 }

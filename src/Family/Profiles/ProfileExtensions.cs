@@ -20,6 +20,9 @@ public static class ProfileExtensions
         /// <summary>Returns whether a child has played with the profile on this computer, or its progress has arrived from the cloud.</summary>
         public bool HasSave(IProfile child) => files.Use(child, file => file.Progress.Status.Save is not null);
 
+        /// <summary>Returns the id of the game that a child plays on this computer; empty if it has not begun.</summary>
+        public string GameIdOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.GameId : "");
+
         /// <summary>Returns the crowns that this computer has of a child. Before the first save, the status counts one that the child does not have.</summary>
         public int CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
     }

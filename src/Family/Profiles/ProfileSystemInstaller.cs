@@ -13,7 +13,8 @@ public sealed class ProfileSystemInstaller : Installer<ProfileCreator>
         container.Bind<DefaultProfiles>();
         container.Bind<ProfileCreator>();
         container.Bind<ProfileConnector>();
-        // After ProfileConnector, so that it logs the profiles that this has restored.
+        container.Bind<AccountProfiles>();
+        // After AccountProfiles, so that it logs the profiles that this has restored.
         container.Bind<AccountOverview>();
         container.Bind<OrphanedSaves>();
         container.Bind<Players>();

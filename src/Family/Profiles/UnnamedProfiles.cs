@@ -3,7 +3,7 @@ using Pawnhollow.Localisation;
 namespace Pawnhollow.Family;
 
 /// <summary>Tells which profiles no parent has named, and which of them are unused.</summary>
-public sealed class UnnamedProfiles(ProfileFiles files, Texts texts)
+public sealed class UnnamedProfiles(IProfileManager children, ProfileFiles files, Texts texts)
 {
     /// <summary>Name of a profile until a parent enters another one, in the current language.</summary>
     public string DefaultName => texts.Get("default_child_profile_name");
@@ -15,4 +15,7 @@ public sealed class UnnamedProfiles(ProfileFiles files, Texts texts)
 
     /// <summary>Returns whether nobody has played the profile on this computer, named it or chosen its avatar.</summary>
     public bool IsUnused(IProfile profile) => HasDefaultName(profile) && profile.Find<UnsentChange>() is null && !files.HasSave(profile);
+
+    /// <summary>Returns the used profiles here that don't belong to this account.</summary>
+    public IReadOnlyList<IProfile> FindUsedOutside(string account) => [.. children.Where(child => child.Account != account && !IsUnused(child))];
 }

@@ -11,22 +11,23 @@ public interface ISyncProfileManager
     event Action<IProfile>? Deleted;
 
     /// <summary>
-    /// Called with each list of the account, before profiles are added or archived. Connects profiles of this device with those of the account.
-    /// </summary>
-    Func<ReceivedList<IProfile>, CancellationToken, Task>? Connecting { get; set; }
-
-    /// <summary>
     /// The profile whose game is loading; null if there is none. It stays in the list even if its account no longer names it: otherwise another game
     /// would start.
     /// </summary>
     IProfile? Starting { get; set; }
 
+    /// <summary>Fetches the list of the account, then does the same as the other overload.</summary>
+    Task<IReadOnlyList<IProfile>> Synchronize(CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null);
+
+    /// <summary>Fetches the list of the account without changing anything here.</summary>
+    Task<AccountList> FetchList(CancellationToken token = default);
+
     /// <summary>
-    /// Connects, adds and archives profiles to match the list on the server, then synchronises each of them, and returns the list. Throws a
+    /// Adds and archives profiles to match the list of the account, then synchronises each of them, and returns them. Throws a
     /// <see cref="ProfileSynchronizationException"/> for the first profile that failed, unless <paramref name="catchException"/> returns
     /// true for it.
     /// </summary>
-    Task<IReadOnlyList<IProfile>> Synchronize(CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null);
+    Task<IReadOnlyList<IProfile>> Synchronize(AccountList list, CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null);
 
     /// <summary>Synchronises one profile. If a request of another caller replaces this one, it is repeated after that.</summary>
     Task<IProfile> Synchronize(IProfile profile, CancellationToken token = default);
@@ -64,12 +65,6 @@ public interface ISyncProfileManager
 
     /// <summary>Stores changed details of a profile here, then uploads them.</summary>
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);
-
-    /// <summary>
-    /// Synchronises the profile list and all profiles in the background. Does not throw service errors, because the next sync tries again: an
-    /// error of the list is logged, that of a profile is the <see cref="ISynchronizer.Fault"/> of its synchroniser.
-    /// </summary>
-    Task TrySynchronizeAll();
 
     /// <summary>Synchronises one profile in the background. Logs a service error instead of throwing it.</summary>
     Task TrySynchronize(IProfile profile, CancellationToken token = default);

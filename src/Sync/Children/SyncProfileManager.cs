@@ -15,25 +15,30 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// <summary>Text key of the notice for the next adult if a profile that was deleted on another device stays, because it has unsent progress.</summary>
     private const string Kept = "kept-child";
 
-    /// <summary>Whether a list of the account is being fetched, and profiles are being connected with it.</summary>
-    private bool isConnecting;
-
-    public Func<ReceivedList<IProfile>, CancellationToken, Task>? Connecting { get; set; }
-
     public event Action<IProfile>? Deleted;
 
     public IProfile? Starting { get; set; }
 
     public async Task<IReadOnlyList<IProfile>> Synchronize(
-        CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
+        CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null) =>
+        await Synchronize(await FetchList(token), token, catchException);
+
+    public async Task<AccountList> FetchList(CancellationToken token = default)
     {
-        // One list at a time: an older one would lack the profiles that another call has just added to the account.
-        while (isConnecting) await Until(() => !isConnecting, token);
         var (account, own) = (service.Account, profiles.Where(IsInAccount).ToArray());
         // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
         foreach (var profile in own) synchronizers.GetOrCreate(profile);
-        var (answer, isEmpty) = await FetchList(account, token);
-        own = await ApplyList(answer, isEmpty, account, own);
+        var listed = await service.GetProfiles(token);
+        // The list says nothing about the profiles of another account.
+        ThrowIfAccountChanged(account);
+        return new AccountList(account, listed, own);
+    }
+
+    public async Task<IReadOnlyList<IProfile>> Synchronize(
+        AccountList list, CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null)
+    {
+        ThrowIfAccountChanged(list.Account);
+        var own = await ApplyList(list);
         var results = await own.Select(profile => Synchronize(profile, token)).WhenAllOrException();
         foreach (var (profile, result) in own.Zip(results))
         {
@@ -183,8 +188,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         return await Synchronize(profile, token);
     }
 
-    public Task TrySynchronizeAll() => Try(null, () => Synchronize(catchException: (_, _) => true));
-
     public Task TrySynchronize(IProfile profile, CancellationToken token = default) => Try(profile, () => Synchronize(profile, token));
 
     public Task TryUpdate(IProfile profile) => Try(profile, () => SynchronizedUpdate(profile));
@@ -214,7 +217,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// <summary>
     /// Runs a sync and logs its error. Also catches a cancellation: another account may have signed in, or the profile may have left the list.
     /// </summary>
-    private async Task Try(IProfile? profile, Func<Task> work)
+    private async Task Try(IProfile profile, Func<Task> work)
     {
         try
         {
@@ -222,8 +225,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         catch (Exception exception) when (exception is ServiceException or OperationCanceledException and not RoutineStoppedException)
         {
-            log.Info(
-                $"Could not synchronise {profile?.ToString() ?? "the list of profiles"}. The next sync tries again: {exception.GetBaseException().Message}");
+            log.Info($"Could not synchronise {profile}. The next sync tries again: {exception.GetBaseException().Message}");
         }
     }
 
@@ -249,41 +251,17 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
     }
 
-    /// <summary>
-    /// Fetches the list of the account, and connects profiles of this device with it. Those that join the account are added to the list. Also returns whether
-    /// it was empty before.
-    /// </summary>
-    private async Task<(ReceivedList<IProfile> List, bool IsEmpty)> FetchList(string account, CancellationToken token)
-    {
-        isConnecting = true;
-        try
-        {
-            var list = await service.GetProfiles(token);
-            var isEmpty = list.Count == 0;
-            // The list says nothing about the profiles of another account.
-            ThrowIfAccountChanged(account);
-            if (Connecting is not null) await Connecting(list, token);
-            ThrowIfAccountChanged(account);
-            return (list, isEmpty);
-        }
-        finally
-        {
-            isConnecting = false;
-        }
-    }
-
     /// <summary>Archives, deletes and adds profiles to match the list of the account, and returns those that both have.</summary>
-    /// <param name="before">The profiles of the account that were here before the request.</param>
-    private async Task<IProfile[]> ApplyList(ReceivedList<IProfile> list, bool isEmpty, string account, IProfile[] before)
+    private async Task<IProfile[]> ApplyList(AccountList list)
     {
-        var named = ToLocal(list);
+        var (account, before, named) = (list.Account, list.Before, ToLocal(list.Profiles));
         // An empty list removes nobody: the server may have lost all profiles for a moment.
-        var missing = isEmpty ? [] : before.Where(profile => IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
+        var missing = list.WasEmpty ? [] : before.Where(profile => IsInAccount(profile) && named.IsKnownToLack(profile)).ToArray();
         foreach (var profile in missing) await RemoveMissing(profile, account);
         foreach (var profile in archive.All.FindAll(profile => profile.Account == account && named.IsKnownToLack(profile) && archive.IsExpired(profile)))
             await DeleteHere(profile);
         // The list may still name profiles that were deleted or left this device during the request. Don't add them again.
-        IProfile[] listed = [.. ToLocal(list).Where(profile => profiles.Contains(profile) || !before.Any(known => known.IdInAccount == profile.IdInAccount))];
+        IProfile[] listed = [.. ToLocal(list.Profiles).Where(profile => profiles.Contains(profile) || !before.Any(known => known.IdInAccount == profile.IdInAccount))];
         profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
         foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
         return [.. profiles.Where(profile => IsInAccount(profile) && !missing.Contains(profile))];

@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// in easier, so a storage error is logged and never keeps a child from playing.
 /// </summary>
 public sealed class SharedKeystore(ISharedLoginStorage storage, IOAuthManager oAuth, LoginStore store, LaunchLink link, BackendSettings backend,
-    Lazy<ChildrenOnlyHere> onlyHere, TimeProvider calendar, Log log)
+    UnnamedProfiles unnamed, TimeProvider calendar, Log log)
 {
     private const int MaxExchanges = 3;
 
@@ -32,7 +32,8 @@ public sealed class SharedKeystore(ISharedLoginStorage storage, IOAuthManager oA
     public async Task Share(bool isChecked = true)
     {
         var login = store.Data;
-        if (login.UserData.User is not { } user || login.IdToken.Length == 0 || onlyHere.Value.All.Count > 0) return;
+        if (login.UserData.User is not { } user || login.IdToken.Length == 0) return;
+        if (store.HasNamedAccount && unnamed.FindUsedOutside(user.Uuid).Count > 0) return;
         if (!IsTokenOf(login.IdToken, user.Uuid))
         {
             log.Error("The ID token is unreadable or belongs to another user. The account is not shared with other games.");

@@ -22,6 +22,7 @@ public sealed class BackupStatusText : Component
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly ISyncProfileManager sync = null!;
+    [Inject] private readonly AccountProfiles profiles = null!;
     [Inject] private readonly ChildrenOnlyHere onlyHere = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly BackupStatus status = null!;
@@ -36,7 +37,7 @@ public sealed class BackupStatusText : Component
         while (true)
         {
             await RealSeconds(shown.Length > 0 ? CheckInterval : FirstCheckDelay);
-            if (shown == Unsent) await sync.TrySynchronizeAll();
+            if (shown == Unsent) await profiles.TrySynchronize();
             await All(Children.Where(child => status.Of(child) == BackupState.Unknown).Select(child => sync.TrySynchronize(child)).ToArray());
         }
     });

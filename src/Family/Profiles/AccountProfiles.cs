@@ -1,0 +1,103 @@
+namespace Pawnhollow.Family;
+
+/// <summary>
+/// Synchronises the children here with the profiles of the signed-in account: after a login, for a new child, and whenever an adult opens the profiles.
+/// </summary>
+public sealed class AccountProfiles(ISyncProfileManager sync, ProfileConnector connector, IProfileManager children, FamilyLoginAccessController login,
+    PrePlaySync play, Game game, RoutineScope routineScope, IAnalytics analytics) : IStartable
+{
+    /// <summary>Whether a list of the account is being fetched, and children are being connected with it.</summary>
+    private bool isConnecting;
+
+    public void Start()
+    {
+        login.CurrentUserChanged += _ => connector.FollowLogin();
+        connector.FollowLogin();
+        // Also asks again for children who have begun to play while the account did not answer.
+        game.Scenes.SceneLoaded += _ =>
+        {
+            if (children.FirstOrDefault(play.IsPlaying) is { } player) connector.Claim(player);
+            JoinInBackground();
+        };
+    }
+
+    /// <summary>
+    /// Fetches the list of the account, connects the children here with it, then adds and archives profiles to match it, and synchronises each of them.
+    /// Throws if the service does not return the list.
+    /// </summary>
+    /// <param name="failed">Called for each profile that can't be synchronised. It keeps its local save.</param>
+    public async Task Synchronize(CancellationToken token = default, Action<IProfile, Exception>? failed = null)
+    {
+        var list = await FetchAndConnect(token);
+        await sync.Synchronize(list, token, (child, exception) =>
+        {
+            failed?.Invoke(child, exception);
+            return true;
+        });
+    }
+
+    /// <summary>Synchronises in the background. Logs an error, because the next call tries again.</summary>
+    public async Task TrySynchronize()
+    {
+        try
+        {
+            await Synchronize();
+        }
+        catch (Exception exception) when (exception is ServiceException or OperationCanceledException and not RoutineStoppedException)
+        {
+            game.Log.Info($"Could not synchronise the list of profiles. The next sync tries again: {exception.GetBaseException().Message}");
+        }
+    }
+
+    /// <summary>Tells the account about new children, if there are any.</summary>
+    public void JoinInBackground()
+    {
+        if (children.Any(connector.IsJoining)) _ = routineScope.Run(TrySynchronize);
+    }
+
+    /// <summary>Synchronises while an adult waits, and tells what is missing.</summary>
+    /// <returns>
+    /// <c>IsOutdated</c>: whether a save is from a newer version of the game, which this one can't read. <c>IsIncomplete</c>: whether some
+    /// progress could not be read from the cloud. It is still there, so a later fetch can load it.
+    /// </returns>
+    public async Task<(bool IsOutdated, bool IsIncomplete)> Fetch()
+    {
+        var (isOutdated, isIncomplete) = (false, false);
+        try
+        {
+            await Synchronize(failed: (child, exception) =>
+            {
+                isOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
+                isIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
+                game.Log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
+            });
+            return (isOutdated, isIncomplete);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            analytics.LogEvent("Authenticate SynchronizeProfiles Error", new Dictionary<string, object>
+            {
+                ["authentication_action"] = login.Method.Action,
+                ["exception"] = exception.GetBaseException().GetType().Name,
+            });
+            throw;
+        }
+    }
+
+    private async Task<AccountList> FetchAndConnect(CancellationToken token)
+    {
+        // One list at a time: an older one would lack the profiles that another call has just added to the account.
+        while (isConnecting) await Until(() => !isConnecting, token);
+        isConnecting = true;
+        try
+        {
+            var list = await sync.FetchList(token);
+            await connector.Connect(list, token);
+            return list;
+        }
+        finally
+        {
+            isConnecting = false;
+        }
+    }
+}
