@@ -103,18 +103,26 @@ public sealed class AccountChangeTests : IDisposable
         Assert.Equal(("Nora", crowns), game.Read(game.Children.Single()));
     }
 
-    /// <summary>A child has tapped its face, and the next list of the account lacks it.</summary>
+    /// <summary>Tim has tapped his face on the laptop, and the next list of the account lacks him.</summary>
     [Fact]
     public void Child_stays_while_its_game_is_loading()
     {
-        using var game = Open("game");
-        game.LogIn("Eva Lind");
-        game.AddChild("Tim", "panda");
-        var tim = game.Children.Last();
-        game.Services.Get<ISyncProfileManager>().Starting = tim;
-        backend.SetFault(FamilyFault.NoChildren);
-        game.FetchProfiles();
-        Assert.Equal(tim, game.Children.Single());
+        using var home = Open("home");
+        using var laptop = Open("laptop");
+        home.LogIn("Eva Lind");
+        home.AddChild("Nora", "fox");
+        home.AddChild("Tim", "panda");
+        laptop.LogIn("Eva Lind");
+        home.Delete(home.Children.Single(child => child.Nickname == "Tim"));
+        var tim = laptop.Children.Single(child => child.Nickname == "Tim");
+        var isLoading = true;
+        _ = laptop.Game.Begin(() => laptop.Services.Get<ISyncProfileManager>().KeepDuring(tim, async () => await Until(() => !isLoading)));
+        laptop.FetchProfiles();
+        Assert.Contains(tim, laptop.Children);
+        isLoading = false;
+        laptop.Game.Step(2);
+        laptop.FetchProfiles();
+        Assert.DoesNotContain(tim, laptop.Children);
     }
 
     /// <summary>A child has pressed play because the server was slow. Then the children of the account arrive.</summary>
@@ -125,7 +133,7 @@ public sealed class AccountChangeTests : IDisposable
         game.LogIn("Eva Lind");
         IProfile placeholder = null!;
         game.Game.RunOnMainThread(() => game.Children.Add(placeholder = game.Services.Get<DefaultProfiles>().Create()));
-        game.Services.Get<ISyncProfileManager>().Starting = placeholder;
+        _ = game.Game.Begin(() => game.Services.Get<ISyncProfileManager>().KeepDuring(placeholder, async () => await Until(() => false)));
         game.FetchProfiles();
         Assert.Contains(placeholder, game.Children);
     }

@@ -139,6 +139,25 @@ public sealed class JoiningRaceTests : IDisposable
         Assert.Equal("Anna Home", Assert.Single(game.Services.Get<TivoroEventManager>().UnsentEvents).UserId);
     }
 
+    /// <summary>Another game sends Tim here. Nora has the same id in the account of Anna, whose login has ended.</summary>
+    [Fact]
+    public void Link_names_child_of_its_account()
+    {
+        using var game = Open("home");
+        game.LogIn("Anna Home");
+        var nora = game.AddPlayer("Nora", 3);
+        game.FetchProfiles();
+        game.RevokeLogin();
+        game.FetchProfiles();
+        game.LogIn("Eva Lind", isVisitor: true);
+        var tim = game.AddPlayer("Tim", 1);
+        game.FetchProfiles();
+        Assert.Equal(nora.IdInAccount, tim.IdInAccount);
+        var link = game.Services.Get<LaunchLink>();
+        link.Follow($"pawnhollow://play?referrerApp=letterbrook&userId={Uri.EscapeDataString(tim.Account)}&referrerProfile={tim.IdInAccount}");
+        Assert.Equal(tim, link.FindProfile(game.Children));
+    }
+
     /// <summary>The page of Nora is open when the login of Eva ends. A tap on "Add to the account" must not take Nora away from Anna.</summary>
     [Fact]
     public void Child_keeps_account_if_login_ends_before_it_is_added()

@@ -34,7 +34,7 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         if (story.Contains("first minute")) home.Earn(tim, 0, "Tim");
         home.FetchProfiles();
         laptop.LogIn("Eva Lind");
-        var ida = laptop.Children.FindInAccount(tim.IdInAccount)!;
+        var ida = laptop.Children.First(child => child.IdInAccount == tim.IdInAccount);
         if (story.Contains("first minute")) laptop.Game.RunOnMainThread(() => laptop.Services.Get<ProfileFiles>().Use(ida,
             file => file.Progress.Change(status => status.Save!.SetSaveEntityData("beach/1", "Ida"))));
         backend.SetFault(FamilyFault.Down);
@@ -134,7 +134,7 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         home.Earn(tim, 4, "Tim");
         home.FetchProfiles();
         laptop.LogIn("Eva Lind");
-        return (tim, laptop.Children.FindInAccount(tim.IdInAccount)!);
+        return (tim, laptop.Children.First(child => child.IdInAccount == tim.IdInAccount));
     }
 
     private HeadlessFamilyGame Open(string name) =>

@@ -54,6 +54,6 @@ public abstract class FamilySheetWalkTests(ServicesFixture fixture, ITestOutputH
         var different = fixture.Services.TestUserStore.Read(all => all.Children
             .Where(child => child.Parent == account && !requested.Contains(child.Nickname)).Select(child => child.Id).ToHashSet());
         different.SymmetricExceptWith(device.Children.Where(child => child.Account == account && child.IsConfirmed).Select(child => child.IdInAccount));
-        return different.All(id => device.Children.FindInAccount(id) is { } child && sessions.IsPlaying(child));
+        return different.All(id => device.Children.Any(child => child.IdInAccount == id && sessions.IsPlaying(child)));
     }
 }

@@ -12,7 +12,7 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     public bool OffersIslands => children.Count > 1 || children.Count > 0 && store.Data.StartCount > settings.StartsBeforeShowingAppsHub;
 
     /// <summary>Whether the link names a child whose profile is not on this computer.</summary>
-    private bool IsLinkedProfileMissing => link.ProfileId is { } id && children.FindInAccount(id) is null;
+    private bool IsLinkedProfileMissing => link.ProfileId is not null && link.FindProfile(children) is null;
 
     /// <summary>Starts the game at once, with the last player.</summary>
     public Task GoToGame() => navigationLock.Go(play.Enter);
@@ -29,7 +29,7 @@ public sealed class FamilyNavigator(NavigationLock navigationLock, SceneSystem s
     /// </summary>
     public async Task FollowReferral()
     {
-        if (link.ProfileId is { } id && children.FindInAccount(id) is { } child)
+        if (link.FindProfile(children) is { } child)
         {
             if (!sync.IsPlaying(child)) await Play(child.Id);
         }

@@ -43,7 +43,7 @@ public sealed class LaunchController(LaunchSteps steps, LaunchQuestions question
         if (work.IsRunning) game.Log.Info($"The game begins. The launch step {State} continues in the background.");
         if (content.IsRunning) game.Log.Info("The game begins. Remote content continues to load in the background.");
         // The profile that a link names is known without any server.
-        if (link.ProfileId is { } id && children.FindInAccount(id) is { } linkedProfile)
+        if (link.FindProfile(children) is { } linkedProfile)
         {
             children.Current = linkedProfile;
             players.Confirm();

@@ -23,6 +23,10 @@ public sealed class LaunchLink(Game game)
 
     public bool IsTester => TesterMode.IsEnabled(game);
 
+    /// <summary>Returns the profile that the link names, or null. Two accounts can have profiles with the same id, so the account must match, too.</summary>
+    public IProfile? FindProfile(IEnumerable<IProfile> children) => ProfileId is not { } id ? null
+        : children.FirstOrDefault(child => child.IdInAccount == id && (UserId is not { } account || child.Account == account));
+
     /// <summary>Returns whether another game sends a child with this link. Other links come from a login page or are for testers.</summary>
     public static bool IsReferral(string link) => AppInfo.ExtractParameter(link, DeepLinkParameters.ReferrerApp) is not null;
 

@@ -34,19 +34,7 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
         await Start(child, story.Enter());
     }
 
-    /// <summary>Waits for the game to load. Meanwhile, no list of the account can remove the profile.</summary>
-    private async Task Start(IProfile? child, SceneAsyncOperation load)
-    {
-        sync.Starting = child;
-        try
-        {
-            await current.Enter(load);
-        }
-        finally
-        {
-            sync.Starting = null;
-        }
-    }
+    private Task Start(IProfile? child, SceneAsyncOperation load) => sync.KeepDuring(child, () => current.Enter(load));
 
     /// <summary>Selects the profile that plays, and creates one if there is none. If that fails, a parent is asked to add one.</summary>
     public async Task EnsureActiveProfile()

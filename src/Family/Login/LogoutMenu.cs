@@ -18,26 +18,27 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         // Remember the id, because that can also happen during the logout.
         var account = login.CurrentUserId;
         var leaving = ChildrenOf(account).Select(children.Describe).ToArray();
-        Question? question = null;
-        if (leaving.Length == 0) return await Ask("Account.LogOutAlone");
-        if (await Ask(backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", offersCopy: true)) return true;
+        if (leaving.Length == 0) return await LogOut(MakeQuestion("Account.LogOutAlone"));
+        var question = MakeQuestion(backend.HasCloud ? "logout_dialog_message" : "Pebblecap.Login.ForceLogoutWarning", offersCopy: true);
         // The second answer of the question is to leave a copy.
-        return question is { IsDeclined: true } && await Ask("Account.LeaveCopy.Message", leavesCopy: true);
+        return await LogOut(question) || question.IsDeclined && await LogOut(MakeQuestion("Account.LeaveCopy.Message"), leavesCopy: true);
 
-        Task<bool> Ask(string text, bool offersCopy = false, bool leavesCopy = false) => dialogs.LogOut(work => question = new Question(text, login.AccountName)
+        Question MakeQuestion(string text, bool offersCopy = false) => new(text, login.AccountName)
         {
             Title = "logout",
             Profiles = leaving,
             Yes = "logout",
             No = offersCopy ? "Account.LeaveCopy" : "cancel",
             HasCloseButton = offersCopy,
-            Work = work,
-        }, token => LogOut(account, leavesCopy, token), () => EndLogin(account, leavesCopy), AnywayText);
+        };
+
+        Task<bool> LogOut(Question question, bool leavesCopy = false) =>
+            dialogs.LogOut(question, token => UploadAndLeave(account, leavesCopy, token), () => EndLogin(account, leavesCopy), AnywayText);
     }
 
     private IProfile[] ChildrenOf(string account) => [.. children.Where(child => child.Account == account)];
 
-    private async Task LogOut(string account, bool leavesCopy, CancellationToken token)
+    private async Task UploadAndLeave(string account, bool leavesCopy, CancellationToken token)
     {
         // The token of a deleted account stays valid for a while, so an upload proves nothing.
         await login.RefreshToken(token);

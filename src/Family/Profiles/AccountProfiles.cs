@@ -23,17 +23,55 @@ public sealed class AccountProfiles(ISyncProfileManager sync, ProfileConnector c
 
     /// <summary>
     /// Fetches the list of the account, connects the children here with it, then adds and archives profiles to match it, and synchronises each of them.
-    /// Throws if the service does not return the list.
+    /// Throws if the service does not return the list; a single profile that can't be synchronised keeps its local save.
     /// </summary>
-    /// <param name="failed">Called for each profile that can't be synchronised. It keeps its local save.</param>
-    public async Task Synchronize(CancellationToken token = default, Action<IProfile, Exception>? failed = null)
+    /// <returns>
+    /// <c>IsOutdated</c>: whether a save is from a newer version of the game, which this one can't read. <c>IsIncomplete</c>: whether some
+    /// progress could not be read from the cloud. It is still there, so a later call can load it.
+    /// </returns>
+    public async Task<(bool IsOutdated, bool IsIncomplete)> Synchronize(CancellationToken token = default)
     {
-        var list = await FetchAndConnect(token);
+        // One list at a time: an older one would lack the profiles that another call has just added to the account.
+        while (isConnecting) await Until(() => !isConnecting, token);
+        isConnecting = true;
+        AccountList list;
+        try
+        {
+            list = await sync.FetchList(token);
+            await connector.Connect(list, token);
+        }
+        finally
+        {
+            isConnecting = false;
+        }
+        var (isOutdated, isIncomplete) = (false, false);
         await sync.Synchronize(list, token, (child, exception) =>
         {
-            failed?.Invoke(child, exception);
+            isOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
+            isIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
+            game.Log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
             return true;
         });
+        return (isOutdated, isIncomplete);
+    }
+
+    /// <summary>Synchronises after a login.</summary>
+    /// <inheritdoc cref="Synchronize"/>
+    public async Task<(bool IsOutdated, bool IsIncomplete)> Fetch()
+    {
+        try
+        {
+            return await Synchronize();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            analytics.LogEvent("Authenticate SynchronizeProfiles Error", new Dictionary<string, object>
+            {
+                ["authentication_action"] = login.Method.Action,
+                ["exception"] = exception.GetBaseException().GetType().Name,
+            });
+            throw;
+        }
     }
 
     /// <summary>Synchronises in the background. Logs an error, because the next call tries again.</summary>
@@ -53,51 +91,5 @@ public sealed class AccountProfiles(ISyncProfileManager sync, ProfileConnector c
     public void JoinInBackground()
     {
         if (children.Any(connector.IsJoining)) _ = routineScope.Run(TrySynchronize);
-    }
-
-    /// <summary>Synchronises while an adult waits, and tells what is missing.</summary>
-    /// <returns>
-    /// <c>IsOutdated</c>: whether a save is from a newer version of the game, which this one can't read. <c>IsIncomplete</c>: whether some
-    /// progress could not be read from the cloud. It is still there, so a later fetch can load it.
-    /// </returns>
-    public async Task<(bool IsOutdated, bool IsIncomplete)> Fetch()
-    {
-        var (isOutdated, isIncomplete) = (false, false);
-        try
-        {
-            await Synchronize(failed: (child, exception) =>
-            {
-                isOutdated |= SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(exception) is not null;
-                isIncomplete |= !ProfileStateSynchronizationException.IsCauseOf(exception);
-                game.Log.Info($"{child} could not be synchronised and plays with its local save: {exception.GetBaseException().Message}");
-            });
-            return (isOutdated, isIncomplete);
-        }
-        catch (Exception exception) when (exception is not OperationCanceledException)
-        {
-            analytics.LogEvent("Authenticate SynchronizeProfiles Error", new Dictionary<string, object>
-            {
-                ["authentication_action"] = login.Method.Action,
-                ["exception"] = exception.GetBaseException().GetType().Name,
-            });
-            throw;
-        }
-    }
-
-    private async Task<AccountList> FetchAndConnect(CancellationToken token)
-    {
-        // One list at a time: an older one would lack the profiles that another call has just added to the account.
-        while (isConnecting) await Until(() => !isConnecting, token);
-        isConnecting = true;
-        try
-        {
-            var list = await sync.FetchList(token);
-            await connector.Connect(list, token);
-            return list;
-        }
-        finally
-        {
-            isConnecting = false;
-        }
     }
 }

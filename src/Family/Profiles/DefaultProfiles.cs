@@ -36,9 +36,8 @@ public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManage
         {
             try
             {
-                // Keep it while its game is loading. A parent may have named it while the file was read.
-                if (await sync.HasProgress(child) || child.Equals(sync.Starting) || children.Count < 2 || !children.Contains(child) || !IsPlaceholder(child))
-                    continue;
+                // A parent may have named it while the file was read.
+                if (await sync.HasProgress(child) || children.Count < 2 || !children.Contains(child) || !IsPlaceholder(child)) continue;
                 await sync.DeleteHere(child);
             }
             catch (Exception exception) when (exception is ProfileStateSynchronizationException or IOException or UnauthorizedAccessException)

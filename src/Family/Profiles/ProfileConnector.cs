@@ -13,6 +13,9 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     /// <summary>Ids of the children whom the account has refused since the start. The adult is told once.</summary>
     private readonly HashSet<string> refused = [];
 
+    /// <summary>The progress that the account has of its profiles, as far as it was fetched for the current list.</summary>
+    private readonly Dictionary<string, ProfileProgression> progress = [];
+
     /// <summary>Restores the archived children of the account that has signed in, and separates all others from its login.</summary>
     public void FollowLogin()
     {
@@ -41,20 +44,18 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     public bool IsJoining(IProfile child) =>
         IsUnconnected(child) && (child.Account == service.Account || service.IsAnonymous && !unnamed.IsUnused(child));
 
-    /// <summary>
-    /// Connects each child with the profile that has the same game. One who joins the account also gets a profile of the same name, or the account adds it.
-    /// </summary>
+    /// <summary>Connects each child with the profile of the account that is the same. If there is none, asks the account to add those who join it.</summary>
     public async Task Connect(AccountList list, CancellationToken token)
     {
-        var candidates = FindCandidates(list);
+        progress.Clear();
+        // An archived profile comes back with its own save.
+        var free = list.Profiles.Where(there => FindHere(there) is not { } known || children.Contains(known)).ToList();
         foreach (var child in children.Where(IsUnconnected).ToArray())
         {
             if (service.Account != list.Account) return;
             try
             {
-                if (await FindSameGame(child, candidates, token) is { } same) await Connect(child, same, candidates);
-                else if (!IsJoining(child)) continue;
-                else if (await FindSameName(child, candidates, token) is { } namesake) await Connect(child, namesake, candidates);
+                if ((await FindSameGame(child, free, token) ?? await FindSameName(child, free, token)) is { } there) await Connect(child, there, free);
                 else if (IsJoining(child)) list.Add(await sync.SynchronizedCreate(child, token));
             }
             catch (ServiceException exception)
@@ -67,43 +68,32 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         }
     }
 
-    /// <summary>Returns whether the child may have a profile in the account, but is not connected with it.</summary>
+    /// <summary>Returns whether the account may have the child, which is not connected with it. Another parent's account keeps its children.</summary>
     private bool IsUnconnected(IProfile child) => service.Account.Length > 0 && children.Contains(child)
         && (child.Account == service.Account ? !child.IsConfirmed : !child.HasParent);
 
-    /// <summary>Returns the listed profiles without the archived ones, which come back with their own saves.</summary>
-    private List<Candidate> FindCandidates(AccountList list)
-    {
-        var candidates = new List<Candidate>();
-        foreach (var listed in list.Profiles)
-        {
-            var there = new Profile(listed.Id, listed.Nickname);
-            there.AssignTo(list.Account, listed.Id);
-            if (FindHere(there) is not { } known || children.Contains(known)) candidates.Add(new(there));
-        }
-        return candidates;
-    }
-
-    private async Task<Candidate?> FindSameGame(IProfile child, List<Candidate> candidates, CancellationToken token)
+    private async Task<IProfile?> FindSameGame(IProfile child, IEnumerable<IProfile> free, CancellationToken token)
     {
         if (files.GameIdOf(child) is not { Length: > 0 } game) return null;
-        foreach (var candidate in candidates)
+        foreach (var there in free)
         {
-            if ((await FetchProgress(candidate, token)).GameId == game) return candidate;
+            if ((await FetchProgress(there, token)).GameId == game) return there;
         }
         return null;
     }
 
-    /// <summary>Returns a profile with the name of the child, if one of the two has no crown. Otherwise they belong to two children.</summary>
-    private async Task<Candidate?> FindSameName(IProfile child, List<Candidate> candidates, CancellationToken token)
+    /// <summary>
+    /// Returns a profile with the name of a child who joins the account, if one of the two has no crown. Otherwise they are two children of the same name.
+    /// </summary>
+    private async Task<IProfile?> FindSameName(IProfile child, IEnumerable<IProfile> free, CancellationToken token)
     {
-        foreach (var candidate in candidates.Where(candidate => candidate.Profile.Nickname == child.Nickname))
+        foreach (var there in free.Where(there => IsJoining(child) && there.Nickname == child.Nickname))
         {
-            var progress = await FetchProgress(candidate, token);
+            var crowns = (await FetchProgress(there, token)).Crowns;
             // Another child plays with it on this computer.
-            if (FindHere(candidate.Profile) is { } known && files.HasSave(known)) continue;
+            if (FindHere(there) is { } known && files.HasSave(known)) continue;
             // Two siblings can have the default name. A new one must not go on in the game of the other.
-            if (progress.Crowns == 0 || files.CrownsOf(child) == 0 && !unnamed.HasDefaultName(child)) return candidate;
+            if (crowns == 0 || files.CrownsOf(child) == 0 && !unnamed.HasDefaultName(child)) return there;
         }
         return null;
     }
@@ -112,17 +102,16 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     /// Connects a child with a profile of the account. If an earlier list has added that profile here, the child replaces it, unless a sibling has begun to
     /// play with it.
     /// </summary>
-    private async Task Connect(IProfile child, Candidate candidate, List<Candidate> candidates)
+    private async Task Connect(IProfile child, IProfile there, List<IProfile> free)
     {
-        var there = candidate.Profile;
         if (FindHere(there) is { } known)
         {
             var isSameGame = files.HasSave(known) && files.GameIdOf(known) == files.GameIdOf(child);
-            if (known.Equals(sync.Starting) || await (isSameGame ? sync.HasUnsentProgress(known) : sync.HasProgress(known))) return;
+            if (await (isSameGame ? sync.HasUnsentProgress(known) : sync.HasProgress(known))) return;
             await sync.DeleteHere(known);
         }
         if (service.Account != there.Account || !children.Contains(child)) return;
-        candidates.Remove(candidate);
+        free.Remove(there);
         Assign(child, there.IdInAccount);
     }
 
@@ -136,20 +125,13 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     private IProfile? FindHere(IProfile there) =>
         children.Concat(archive.All).FirstOrDefault(known => known.IsConfirmed && known.StorageId == there.StorageId);
 
-    /// <summary>Returns the progress that the account has of a profile in this game. Asks the storage once.</summary>
-    private async Task<ProfileProgression> FetchProgress(Candidate candidate, CancellationToken token)
+    /// <summary>Returns the progress that the account has of a profile in this game. Asks the storage once for each list.</summary>
+    private async Task<ProfileProgression> FetchProgress(IProfile there, CancellationToken token)
     {
-        if (candidate.Progress is { } known) return known;
-        if (!cloud.Knows(candidate.Profile)) return new();
-        var storage = cloud.StorageOf(candidate.Profile);
+        if (progress.TryGetValue(there.StorageId, out var known)) return known;
+        if (!cloud.Knows(there)) return new();
+        var storage = cloud.StorageOf(there);
         var save = await storage.Service.Find(storage.PathOfState, token);
-        return candidate.Progress = save is null ? new() : new ProgressionCommit(new Commit(save.Metadata)).Progression;
-    }
-
-    /// <summary>A profile of the account with which a child here may be connected.</summary>
-    private sealed record Candidate(IProfile Profile)
-    {
-        /// <summary>Null until it was fetched.</summary>
-        public ProfileProgression? Progress { get; set; }
+        return progress[there.StorageId] = save is null ? new() : new ProgressionCommit(new Commit(save.Metadata)).Progression;
     }
 }

@@ -46,7 +46,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// Operation that yes starts. The question stays open until it ends and shows a progress indicator in place of the answers. After a
     /// while the user can cancel the operation or, once it is committed, stop waiting for it; the answer is no then.
     /// </summary>
-    public Func<PendingOperation, Task>? Work { get; init; }
+    public Func<PendingOperation, Task>? Work { get; set; }
 
     /// <summary>Profiles that the message is about, shown with avatar and name below it.</summary>
     public IReadOnlyList<ProfileListItem> Profiles { get; init; } = [];

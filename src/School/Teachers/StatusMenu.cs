@@ -205,7 +205,7 @@ public sealed class StatusMenu : Menu
         if (!await gate.Pass()) return;
         teacherMode.Active = true;
         Build();
-        await dialogs.LogOut(work => new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
+        await dialogs.LogOut(new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",
             Yes = "Pebblecap.Yes",
@@ -213,7 +213,6 @@ public sealed class StatusMenu : Menu
             MoreParagraphs = [.. DescribeLogout().Select(key => (key, ""))],
             HasCloseButton = true,
             Characters = ["queen", "pawn"],
-            Work = work,
         }, token => login.Logout(token), () => login.Logout(forceLogout: true));
     }
 

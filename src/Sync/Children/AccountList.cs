@@ -2,7 +2,7 @@ namespace Pawnhollow.Sync;
 
 /// <summary>The profiles of an account, as its server has listed them.</summary>
 /// <param name="Account">Id of the account.</param>
-/// <param name="Profiles">The profiles in the answer, with their ids in the account.</param>
+/// <param name="Profiles">The profiles in the answer. Their ids are those in the account.</param>
 /// <param name="Before">The profiles of the account that were on this device before the request.</param>
 public sealed record AccountList(string Account, ReceivedList<IProfile> Profiles, IProfile[] Before)
 {

@@ -10,12 +10,6 @@ public interface ISyncProfileManager
     /// <summary>Raised when a profile was deleted for good, not when it only leaves this device.</summary>
     event Action<IProfile>? Deleted;
 
-    /// <summary>
-    /// The profile whose game is loading; null if there is none. It stays in the list even if its account no longer names it: otherwise another game
-    /// would start.
-    /// </summary>
-    IProfile? Starting { get; set; }
-
     /// <summary>Fetches the list of the account, then does the same as the other overload.</summary>
     Task<IReadOnlyList<IProfile>> Synchronize(CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null);
 
@@ -73,6 +67,12 @@ public interface ISyncProfileManager
     /// Stores changed details of a profile here, then uploads them in the background. Logs a service error instead of throwing it.
     /// </summary>
     Task TryUpdate(IProfile profile);
+
+    /// <summary>
+    /// Keeps a profile in the list until its game has loaded, even if its account no longer names it: otherwise another game would start. Meanwhile it counts
+    /// as a profile with new progress.
+    /// </summary>
+    Task KeepDuring(IProfile? profile, Func<Task> load);
 
     /// <summary>Returns whether this device has progress of the profile, or the profile is playing.</summary>
     Task<bool> HasProgress(IProfile profile);

@@ -15,9 +15,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     /// <summary>Text key of the notice for the next adult if a profile that was deleted on another device stays, because it has unsent progress.</summary>
     private const string Kept = "kept-child";
 
-    public event Action<IProfile>? Deleted;
+    /// <summary>The profile whose game is loading, if any.</summary>
+    private IProfile? starting;
 
-    public IProfile? Starting { get; set; }
+    public event Action<IProfile>? Deleted;
 
     public async Task<IReadOnlyList<IProfile>> Synchronize(
         CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null) =>
@@ -31,6 +32,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var listed = await service.GetProfiles(token);
         // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
+        foreach (var profile in account.Length > 0 ? listed : []) profile.AssignTo(account, profile.Id, service.IsAnonymous);
         return new AccountList(account, listed, own);
     }
 
@@ -192,6 +194,19 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public Task TryUpdate(IProfile profile) => Try(profile, () => SynchronizedUpdate(profile));
 
+    public async Task KeepDuring(IProfile? profile, Func<Task> load)
+    {
+        starting = profile;
+        try
+        {
+            await load();
+        }
+        finally
+        {
+            starting = null;
+        }
+    }
+
     public async Task<bool> HasProgress(IProfile profile)
     {
         using var states = createStateManager(profile);
@@ -200,7 +215,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             // The child may have begun to play while the file was read.
             states.ThrowIfInUse();
-            return false;
+            return profile.Equals(starting);
         }
         catch (ProfileStateSynchronizationException)
         {
@@ -211,7 +226,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<bool> HasUnsentProgress(IProfile profile)
     {
         using var states = createStateManager(profile);
-        return !await states.IsFullyUploaded(ignoresTime: true);
+        return !await states.IsFullyUploaded(ignoresTime: true) || profile.Equals(starting);
     }
 
     /// <summary>
@@ -363,7 +378,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         var hasUnsentProgress = await HasUnsentProgress(profile);
         ThrowIfAccountChanged(account);
         // Never interrupt a game, nor its start. A later synchronisation will remove the profile.
-        if (!profiles.Contains(profile) || sessions.IsPlaying(profile) || profile.Equals(Starting)) return;
+        if (!profiles.Contains(profile) || sessions.IsPlaying(profile) || profile.Equals(starting)) return;
         if (!hasUnsentProgress)
         {
             archive.ArchiveMissing(profile);

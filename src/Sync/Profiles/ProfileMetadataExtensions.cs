@@ -49,9 +49,6 @@ public static class ProfileMetadataExtensions
             profile.Keep(new ProfileAccount { Id = account, ProfileId = idInAccount, IsAnonymous = isAnonymous });
     }
 
-    /// <summary>Returns the profile that has this id in its account, or null.</summary>
-    public static IProfile? FindInAccount(this IEnumerable<IProfile> profiles, string id) => profiles.FirstOrDefault(profile => profile.IdInAccount == id);
-
     /// <summary>
     /// Splits a profile in which two devices have different games. The one in the list keeps its save, and joins the account as a new one. The
     /// account's profile is added beside it, without a save.

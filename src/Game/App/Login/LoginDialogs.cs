@@ -54,15 +54,15 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
     /// Asks for confirmation and signs the user out. If progress can't be uploaded, the user can try again, or leave it on this device
     /// after reading what that means. Returns whether the user was signed out.
     /// </summary>
-    /// <param name="ask">Creates the question. Its yes button must run the given function.</param>
+    /// <param name="question">The question before the logout. Its yes button runs <paramref name="leave"/>.</param>
     /// <param name="leave">Signs out. Throws and changes nothing if something could not be uploaded.</param>
     /// <param name="leaveAnyway">Signs out and keeps what was not uploaded on this device.</param>
     /// <param name="result">Key of the text that tells the result of <paramref name="leaveAnyway"/>. By default it depends on what is safe.</param>
-    public async Task<bool> LogOut(Func<Func<PendingOperation, Task>, Question> ask, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway,
-        string? result = null)
+    public async Task<bool> LogOut(Question question, Func<CancellationToken, Task> leave, Func<Task> leaveAnyway, string? result = null)
     {
         Exception? failure = null;
-        if (!await screens.Ask(ask(TryToLeave))) return false;
+        question.Work = TryToLeave;
+        if (!await screens.Ask(question)) return false;
         while (failure is not null)
         {
             log.Info($"The logout failed: {failure.Message} {failure.GetBaseException().Message}");
