@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 /// Makes sure that there is always a profile that can play. If there is none, adds a placeholder, which disappears as soon as there is another
 /// profile, unless somebody has played or named it.
 /// </summary>
-public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, AccountProfiles profiles, ProfileCreator creator, Players players, UnnamedProfiles unnamed,
-    FamilyLoginAccessController login, LaunchSettings settings, Game game, RoutineScope routineScope) : IStartable
+public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, AccountProfiles profiles, ProfileCreator creator, Players players,
+    UnnamedProfiles unnamed, FamilyLoginAccessController login, LaunchSettings settings, Game game, RoutineScope routineScope) : IStartable
 {
     public void Start() => children.Added += added => _ = routineScope.Run(RemovePlaceholders);
 

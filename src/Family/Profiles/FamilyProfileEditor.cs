@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// deletion has to succeed in the account first.
 /// </summary>
 public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
-    ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector, AccountProfiles profiles, BackendSettings backend, RoutineScope routineScope,
-    BuildEnv build)
+    ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector, AccountProfiles profiles, BackendSettings backend,
+    RoutineScope routineScope, BuildEnv build)
 {
     /// <summary>
     /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may

@@ -55,7 +55,8 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             if (service.Account != list.Account) return;
             try
             {
-                if ((await FindSameGame(child, free, token) ?? await FindSameName(child, free, token)) is { } there) await Connect(child, there, free);
+                var there = await FindSameGame(child, free, token) ?? await FindSameName(child, free, token);
+                if (there is not null) await Join(child, there, free);
                 else if (IsJoining(child)) list.Add(await sync.SynchronizedCreate(child, token));
             }
             catch (ServiceException exception)
@@ -68,7 +69,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         }
     }
 
-    /// <summary>Returns whether the account may have the child, which is not connected with it. Another parent's account keeps its children.</summary>
+    /// <summary>Returns whether a child has no confirmed profile in the account, and belongs to no other parent's account.</summary>
     private bool IsUnconnected(IProfile child) => service.Account.Length > 0 && children.Contains(child)
         && (child.Account == service.Account ? !child.IsConfirmed : !child.HasParent);
 
@@ -102,7 +103,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     /// Connects a child with a profile of the account. If an earlier list has added that profile here, the child replaces it, unless a sibling has begun to
     /// play with it.
     /// </summary>
-    private async Task Connect(IProfile child, IProfile there, List<IProfile> free)
+    private async Task Join(IProfile child, IProfile there, List<IProfile> free)
     {
         if (FindHere(there) is { } known)
         {

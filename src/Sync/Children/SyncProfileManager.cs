@@ -276,9 +276,10 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         foreach (var profile in archive.All.FindAll(profile => profile.Account == account && named.IsKnownToLack(profile) && archive.IsExpired(profile)))
             await DeleteHere(profile);
         // The list may still name profiles that were deleted or left this device during the request. Don't add them again.
-        IProfile[] listed = [.. ToLocal(list.Profiles).Where(profile => profiles.Contains(profile) || !before.Any(known => known.IdInAccount == profile.IdInAccount))];
-        profiles.MakeRoomFor(profiles.Count + listed.Count(profile => !profiles.Contains(profile)));
-        foreach (var profile in listed) AddOrAdopt(archive.Find(profile.Id) ?? profile);
+        var added = ToLocal(list.Profiles)
+            .Where(profile => !profiles.Contains(profile) && !before.Any(known => known.IdInAccount == profile.IdInAccount)).ToArray();
+        profiles.MakeRoomFor(profiles.Count + added.Length);
+        foreach (var profile in added) profiles.Add(profile);
         return [.. profiles.Where(profile => IsInAccount(profile) && !missing.Contains(profile))];
     }
 
@@ -336,20 +337,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         if (profile.Find<ProfileAccount>() != before)
             throw new ProfileSynchronizationException(profile, new SynchronizationException(SynchronizationState.NonSynchronized));
-    }
-
-    /// <summary>Adds a profile of the signed-in account, or confirms that it belongs to it.</summary>
-    private void AddOrAdopt(IProfile profile)
-    {
-        if (profiles.Get(profile.Id) is { } known)
-        {
-            if (IsInAccount(known)) return;
-            known.AssignTo(service.Account, profile.IdInAccount, service.IsAnonymous);
-            profiles.Update(known);
-            return;
-        }
-        if (!IsInAccount(profile)) profile.AssignTo(service.Account, profile.IdInAccount, service.IsAnonymous);
-        profiles.Add(profile);
     }
 
     /// <summary>
