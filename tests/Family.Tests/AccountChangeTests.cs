@@ -131,9 +131,11 @@ public sealed class AccountChangeTests : IDisposable
     {
         using var game = Open("game");
         game.LogIn("Eva Lind");
+        game.AddChild("Tim", "panda");
         IProfile placeholder = null!;
-        game.Game.RunOnMainThread(() => game.Children.Add(placeholder = game.Services.Get<DefaultProfiles>().Create()));
+        game.Game.RunOnMainThread(() => placeholder = game.Services.Get<DefaultProfiles>().Create());
         _ = game.Game.Begin(() => game.Services.Get<ISyncProfileManager>().KeepDuring(placeholder, async () => await Until(() => false)));
+        game.Game.RunOnMainThread(() => game.Children.Add(placeholder));
         game.FetchProfiles();
         Assert.Contains(placeholder, game.Children);
     }

@@ -55,8 +55,7 @@ public sealed class AccountProfiles(ISyncProfileManager sync, ProfileConnector c
         return (isOutdated, isIncomplete);
     }
 
-    /// <summary>Synchronises after a login.</summary>
-    /// <inheritdoc cref="Synchronize"/>
+    /// <summary>Does the same as <see cref="Synchronize"/> after a login, and reports an error to analytics.</summary>
     public async Task<(bool IsOutdated, bool IsIncomplete)> Fetch()
     {
         try

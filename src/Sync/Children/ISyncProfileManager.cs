@@ -11,7 +11,8 @@ public interface ISyncProfileManager
     event Action<IProfile>? Deleted;
 
     /// <summary>Fetches the list of the account, then does the same as the other overload.</summary>
-    Task<IReadOnlyList<IProfile>> Synchronize(CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null);
+    async Task<IReadOnlyList<IProfile>> Synchronize(CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null) =>
+        await Synchronize(await FetchList(token), token, catchException);
 
     /// <summary>Fetches the list of the account without changing anything here.</summary>
     Task<AccountList> FetchList(CancellationToken token = default);

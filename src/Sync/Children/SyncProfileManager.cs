@@ -20,10 +20,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
 
     public event Action<IProfile>? Deleted;
 
-    public async Task<IReadOnlyList<IProfile>> Synchronize(
-        CancellationToken token = default, Func<IProfile, Exception, bool>? catchException = null) =>
-        await Synchronize(await FetchList(token), token, catchException);
-
     public async Task<AccountList> FetchList(CancellationToken token = default)
     {
         var (account, own) = (service.Account, profiles.Where(IsInAccount).ToArray());
@@ -345,15 +341,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     private ReceivedList<IProfile> ToLocal(ReceivedList<IProfile> named)
     {
         IProfile[] known = [.. profiles, .. archive.All];
-        return named.As(there => known.FirstOrDefault(profile => IsInAccount(profile) && profile.IdInAccount == there.Id) ?? Add(there));
-
-        IProfile Add(IProfile there)
-        {
-            if (!known.Contains(there)) return there;
-            var added = new Profile(there.NewIdBeside, there.Nickname, there.Metadata);
-            added.AssignTo(service.Account, there.Id, service.IsAnonymous);
-            return added;
-        }
+        return named.As(there => known.FirstOrDefault(profile => profile.StorageId == there.StorageId)
+            ?? (known.Contains(there) ? new Profile(there.NewIdBeside, there.Nickname, there.Metadata) : there));
     }
 
     /// <summary>
