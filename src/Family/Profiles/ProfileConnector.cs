@@ -57,7 +57,7 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             {
                 var there = await FindSameGame(child, free, token) ?? await FindSameName(child, free, token);
                 if (there is not null) await Join(child, there, free);
-                else if (IsJoining(child)) list.Add(await sync.SynchronizedCreate(child, token));
+                else if (IsJoining(child)) list.Profiles.Add(await sync.SynchronizedCreate(child, token));
             }
             catch (ServiceException exception)
             {
