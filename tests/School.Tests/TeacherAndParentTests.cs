@@ -358,6 +358,24 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
     }
 
     /// <summary>A teacher adds a profile and starts the game with it.</summary>
+    /// <summary>Children who can't read find their profile by its picture.</summary>
+    [Fact]
+    public void Imported_pupils_get_different_avatars()
+    {
+        var pupils = Enumerable.Range(1, 11).Select(number => new Person { Id = $"pupil-new-{number}", Role = Role.Pupil, Name = $"New {number}" }).ToArray();
+        fixture.Services.TestUserStore.Change(all =>
+        {
+            all.People.AddRange([.. pupils, new Person { Id = "teacher-new", Role = Role.Teacher, Name = "Kim Dahl" }]);
+            all.Classes.Add(new SchoolClass { Id = "class-new", Name = "1 B", Code = "NEW11", Teachers = ["teacher-new"], Pupils = [.. pupils.Select(pupil => pupil.Id)] });
+            return true;
+        });
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Kim Dahl");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils([.. pupils.Select(pupil => pupil.Id)]);
+        Assert.Distinct(device.Children.Select(child => child.Avatar));
+    }
+
     private static void PlayAs(SchoolTestDevice device, string name)
     {
         device.Tap("children");

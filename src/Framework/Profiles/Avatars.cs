@@ -12,13 +12,14 @@ public static class Avatars
     public static IReadOnlyList<string> OfPupils { get; } =
         ["king", "queen", "rook", "bishop", "knight", "pawn", "rabbit", "seller", "crab", "octopus", "jellyfish", "urchin"];
 
-    /// <summary>Picks a random avatar that none of the other profiles has, if there is one left.</summary>
-    public static string Choose(RandomNumbers random, IEnumerable<string> others)
+    /// <summary>Picks a random avatar among those that the fewest other profiles have, because children who can't read find theirs by the picture.</summary>
+    /// <param name="others">Avatars of the other profiles.</param>
+    /// <param name="names">The avatars to choose from; by default <see cref="Names"/>.</param>
+    public static string Choose(RandomNumbers random, IEnumerable<string> others, IEnumerable<string>? names = null)
     {
         // Compare pictures: a profile without an avatar is shown with one, too.
-        var taken = others.Select(other => PictureOf(other)).ToHashSet();
-        string[] free = [.. Names.Where(name => !taken.Contains(PictureOf(name)))];
-        return random.Pick(free.Length > 0 ? free : Names);
+        var taken = others.CountBy(other => PictureOf(other)).ToDictionary();
+        return random.Pick((names ?? Names).GroupBy(name => taken.GetValueOrDefault(PictureOf(name))).MinBy(alike => alike.Key)!.ToArray());
     }
 
     /// <summary>

@@ -33,7 +33,7 @@ public sealed class AdultLoginFlow() : Group("Way of grown-ups")
     /// <summary>Opens the main menu. Also syncs all profiles in the background, and sets a random avatar for those without one.</summary>
     public async Task Begin()
     {
-        foreach (var pupil in children) editor.Send(pupil, isChanged: pupil.EnsureAvatar(Game.Random));
+        foreach (var pupil in children) editor.Send(pupil, isChanged: pupil.EnsureAvatar(Game.Random, children));
         await playSessions.Start();
     }
 }

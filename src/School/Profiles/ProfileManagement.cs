@@ -134,7 +134,7 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Create()
     {
-        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.PickRandomAvatar(Game.Random))) is { } edit) editor.AddLocal(edit.Name, edit.Avatar);
+        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.ChooseAvatar(Game.Random, children))) is { } edit) editor.AddLocal(edit.Name, edit.Avatar);
     }
 
     private async Task Import()

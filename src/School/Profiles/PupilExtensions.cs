@@ -12,8 +12,9 @@ public static class PupilExtensions
     /// <summary>Some clients store this in place of an empty avatar name.</summary>
     private const string NoAvatar = "none";
 
-    /// <summary>Returns a random avatar, but never the last one of the list.</summary>
-    public static string PickRandomAvatar(RandomNumbers random) => random.Pick(Avatars.OfPupils.SkipLast(1).ToArray());
+    /// <summary>Returns a random avatar that few other pupils have, but never the last one of the list.</summary>
+    public static string ChooseAvatar(RandomNumbers random, IEnumerable<IProfile> others) =>
+        Avatars.Choose(random, others.Select(other => other.Avatar), Avatars.OfPupils.SkipLast(1));
 
     /// <summary>Whether this is the pseudo class of local profiles.</summary>
     public static bool IsLocal(this GroupInfo group) => group.Id == LocalClass;
@@ -45,11 +46,11 @@ public static class PupilExtensions
         /// </summary>
         public bool IsOnline => pupil.Id != Profile.FallbackId && !pupil.Groups.Any(IsLocal);
 
-        /// <summary>Sets a random avatar if there is none. Returns whether it did.</summary>
-        public bool EnsureAvatar(RandomNumbers random)
+        /// <summary>Sets a random avatar that few other pupils have, if there is none. Returns whether it did.</summary>
+        public bool EnsureAvatar(RandomNumbers random, IEnumerable<IProfile> others)
         {
             if (pupil.Avatar.Length > 0) return false;
-            pupil.Avatar = PickRandomAvatar(random);
+            pupil.Avatar = ChooseAvatar(random, others);
             return true;
         }
 

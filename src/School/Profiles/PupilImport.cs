@@ -17,6 +17,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
     public async Task<IReadOnlyCollection<string>> Import(IReadOnlyCollection<UserStudentInfo> wanted, Action<int> arrived, CancellationToken token)
     {
         var (waiting, errors, count, user) = (new Queue<UserStudentInfo>(wanted), new HashSet<string>(), 0, login.CurrentUser?.Id ?? "");
+        List<IProfile> others = [.. children];
         arrived(count);
         children.MakeRoomFor(children.Count + wanted.Count);
         await All(Enumerable.Range(0, MaxParallelImports).Select(_ => ImportRemaining()).ToArray());
@@ -28,7 +29,7 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
             {
                 try
                 {
-                    if (children.Get(pupil.Id) is null) await Add(pupil, user, token);
+                    if (children.Get(pupil.Id) is null) await Add(pupil, user, others, token);
                     arrived(++count);
                 }
                 catch (Exception exception) when (exception is not OperationCanceledException)
@@ -40,12 +41,14 @@ public sealed class PupilImport(IProfileManager children, ISyncProfileManager sy
         }
     }
 
-    private async Task Add(UserStudentInfo pupil, string user, CancellationToken token)
+    /// <param name="others">The pupils who are here or on their way, with their avatars.</param>
+    private async Task Add(UserStudentInfo pupil, string user, List<IProfile> others, CancellationToken token)
     {
         var profile = pupils.Claim(pupil.Id, pupil.UserName, user);
-        profile.EnsureAvatar(game.Random);
+        profile.EnsureAvatar(game.Random, others);
+        others.Add(profile);
         await sync.SynchronizedAdd(profile, token);
         // The sync may have removed the avatar: a pupil that signed in elsewhere without choosing one has none in the cloud.
-        if (profile.EnsureAvatar(game.Random)) await sync.SynchronizedUpdate(profile, token);
+        if (profile.EnsureAvatar(game.Random, others)) await sync.SynchronizedUpdate(profile, token);
     }
 }
