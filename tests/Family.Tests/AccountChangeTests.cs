@@ -100,7 +100,7 @@ public sealed class AccountChangeTests : IDisposable
         foreach (var file in Directory.GetFiles(Path.Combine(folder, "game", "game", "data"), "app.json*")) File.Delete(file);
         backend.SetFault(FamilyFault.None);
         game.Restart();
-        Assert.Equal(("Nora", crowns), game.Read(game.Children.Single()));
+        Assert.Contains(("Nora", crowns), game.Children.Select(game.Read));
     }
 
     /// <summary>Tim has tapped his face on the laptop, and the next list of the account lacks him.</summary>

@@ -222,7 +222,7 @@ public sealed class AccountsAndProfilesTests : IDisposable
 
     /// <summary>
     /// A grandmother's computer. Eva logs out there, with or without leaving a copy of Nora. Tim lives here and stays in both cases. If Nora plays on with the
-    /// copy, her next login finds the same game.
+    /// copy, she is there twice after the next login, until her mother taps her face: the copy may be another child's by then.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -243,7 +243,10 @@ public sealed class AccountsAndProfilesTests : IDisposable
         game.Earn(Find(game, "Nora"), 2, "Nora");
         game.FetchProfiles();
         game.LogIn("Eva Lind", isVisitor: true);
-        Assert.Equal(["Tim"], game.Asked.Select(child => game.Read(game.Children.Get(child.Id)!).Who));
+        Assert.Equal(["Nora", "Tim"], game.Asked.Select(child => game.Read(game.Children.Get(child.Id)!).Who).Order());
+        ExpectCrowns(game, ("Nora", 7), ("Nora", 9), ("Tim", 4));
+        game.Game.RunOnMainThread(() => game.Services.Get<ChildrenOnlyHere>().Add(game.Children.Where(child => !child.HasParent && game.Read(child).Who == "Nora")));
+        game.FetchProfiles();
         ExpectCrowns(game, ("Nora", 9), ("Tim", 4));
         Assert.Equal("Eva Lind", Find(game, "Nora").Account);
     }

@@ -92,6 +92,7 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         if (answer == "AccountFound.Use")
         {
             two.PassGate();
+            two.ChooseChildren();
         }
         two.WaitForScene("Title", "IslandsOverview");
         Assert.Equal(answer == "AccountFound.Use", two.Login.HasNamedAccount);

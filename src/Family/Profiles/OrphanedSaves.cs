@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>
 /// Restores profiles that were added on this computer and have a save, but are missing in the list, for example after the disk has lost it. They
-/// belong to no account until one is found that has the same game. All other profiles come back with their account.
+/// belong to no account until a parent adds them. All other profiles come back with their account.
 /// </summary>
 public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator, DataFolder folder)
 {

@@ -37,16 +37,8 @@ public sealed class Players(IProfileManager children, FamilyLoginAccessControlle
         }
     }
 
-    /// <summary>
-    /// Returns the profile for a list. One that was played has its crowns if its name says too little: a default name, which looks free for a sibling,
-    /// or the name of another profile.
-    /// </summary>
-    public ProfileListItem Describe(IProfile child) => children.Describe(child) with
-    {
-        Crowns = files.HasSave(child) && (unnamed.HasDefaultName(child) || children.Count(other => other.Nickname == child.Nickname) > 1)
-            ? files.CrownsOf(child)
-            : null,
-    };
+    /// <summary>Returns the profile for a list. One that was played has its crowns, so that a sibling does not take it for a free one.</summary>
+    public ProfileListItem Describe(IProfile child) => children.Describe(child) with { Crowns = files.HasSave(child) ? files.CrownsOf(child) : null };
 
     /// <summary>After a login or logout of a parent, or when a sibling is new, another child may sit at this computer.</summary>
     public void Start()

@@ -41,22 +41,23 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     }
 
     /// <summary>Returns whether the account is to get the child, but has not confirmed it yet.</summary>
-    public bool IsJoining(IProfile child) =>
-        IsUnconnected(child) && (child.Account == service.Account || service.IsAnonymous && !unnamed.IsUnused(child));
+    public bool IsJoining(IProfile child) => service.Account.Length > 0 && children.Contains(child)
+        && (child.Account == service.Account ? !child.IsConfirmed : service.IsAnonymous && !child.HasParent && !unnamed.IsUnused(child));
 
-    /// <summary>Connects each child with the profile of the account that is the same. If there is none, asks the account to add those who join it.</summary>
+    /// <summary>Connects each child who joins the account with its profile there. If there is none, asks the account to add one.</summary>
     public async Task Connect(AccountList list, CancellationToken token)
     {
         progress.Clear();
         // An archived profile comes back with its own save.
         var free = list.Profiles.Where(there => FindHere(there) is not { } known || children.Contains(known)).ToList();
-        foreach (var child in children.Where(IsUnconnected).ToArray())
+        foreach (var child in children.Where(IsJoining).ToArray())
         {
             if (service.Account != list.Account) return;
             try
             {
                 var there = await FindSameGame(child, free, token) ?? await FindSameName(child, free, token);
                 if (there is not null) await Join(child, there, free);
+                // An adult may have deleted the child meanwhile.
                 else if (IsJoining(child)) list.Profiles.Add(await sync.SynchronizedCreate(child, token));
             }
             catch (ServiceException exception)
@@ -69,10 +70,6 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
         }
     }
 
-    /// <summary>Returns whether a child has no confirmed profile in the account, and belongs to no other parent's account.</summary>
-    private bool IsUnconnected(IProfile child) => service.Account.Length > 0 && children.Contains(child)
-        && (child.Account == service.Account ? !child.IsConfirmed : !child.HasParent);
-
     private async Task<IProfile?> FindSameGame(IProfile child, IEnumerable<IProfile> free, CancellationToken token)
     {
         if (files.GameIdOf(child) is not { Length: > 0 } game) return null;
@@ -84,11 +81,11 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     }
 
     /// <summary>
-    /// Returns a profile with the name of a child who joins the account, if one of the two has no crown. Otherwise they are two children of the same name.
+    /// Returns a profile with the name of the child, if one of the two has no crown. Otherwise they are two children of the same name.
     /// </summary>
     private async Task<IProfile?> FindSameName(IProfile child, IEnumerable<IProfile> free, CancellationToken token)
     {
-        foreach (var there in free.Where(there => IsJoining(child) && there.Nickname == child.Nickname))
+        foreach (var there in free.Where(there => there.Nickname == child.Nickname))
         {
             var crowns = (await FetchProgress(there, token)).Crowns;
             // Another child plays with it on this computer.
