@@ -15,7 +15,7 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
 
     /// <summary>
     /// Asks how to sign in, and again after each failure, until the parent is signed in (true) or gives up (false). "Not now" first shows
-    /// the benefits of an account.
+    /// the benefits of an account, unless the parent had one here.
     /// </summary>
     /// <param name="isAfterLogout">Whether a parent has just logged out.</param>
     public async Task<bool> Open(AuthenticationChoice? preselected, bool isAfterLogout)
@@ -25,8 +25,8 @@ public sealed class BrowserLogin(Screens screens, LoginDialogs dialogs, FamilyLo
         {
             var reason = isAfterLogout ? LoginReason.LoggedOut : overview.HasLoginEnded ? LoginReason.LoginEnded : LoginReason.NoAccount;
             var choice = preselected ?? await Choose(new AuthenticationChoicesDialog(reason), "Authentication Popup Choice");
-            // A family whose login has ended knows the benefits.
-            if (choice == AuthenticationChoice.Skip && reason != LoginReason.LoginEnded)
+            // A parent who had an account knows the benefits.
+            if (choice == AuthenticationChoice.Skip && reason == LoginReason.NoAccount)
                 choice = await Choose(new AuthenticationBenefitsDialog(), "Authentication Benefits Popup Choice");
             if (choice == AuthenticationChoice.Skip) return false;
             var method = choice == AuthenticationChoice.Login ? LoginMethod.Browser : LoginMethod.SignUp;
