@@ -107,6 +107,24 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Empty(Directory.GetFiles(device.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
 
+    /// <summary>The account has deleted the profile, but its response was lost. A message that this has failed would make the parent delete another child.</summary>
+    [Fact]
+    public void Deletion_succeeds_when_only_response_is_lost()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        var child = device.AddChild("Tom");
+        var answer = new TaskCompletionSource();
+        (FaultInjection.PathFilter, FaultInjection.ResponseGate) = ("children", answer.Task);
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Delete(child));
+        device.Tap("delete-profile");
+        device.WaitUntil(() => fixture.Services.TestUserStore.Read(all => all.Children.TrueForAll(one => one.Id != child.IdInAccount)), "the deletion");
+        answer.SetException(new IOException("The connection is lost."));
+        device.WaitUntil(() => !device.Children.Contains(child), "the confirmation");
+        device.Game.Wait(1);
+        Assert.Empty(device.Services.Get<Screens>().Open);
+    }
+
     /// <summary>
     /// Mia has found 50 crowns on the other computer. The question tells a parent about them, or that they are unknown: without that line, her
     /// profile would look unused.

@@ -26,9 +26,8 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         (await requests.AskChildren<ProfileDto>(HttpMethod.Put, BodyOf(profile.Nickname, profile.Family), token, profile.Id)).ToProfile();
 
     /// <summary>
-    /// Deletes a profile in the account. "Not found" is a success too, because another device or an earlier request may have deleted it.
-    /// But a proxy can also answer that, so the list of all profiles has to confirm it. An empty list proves nothing while the family has
-    /// other profiles: the server may have lost them all, and this one would come back with them.
+    /// Deletes a profile in the account. After an error, the list of all profiles tells whether that has happened: the response may be lost, or another device
+    /// was faster. An empty list proves nothing while the family has other profiles: the server may have lost them all, and this one would come back with them.
     /// </summary>
     public async Task<IProfile> Delete(IProfile profile, CancellationToken token = default)
     {
@@ -36,7 +35,7 @@ public sealed class ProfileServiceBackend(FamilyLoginAccessController login, Acc
         {
             await requests.AskChildren(HttpMethod.Delete, null, token, profile.Id);
         }
-        catch (BackendException exception) when (exception.StatusCode is HttpStatusCode.NotFound or HttpStatusCode.Gone)
+        catch (ServiceException)
         {
             var listed = await GetProfiles(token);
             if (!listed.IsKnownToLack(profile)) throw;

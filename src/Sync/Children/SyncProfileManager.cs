@@ -358,6 +358,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (!hasUnsentProgress)
         {
             archive.ArchiveMissing(profile);
+            // An adult may have deleted it here, and the response was lost.
+            screens.Notices.Forget(NotDeleted, NameValidator.Shorten(profile.Nickname), screens.Notices.Account());
             return;
         }
         profile.AssignTo(account, isAnonymous: service.IsAnonymous);
