@@ -402,6 +402,25 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((anna, anna), (device.Login.CurrentUserId, device.Children.Single().Account));
     }
 
+    /// <summary>The crowns are still in the account only. They would be lost with it.</summary>
+    [Fact]
+    public void Deletion_page_opens_only_when_all_crowns_are_here()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        (fixture.Services.FaultInjection.FaultMode, fixture.Services.FaultInjection.PathFilter) = (FaultMode.ServerError, "state");
+        device.Tap("delete account");
+        device.PassGate();
+        device.Tap("Pebblecap.Ok");
+        device.WaitFor("retry");
+        Assert.DoesNotContain("delete-account", device.BrowserDriver.Address);
+        fixture.ResetFaults();
+        // After a server error, the sync pauses for 15 seconds.
+        device.Game.Wait(16);
+        device.Tap("retry");
+        device.WaitUntil(() => device.BrowserDriver.Address.Contains("delete-account"), "the page");
+    }
+
     [Fact]
     public void Login_can_be_cancelled_when_network_fails()
     {
@@ -665,7 +684,6 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         one.Game.Wait(1);
         one.Game.SavePicture("family-logged-out");
         Assert.Contains(one.Game.Game.Scenes.All<Label>(), label => label.Text == "You are logged out");
-        one.Tap("Common.NotNow");
         one.Tap("Common.NotNow");
         one.WaitForScene("FamilyIntro");
         one.WaitUntilLoaded();

@@ -43,7 +43,8 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     {
         if (!await IsAdult(isAmongChildren)) return;
         var question = new Question("Account.DeletionPage") { Title = "Account.Delete", No = "cancel" };
-        if (await screens.Ask(question) && await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
+        // Without the account, crowns that only the cloud has would be lost.
+        if (await screens.Ask(question) && await menu.FetchProfiles() && await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
     });
 
     /// <summary>Asks for an adult, unless one has opened the settings a short time ago.</summary>

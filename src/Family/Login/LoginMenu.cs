@@ -80,30 +80,25 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     }
 
     /// <summary>
-    /// Fetches the profiles of the account, and offers to try again after an error. Progress is safe on the device and in the cloud, so the
-    /// parent may also leave it to a later sync.
+    /// Fetches the profiles of the account with their progress, and offers to try again after an error. The parent may also leave it to a later sync.
+    /// Returns whether everything is on this computer now.
     /// </summary>
-    private async Task FetchProfiles()
+    public async Task<bool> FetchProfiles()
     {
-        while (await TryFetchProfiles() is { } message)
+        while (true)
         {
-            if (!await screens.Ask(message) || message.No is null) break;
-        }
-    }
-
-    /// <summary>Fetches the profiles. Returns the message that the parent has to see, or null if all went well.</summary>
-    private async Task<Question?> TryFetchProfiles()
-    {
-        try
-        {
-            var result = (IsOutdated: false, IsIncomplete: false);
-            if (!await indicator.RunToEnd(async () => result = await profiles.Fetch())) return null;
-            return result.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : result.IsIncomplete ? Incomplete : null;
-        }
-        catch (ServiceException exception)
-        {
-            log.Info($"Could not fetch the profiles of the account. The next sync tries again: {exception.GetBaseException().Message}");
-            return Incomplete;
+            var result = (IsOutdated: false, IsIncomplete: true);
+            try
+            {
+                if (!await indicator.RunToEnd(async () => result = await profiles.Fetch())) return false;
+            }
+            catch (ServiceException exception)
+            {
+                log.Info($"Could not fetch the profiles of the account. The next sync tries again: {exception.GetBaseException().Message}");
+            }
+            if (result is (false, false)) return true;
+            var message = result.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : Incomplete;
+            if (!await screens.Ask(message) || message.No is null) return false;
         }
     }
 }
