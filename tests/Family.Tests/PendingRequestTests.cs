@@ -98,9 +98,11 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.WaitUntil(() => NamesOf("parent-eva").Contains("Tim"), "Tim");
     }
 
-    /// <summary>The parent has forgotten the child after the login.</summary>
-    [Fact]
-    public void Child_joins_account_from_its_page()
+    /// <summary>The parent has forgotten the child after the login, and adds it later.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Forgotten_child_joins_account_from_settings(bool isOnItsPage)
     {
         home.PlayFirstSession(crowns: 3);
         var child = home.Children.Single();
@@ -108,12 +110,20 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.OpenSettings();
         home.Tap("login");
         home.ChooseChildren(all: false);
-        home.Tap("my-kids");
-        home.Tap($"child {child.Id}");
-        home.Tap("Account.Add");
-        home.Tap("Account.Add.Yes");
+        if (isOnItsPage)
+        {
+            home.Tap("my-kids");
+            home.Tap($"child {child.Id}");
+            home.Tap("Account.Add");
+            home.Tap("Account.Add.Yes");
+        }
+        else
+        {
+            home.Tap("add children");
+            home.ChooseChildren();
+        }
         home.WaitUntil(() => child.IsConfirmed && child.Account == "parent-eva", "the child in the account");
-        Assert.Null(home.Game.Game.Input.Find("Account.Add"));
+        Assert.Null(home.Game.Game.Input.Find(isOnItsPage ? "Account.Add" : "add children"));
         Assert.Equal(3, CrownsOf(child));
     }
 

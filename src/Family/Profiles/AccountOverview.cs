@@ -33,6 +33,9 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
         ? IsForeign(child) ? ProfileState.Foreign : child.IsConfirmed && child.Account == login.CurrentUserId ? ProfileState.Own : ProfileState.Local
         : archive.Find(child.Id)?.Find<MissingFromAccount>() is null ? ProfileState.Archived : ProfileState.Missing;
 
+    /// <summary>Returns the name under which lists show the profile: a second one of the same name has a number.</summary>
+    public string NameOf(IProfile child) => children.Describe(child).Name;
+
     /// <summary>The names of all profiles. Follows changes while it is read.</summary>
     public IEnumerable<string> Names => children.Select(child => child.Nickname);
 

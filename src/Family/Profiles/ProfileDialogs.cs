@@ -64,7 +64,7 @@ public sealed class ProfileDialogs(
             Title = "reset-progress",
             MoreParagraphs = [DescribeCrowns(child, crowns), .. DescribeAccount(child)],
             Face = child.Family.EmoteId,
-            FaceName = child.Nickname,
+            FaceName = overview.NameOf(child),
             Yes = "reset-progress",
             No = "cancel",
             IsDestructive = true,
@@ -91,7 +91,7 @@ public sealed class ProfileDialogs(
             MoreParagraphs = [crowns == 0 && !files.HasSave(child) && MayBeElsewhere(child) ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),
                 .. DescribeAccount(child), .. unsent],
             Face = child.Family.EmoteId,
-            FaceName = child.Nickname,
+            FaceName = overview.NameOf(child),
             Yes = isForeign ? "ProfileDeletion.OnlyHere.Yes" : "delete-profile",
             No = "cancel",
             IsDestructive = true,
@@ -107,7 +107,7 @@ public sealed class ProfileDialogs(
     private async Task<bool> ExplainForeign(IProfile child)
     {
         if (!overview.IsForeign(child)) return false;
-        await screens.Ask(new Question("Profile.NeedsLogin") { Face = child.Family.EmoteId, FaceName = child.Nickname });
+        await screens.Ask(new Question("Profile.NeedsLogin") { Face = child.Family.EmoteId, FaceName = overview.NameOf(child) });
         return true;
     }
 
@@ -128,7 +128,7 @@ public sealed class ProfileDialogs(
     /// <summary>Tells a parent which of two similar profiles this is.</summary>
     private (string, string) DescribeCrowns(IProfile child, int? crowns) => crowns switch
     {
-        null => ("Profile.CrownsUnknown", ""),
+        null => files.CrownsOf(child) is > 0 and var known ? ("Profile.CrownsAtLeast", $"{known}") : ("Profile.CrownsUnknown", ""),
         // The first crown takes an evening.
         0 when files.HasSave(child) => ("Profile.Begun", ""),
         _ => ("Profile.Crowns", $"{crowns}"),

@@ -23,6 +23,8 @@ public sealed class AccountView : Group
     [Inject] private readonly PublisherPages pages = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
+    [Inject] private readonly ChildrenOnlyHere onlyHere = null!;
+    [Inject] private readonly Screens screens = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly BackendSettings backend = null!;
     [Inject] private readonly AccountEmail email = null!;
@@ -93,6 +95,9 @@ public sealed class AccountView : Group
         if (navigator.MayLogOut)
         {
             yield return new Button("answer-word", "leave", "", () => _ = navigator.LogOut(), "log out").Localized("logout").High(78);
+            // After the login, nobody may have answered.
+            if (onlyHere.All.Count > 0) yield return new Button("answer-word", text: "", clicked: () => _ = Run(AddChildren), name: "add children")
+                .Localized("Account.AddChildren").High(78);
         }
         else if (!hasAccount && backend.HasAccounts)
         {
@@ -124,6 +129,12 @@ public sealed class AccountView : Group
     {
         Order = backend.IsOffline || address.Length == 0 ? -1 : order,
     };
+
+    private async Task AddChildren()
+    {
+        await onlyHere.Ask(async question => await screens.Ask(question));
+        refresh();
+    }
 
     private async Task LogIn(AuthenticationChoice choice)
     {

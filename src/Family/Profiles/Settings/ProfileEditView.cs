@@ -70,7 +70,7 @@ public sealed class ProfileEditView : Group
         {
             Title = "Account.Add",
             Face = child.Family.EmoteId,
-            FaceName = child.Nickname,
+            FaceName = overview.NameOf(child),
             Yes = "Account.Add.Yes",
             No = "cancel",
         };
