@@ -119,11 +119,11 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         }
         else
         {
-            home.Tap("add children");
+            home.Tap("Account.AddChildren");
             home.ChooseChildren();
         }
         home.WaitUntil(() => child.IsConfirmed && child.Account == "parent-eva", "the child in the account");
-        Assert.Null(home.Game.Game.Input.Find(isOnItsPage ? "Account.Add" : "add children"));
+        Assert.Null(home.Game.Game.Input.Find(isOnItsPage ? "Account.Add" : "Account.AddChildren"));
         Assert.Equal(3, CrownsOf(child));
     }
 

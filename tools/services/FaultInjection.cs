@@ -38,7 +38,7 @@ public sealed class FaultInjection
 
     internal async Task Answer(HttpContext context, RequestDelegate next)
     {
-        if (!context.Request.Path.Value!.Contains(PathFilter, StringComparison.Ordinal))
+        if (context.Request.Path != InvalidAnswers.MaintenancePath && !context.Request.Path.Value!.Contains(PathFilter, StringComparison.Ordinal))
         {
             await next(context);
             return;

@@ -95,9 +95,6 @@ public sealed class AccountView : Group
         if (navigator.MayLogOut)
         {
             yield return new Button("answer-word", "leave", "", () => _ = navigator.LogOut(), "log out").Localized("logout").High(78);
-            // After the login, nobody may have answered.
-            if (onlyHere.All.Count > 0) yield return new Button("answer-word", text: "", clicked: () => _ = Run(AddChildren), name: "add children")
-                .Localized("Account.AddChildren").High(78);
         }
         else if (!hasAccount && backend.HasAccounts)
         {
@@ -119,6 +116,8 @@ public sealed class AccountView : Group
             Page("lock", "privacy", addresses.Privacy, 20),
             Page("info", "terms", addresses.Terms, 30),
         ];
+        // After the login, nobody may have answered.
+        if (onlyHere.All.Count > 0) lines.Add(new SettingsLine("plus", "Account.AddChildren", _ => AddChildren()) { Order = 0 });
         if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "Account.Delete", _ => navigator.DeleteAccount()) { Order = 90 });
         return lines.Where(line => line.Order >= 0).OrderBy(line => line.Order)
             .Select(line => new SettingsRow(line.Icon, line.Text, () => _ = Run(() => line.Open(null))));
