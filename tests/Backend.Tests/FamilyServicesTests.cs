@@ -85,7 +85,7 @@ public sealed class FamilyServicesTests(ServicesFixture fixture) : IClassFixture
         Assert.Equal(404, (await serviceClient.Request("GET", release.Replace("game", "other"))).Status);
         Assert.Equal(2, (await serviceClient.Request("GET", all.Releases + "/com.pawnhollow.game.json")).Json!.AsArray().Count);
 
-        var streams = (await serviceClient.Send("GET", all.Films + "/beach")).Headers.Location!;
+        var streams = (await serviceClient.Send("GET", fixture.Services.Address + "/films/beach")).Headers.Location!;
         var line = (await serviceClient.Request("GET", streams.AbsoluteUri)).Text.Split('\n')
             .Single(one => one.StartsWith("#EXT-X-MEDIA:TYPE=SUBTITLES") && one.Contains("LANGUAGE=\"fi\""));
         var list = new Uri(line.Split("URI=\"")[1].TrimEnd('"'));

@@ -33,17 +33,13 @@ public sealed class ServiceAddressesTests : IDisposable
         game.ExpectNoFailures();
     }
 
-    /// <summary>
-    /// Older settings have the redirect address in two parts, and the parameters of the login page in one of two formats.
-    /// </summary>
-    [Theory]
-    [InlineData("""{"locale":"nb"}""")]
-    [InlineData("""[{"key":"locale","value":"da"},{"key":"locale","value":"nb"}]""")]
-    public void Older_ServiceAddresses_file_is_still_read(string parameters)
+    [Fact]
+    public void Redirect_address_can_be_given_in_two_parts()
     {
         File.WriteAllText(file, """
-            {"school":{"login":{"customUriScheme":"pawnhollow","redirectPath":"oauth/callback","additionalAuthorizationParameters":?}}}
-            """.Replace("?", parameters));
+            {"school":{"login":{"customUriScheme":"pawnhollow","redirectPath":"oauth/callback",
+            "additionalAuthorizationParameters":[{"key":"locale","value":"da"},{"key":"locale","value":"nb"}]}}}
+            """);
         var addresses = ServiceAddresses.Read(file);
         Assert.Equal("pawnhollow://oauth/callback", addresses.School.Login.RedirectUri);
         Assert.Equal([new("locale", "nb")], addresses.School.Login.AdditionalAuthorizationParameters);
@@ -59,13 +55,13 @@ public sealed class ServiceAddressesTests : IDisposable
     {
         const string Address = "https://services.test/game";
         File.WriteAllText(file, """
-            {"releases":"?","feedback":"?","films":"?","dataDump":"?",
+            {"releases":"?","feedback":"?","dataDump":"?",
             "school":{"loginMode":"Offline","host":"?","storage":"?"},
             "family":{"domainFormat":"{0}","users":"?","children":"?","storage":"?","storages":{"qa":"?"},"files":"?"}}
             """.Replace("?", Address + end));
         var all = ServiceAddresses.Read(file);
         var (school, family) = (all.School, all.Family);
-        Assert.All([all.Releases, all.Feedback, all.Films, all.DataDump, school.Host, school.Storage, family.Users, family.Children, family.Storage,
+        Assert.All([all.Releases, all.Feedback, all.DataDump, school.Host, school.Storage, family.Users, family.Children, family.Storage,
             family.ForEnvironment("qa").Storage], address => Assert.Equal(Address, address));
         Assert.Equal($"{Address}/", family.Files);
     }

@@ -69,7 +69,7 @@ public sealed class FamilyRecordsTests(ServicesFixture fixture) : IClassFixture<
     public void StreamSubtitles_loads_subtitles_in_requested_language()
     {
         using var device = new FamilyTestDevice(fixture.Services);
-        var (subtitles, film) = (device.Services.Get<StreamSubtitles>(), $"{fixture.Services.Addresses.Films}/parents");
+        var (subtitles, film) = (device.Services.Get<StreamSubtitles>(), $"{fixture.Services.Address}/films/parents");
         Assert.Contains("Les échecs commencent", device.Game.RunToEnd(() => subtitles.LoadSubtitles(film, "fr")));
         var failure = Assert.Throws<Core.UnreadableAnswerException>(() => device.Game.RunToEnd(() => subtitles.LoadSubtitles(film, "it")));
         Assert.Equal("no subtitle for language:it", failure.Message);

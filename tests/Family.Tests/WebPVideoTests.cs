@@ -59,7 +59,7 @@ public sealed class WebPVideoTests(ServicesFixture fixture) : IClassFixture<Serv
         {
             var settings = new VideoSettings
             {
-                HttpLiveStreamingLink = $"{fixture.Services.Addresses.Films}/test",
+                HttpLiveStreamingLink = $"{fixture.Services.Address}/films/test",
                 Settings = [new("Test", 400, 300) { Localizations = new Dictionary<string, string> { ["fi"] = "film-test.webp" } }],
             };
             // The film has no English version, so the screen closes at once.

@@ -37,12 +37,10 @@ public sealed class CloudTests
     [Fact]
     public void SynchronizationException_clone_ignores_later_changes()
     {
-        var fault = new SynchronizationException(SynchronizationState.Synchronized,
-            new CloudStorageNetworkException("Request timeout"))
-        { RecoverAttempts = 4 };
+        var fault = new SynchronizationException(SynchronizationState.Synchronized, new CloudStorageNetworkException("Request timeout")) { IsAllSent = true };
         var kept = fault.Clone();
-        fault.RecoverAttempts++;
-        Assert.Equal((fault.State, fault.InnerException, 4), (kept.State, kept.InnerException, kept.RecoverAttempts));
+        fault.IsAllSent = false;
+        Assert.Equal((fault.State, fault.InnerException, true), (kept.State, kept.InnerException, kept.IsAllSent));
     }
 
     [Fact]
@@ -56,7 +54,7 @@ public sealed class CloudTests
         game.RunOnMainThread(() => listening = Listen());
         game.Wait(0.2);
         Assert.Empty(received);
-        for (var i = 0; i < 2; i++) game.RunToEnd(() => synchronizer.Synchronize(synchronizer.State));
+        for (var i = 0; i < 2; i++) game.RunToEnd(() => synchronizer.Synchronize());
         game.Wait(0.2);
         Assert.Equal([SynchronizationState.Synchronized], received);
         end.Cancel();

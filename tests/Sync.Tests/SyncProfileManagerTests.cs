@@ -32,7 +32,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.ThrowsAny<Exception>(() => Game.RunToEnd(() => syncTestDevice.Sync.Synchronize()));
         (home.Children.IsDown, home.Network.NetworkError) = (false, true);
         Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => syncTestDevice.Sync.Synchronize()));
-        Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!)));
+        Assert.Throws<ProfileSynchronizationException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove([syncTestDevice.Profiles.Get("nora")!])));
         Assert.True(IsHere && File is not null);
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(catchException: (_, _) => true));
     }
@@ -112,7 +112,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.Throws<LoginAccessException>(() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedDelete(syncTestDevice.Profiles.Get("nora")!)));
         Assert.True(IsHere);
         home.IsSignedIn = false;
-        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove([syncTestDevice.Profiles.Get("nora")!]));
         Assert.Equal((false, true), (IsHere, File is not null));
         syncTestDevice.Archive.Restore("eva");
         Assert.True(IsHere);
@@ -240,7 +240,7 @@ public sealed class SyncProfileManagerTests : IDisposable
     [Fact]
     public void Removed_profile_is_complete_on_next_device()
     {
-        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove([syncTestDevice.Profiles.Get("nora")!]));
         Assert.True(!IsHere && File is null);
         Assert.Equal(4, home.Open("other").Read("nora")!.Progression.Coins);
         Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedAdd(new Profile("nora", "Nora")));
@@ -257,7 +257,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         home.IsSignedIn = false;
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize(syncTestDevice.Profiles.Get("nora")!));
         home.IsSignedIn = true;
-        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
+        Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove([syncTestDevice.Profiles.Get("nora")!]));
         Assert.Null(File);
         Assert.Equal(4, home.Open("other").Read("nora")?.Progression.Coins);
     }
@@ -273,7 +273,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         syncTestDevice.Kill();
         home.Network.NetworkError = true;
         Task? leaving = null;
-        Game.RunOnMainThread(() => leaving = syncTestDevice.Sync.SynchronizedRemove(syncTestDevice.Profiles.Get("nora")!));
+        Game.RunOnMainThread(() => leaving = syncTestDevice.Sync.SynchronizedRemove([syncTestDevice.Profiles.Get("nora")!]));
         home.IsSignedIn = false;
         Game.Until(() => leaving!.IsCompleted);
         Assert.True(leaving!.IsFaulted && File is not null);
@@ -290,7 +290,7 @@ public sealed class SyncProfileManagerTests : IDisposable
         RemoveAll();
         Assert.False(IsHere);
 
-        void RemoveAll() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizeAndRemoveAll(syncTestDevice.Profiles.ToArray()));
+        void RemoveAll() => Game.RunToEnd(() => syncTestDevice.Sync.SynchronizedRemove([.. syncTestDevice.Profiles]));
     }
 
     [Fact]

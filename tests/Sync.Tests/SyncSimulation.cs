@@ -135,9 +135,15 @@ public sealed class SyncSimulation : IDisposable
                 AddToStory(number, "somebody comes back to the game");
                 syncTestDevice.Resume(after: 10);
                 break;
-            case 16 when isSignedIn[number] && syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
+            // An adult removes a child when nobody plays, and cancels that if it takes too long.
+            case 16 when isSignedIn[number] && syncTestDevice.ActiveSession is null && syncTestDevice.Profiles.Get($"child-{child}") is { } profile:
                 AddToStory(number, $"{profile} leaves");
-                syncTestDevice.Begin(() => syncTestDevice.Sync.SynchronizedRemove(profile));
+                using (var end = new CancellationTokenSource())
+                {
+                    syncTestDevice.Begin(() => syncTestDevice.Sync.SynchronizedRemove([profile], end.Token));
+                    game.Wait(1);
+                    end.Cancel();
+                }
                 break;
             case 17:
                 isSignedIn[number] = !isSignedIn[number];

@@ -54,7 +54,6 @@ internal sealed class AddressBook(string root)
         Feedback = $"{root}/feedback",
         Parents = $"{root}/parents",
         Releases = $"{root}/releases",
-        Films = $"{root}/films",
     };
 
     private OAuthSettings Login(string client) => new()

@@ -43,9 +43,6 @@ public sealed class ServiceAddresses
     /// <summary>Address of the list of available releases.</summary>
     [Stored("releases")] public string Releases { get; init => field = value.TrimEnd('/'); } = "";
 
-    /// <summary>Address of the videos for parents. Append a slash and the name of the video.</summary>
-    [Stored("films")] public string Films { get; init => field = value.TrimEnd('/'); } = "";
-
     /// <summary>Whether there is no file.</summary>
     public bool IsMissing { get; init; }
 

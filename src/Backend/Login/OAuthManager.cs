@@ -13,6 +13,9 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 {
     private const int MaxErrorLength = 2000;
 
+    /// <summary>Timeout for the user on the login page. An abandoned login must not block the next one.</summary>
+    private static readonly TimeSpan LoginTimeout = TimeSpan.FromMinutes(15);
+
     /// <summary>Whether a login is running, including the token request after the browser has returned.</summary>
     private bool isBusy;
 
@@ -24,9 +27,6 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     /// <summary>Adds data that the server requires, such as the name of the app, to each request.</summary>
     public Action<HttpRequestMessage>? PrepareRequest { get; init; }
-
-    /// <summary>Timeout for the user on the login page, in seconds. An abandoned login must not block the next one.</summary>
-    public double LoginTimeout { get; init; } = 15 * 60;
 
     /// <summary>Timeout of each request to the server, in seconds.</summary>
     public double Timeout { get; set; } = 10;
@@ -125,7 +125,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     private async Task<AuthorizationResponse> WaitForResponse(ILoginRedirect loginRedirect, CancellationToken token)
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(token);
-        end.CancelAfter(TimeSpan.FromSeconds(LoginTimeout));
+        end.CancelAfter(LoginTimeout);
         try
         {
             await Until(() => loginRedirect.Answer is not null, end.Token);

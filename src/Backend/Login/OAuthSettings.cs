@@ -1,4 +1,3 @@
-using Newtonsoft.Json.Linq;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;
@@ -11,15 +10,12 @@ public sealed record OAuthSettings : ISerializationCallbacks
 
     private string redirectUri = Loopback;
 
-    /// <summary>Older settings files store the redirect address as this scheme and <see cref="redirectPath"/>.</summary>
+    /// <summary>A settings file can give the redirect address as this scheme and <see cref="redirectPath"/>.</summary>
     [Stored("customUriScheme")] private string customUriScheme = "";
     [Stored("redirectPath")] private string redirectPath = "";
 
-    /// <summary>
-    /// <see cref="AdditionalAuthorizationParameters"/> as stored: a list of objects with key and value, or one object with a member for
-    /// each.
-    /// </summary>
-    [Stored("additionalAuthorizationParameters")] private JToken? parameters;
+    /// <summary>The stored form of <see cref="AdditionalAuthorizationParameters"/>.</summary>
+    [Stored("additionalAuthorizationParameters")] private List<Parameter> parameters = [];
 
     /// <summary>Address of the login page.</summary>
     [Stored("authorizationEndpoint")] public string AuthorizationEndpoint { get; init; } = "";
@@ -63,19 +59,18 @@ public sealed record OAuthSettings : ISerializationCallbacks
     void ISerializationCallbacks.BeforeWriting()
     {
         customUriScheme = redirectPath = "";
-        parameters = new JArray(AdditionalAuthorizationParameters.Select(entry => new JObject { ["key"] = entry.Key, ["value"] = entry.Value }));
+        parameters = [.. AdditionalAuthorizationParameters.Select(entry => new Parameter(entry.Key, entry.Value))];
     }
 
     void ISerializationCallbacks.AfterReading()
     {
         if (customUriScheme.Length > 0 && redirectPath.Length > 0 && redirectUri is "" or Loopback) redirectUri = $"{customUriScheme}://{redirectPath}";
         customUriScheme = redirectPath = "";
-        var entries = parameters is JObject members
-            ? members.Properties().Select(entry => (Key: entry.Name, entry.Value))
-            : (parameters ?? new JArray()).Select(entry => (Key: (string)entry["key"]!, Value: entry["value"]!));
-        foreach (var (key, value) in entries) AdditionalAuthorizationParameters[key] = (string)value!;
-        parameters = null;
+        foreach (var (key, value) in parameters) AdditionalAuthorizationParameters[key] = value;
+        parameters = [];
     }
 
     public override string ToString() => $"{nameof(OAuthSettings)} ({AuthorizationEndpoint})";
+
+    private sealed record Parameter([property: Stored("key")] string Key, [property: Stored("value")] string Value);
 }

@@ -25,32 +25,15 @@ public static class BackendRequests
             : Uri.EscapeDataString(part))]);
 
     /// <summary>
-    /// Sends a request and deserializes the response. An unreadable response throws a <see cref="ServiceException"/>, like a missing one.
-    /// </summary>
-    /// <example><code>
-    /// var request = new HttpRequestMessage(HttpMethod.Get, BackendRequests.Route(addresses.Children, id));
-    /// try
-    /// {
-    ///     return await web.Ask&lt;ProfileDto&gt;(request);
-    /// }
-    /// catch (ServiceException exception)
-    /// {
-    ///     log.Info($"The profile could not be loaded and stays unchanged: {exception.Message}");
-    /// }
-    /// </code></example>
-    public static async Task<T> Ask<T>(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
-        int largest = WebAnswer.DefaultMaxSize) => ServiceAnswer.Read<T>(await web.AskBackend(request, timeout, token, largest));
-
-    /// <summary>
     /// Sends a request and returns the response text. Throws a <see cref="BackendNetworkException"/> if the service does not respond in
     /// time, and a <see cref="BackendException"/> if it responds with an error.
     /// </summary>
-    public static async Task<string> AskBackend(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default,
-        int largest = WebAnswer.DefaultMaxSize)
+    /// <example><code>var child = ServiceAnswer.Read&lt;ProfileDto&gt;(await web.AskBackend(request));</code></example>
+    public static async Task<string> AskBackend(this WebRequests web, HttpRequestMessage request, double timeout = 10, CancellationToken token = default)
     {
         try
         {
-            return (await web.Send(request, timeout, token: token, largest: largest)).Text;
+            return (await web.Send(request, timeout, token: token)).Text;
         }
         catch (WebRequestException exception)
         {

@@ -103,7 +103,7 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
     /// </summary>
     private byte[]? WithoutSecrets(byte[] bytes)
     {
-        if (!settings.SecretKeys.Any(key => Holds(bytes, key))) return bytes;
+        if (!DiagnosticsFolderSettings.SecretKeys.Any(key => Holds(bytes, key))) return bytes;
         try
         {
             using var reader = new JsonTextReader(new StreamReader(new MemoryStream(bytes))) { DateParseHandling = DateParseHandling.None };
@@ -111,7 +111,7 @@ public class DiagnosticsFolderReportBuilder(DiagnosticsFolderSettings settings, 
             if (storage["dataKeys"] is not JArray keys || storage["dataValues"] is not JArray values) return null;
             for (var i = keys.Count - 1; i >= 0; i--)
             {
-                if (!settings.SecretKeys.Contains((string?)keys[i])) continue;
+                if (!DiagnosticsFolderSettings.SecretKeys.Contains((string?)keys[i])) continue;
                 keys.RemoveAt(i);
                 if (i < values.Count) values.RemoveAt(i);
             }

@@ -8,5 +8,5 @@ public sealed record DiagnosticsFolderSettings
     public string FileNameWithoutExtension { get; init; } = "DiagnosticsReport";
 
     /// <summary>Storage keys that are left out: with their values, others could sign in as the user.</summary>
-    public IReadOnlyList<string> SecretKeys { get; init; } = ["LoginAccess.Save"];
+    public static IReadOnlyList<string> SecretKeys { get; } = ["LoginAccess.Save"];
 }

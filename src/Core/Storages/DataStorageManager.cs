@@ -9,6 +9,9 @@ namespace Pawnhollow.Core;
 public sealed class DataStorageManager(Game game, IEnumerable<IAppDataStorage> storages, DataStorageManagerSettings? settings = null)
     : IDataStorageManager, IStartable, IUpdatable, ILateDisposable
 {
+    /// <summary>Delay between a change and saving it, in seconds. Changes within that time are saved together.</summary>
+    private const double SaveDelay = 1;
+
     private readonly DataStorageManagerSettings settings = settings ?? new();
     private readonly Dictionary<string, Entry> entries = [];
 
@@ -137,7 +140,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IAppDataStorage> s
     private void OnDataChanged(string id)
     {
         var entry = entries[id];
-        if (!entry.Changed) entry.Due = game.Clock.RealTime + settings.PersistWithin;
+        if (!entry.Changed) entry.Due = game.Clock.RealTime + SaveDelay;
         entry.Changed = true;
         DataModelChanged.Raise(new StorageNotice(id, entry.Storage));
         // Another service may save after this manager has done so, and there may be no further frame.
@@ -154,7 +157,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IAppDataStorage> s
         }
         catch (Exception exception)
         {
-            entry.Due = game.Clock.RealTime + settings.PersistWithin;
+            entry.Due = game.Clock.RealTime + SaveDelay;
             if (!entry.HasFailed) game.Log.Error(exception, $"{entry.Storage} could not be saved. Trying again");
             entry.HasFailed = true;
             return;

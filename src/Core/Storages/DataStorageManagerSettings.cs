@@ -3,9 +3,6 @@ namespace Pawnhollow.Core;
 /// <summary>Decides when a <see cref="DataStorageManager"/> saves changes.</summary>
 public sealed record DataStorageManagerSettings
 {
-    /// <summary>Delay between a change and saving it, in seconds. Changes within that time are saved together.</summary>
-    public double PersistWithin { get; init; } = 1;
-
     public IReadOnlyList<string> PersistOnUnloadedScenes { get; init; } = [];
 
     public IReadOnlyList<string> PersistOnLoadedScenes { get; init; } = [];

@@ -66,6 +66,7 @@ public class FileBaseDataStorage(IObjectFileStorer storer, Log log) : IFullDataS
         DataChanged.Raise(this);
     }
 
+    /// <inheritdoc cref="IObjectFileStorer.ForgetCopies"/>
     public void ForgetCopies() => storer.ForgetCopies();
 
     public void DeleteAll()

@@ -20,11 +20,6 @@ public interface IFullDataStorage : IDataStorage
     /// <summary>Throws an <see cref="InvalidCastException"/> if the value has another type.</summary>
     T? Get<T>(string key);
 
-    /// <inheritdoc cref="IObjectFileStorer.ForgetCopies"/>
-    void ForgetCopies()
-    {
-    }
-
     /// <summary>Returns when the data is on the disk; throws if it can't be written.</summary>
     void Save();
 

@@ -59,7 +59,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
         {
             if (leavesCopy) await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
             if (ChildrenOf(account).Any(child => !child.IsConfirmed)) throw new UnsentException();
-            if (!leavesCopy) await sync.SynchronizeAndRemoveAll(ChildrenOf(account), token);
+            if (!leavesCopy) await sync.SynchronizedRemove(ChildrenOf(account), token);
         }
     }
 

@@ -21,43 +21,36 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
     protected override Task<bool> HasSentAll() => Task.FromResult(profile.Find<UnsentChange>() is null);
 
-    protected override async Task SynchronizeState(SynchronizationState state)
+    protected override async Task SynchronizeState()
     {
         // Read the copy first: the server's data overrides it, and unsent local changes override both.
         var own = profile.Family;
         await copy.Synchronize();
         var (name, copied, unsent) = (profile.Nickname, profile.Family, profile.Find<UnsentChange>());
         var known = profile.Family = unsent?.Merge(own, copied) ?? copied;
+        var there = await service.Get(profile.IdInAccount);
+        if (IsChanged()) return;
+        // The account has only the name of a child who has just joined it.
+        if (there.Family.EmoteId.Length == 0 && known.EmoteId.Length > 0) unsent ??= UnsentChange.None;
+        if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
+        profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
+        if (unsent is null) return;
         try
         {
-            var there = await service.Get(profile.IdInAccount);
-            if (IsChanged()) return;
-            // The account has only the name of a child who has just joined it.
-            if (there.Family.EmoteId.Length == 0 && known.EmoteId.Length > 0) unsent ??= UnsentChange.None;
-            if (unsent is not { KeepsName: false }) profile.Nickname = name = there.Nickname;
-            profile.Family = known = unsent?.Merge(known, there.Family) ?? there.Family;
-            if (unsent is null) return;
-            try
-            {
-                await service.Update(new Profile(profile.IdInAccount, name, known));
-            }
-            catch (ServiceException exception) when (!IsChanged() && name != there.Nickname && ServiceFaults.IsPermanent(exception))
-            {
-                // The server may have refused the name. Send all else with the name that the account has.
-                await service.Update(new Profile(profile.IdInAccount, there.Nickname, known));
-                notices.Add(RefusedName, NameValidator.Shorten(name), profile.Account);
-                if (IsChanged()) return;
-                profile.Nickname = name = there.Nickname;
-            }
-            if (IsChanged()) return;
-            profile.Forget<UnsentChange>();
-            // The next sync updates the copy.
-            if (!known.Equals(copied)) profile.InternalUpdate();
+            await service.Update(new Profile(profile.IdInAccount, name, known));
         }
-        catch (ServiceException exception)
+        catch (ServiceException exception) when (!IsChanged() && name != there.Nickname && ServiceFaults.IsPermanent(exception))
         {
-            throw new SynchronizationException(state, exception);
+            // The server may have refused the name. Send all else with the name that the account has.
+            await service.Update(new Profile(profile.IdInAccount, there.Nickname, known));
+            notices.Add(RefusedName, NameValidator.Shorten(name), profile.Account);
+            if (IsChanged()) return;
+            profile.Nickname = name = there.Nickname;
         }
+        if (IsChanged()) return;
+        profile.Forget<UnsentChange>();
+        // The next sync updates the copy.
+        if (!known.Equals(copied)) profile.InternalUpdate();
 
         // A change that was made meanwhile is sent by the next sync.
         bool IsChanged() => profile.Nickname != name || !profile.Family.Equals(known);

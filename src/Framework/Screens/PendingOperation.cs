@@ -63,10 +63,9 @@ public sealed class PendingOperation : IDisposable
     /// <param name="failureText">Key of the sentence that tells an adult later that the operation has failed after the user had stopped
     /// waiting. Not needed if it is retried automatically or the failure is visible anyway.</param>
     /// <param name="name">Replaces "{0}" in that sentence.</param>
-    /// <param name="account">Id of the account whose user is told. Default: the account that is signed in now. Empty: any adult.</param>
-    public void Commit(string? failureText = null, string name = "", string? account = null)
+    public void Commit(string? failureText = null, string name = "")
     {
-        if (failureText is not null) failureNotice = (failureText, name, account ?? notices.Account());
+        if (failureText is not null) failureNotice = (failureText, name, notices.Account());
         if (IsCommitted) return;
         cancellation.Token.ThrowIfCancellationRequested();
         IsCommitted = true;

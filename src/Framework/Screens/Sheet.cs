@@ -184,9 +184,9 @@ public abstract class Sheet : Group
     }
 
     /// <summary>Creates a button that closes the sheet. It is hidden while another sheet lies on top.</summary>
-    protected Button CreateCloseButton(string? name = null)
+    protected Button CreateCloseButton()
     {
-        var closeButton = new Button(icon: "close", name: name, clicked: RequestClose);
+        var closeButton = new Button(icon: "close", clicked: RequestClose);
         closeButtons.Add(closeButton);
         return closeButton;
     }

@@ -19,7 +19,7 @@ public sealed partial class DataPersistenceDumper(IAppDataStorage app, IDataStor
     /// <summary>Key under which a backup stores the ID of its profile.</summary>
     private const string ProfileKey = "child";
 
-    private static readonly IReadOnlyList<string> SecretKeys = new DiagnosticsFolderSettings().SecretKeys;
+    private static readonly IReadOnlyList<string> SecretKeys = DiagnosticsFolderSettings.SecretKeys;
 
     /// <summary>Keys of the lists of current and removed profiles. They are never restored, because a backup has the file of only one profile.</summary>
     private static readonly IReadOnlyList<string> ProfileListKeys = [ProfileListStore.ListKey, ProfileArchive.DefaultKey];

@@ -24,6 +24,7 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     /// <summary>Colour behind closed columns, so that nothing shows through between the round corners.</summary>
     private static readonly SKColor Mortar = new(0x2c, 0x5f, 0x58);
 
+    /// <summary>The lower block of each column, from left to right: its number, 1 to 9, which is also its height in squares.</summary>
     private readonly List<int> lower = [];
     private float[] closed = [];
     private int firstVisible;
@@ -33,9 +34,6 @@ public sealed class BlockWall(IReadOnlyList<string> blocks) : Group("Wall")
     public IReadOnlyList<string> Sounds { get; init; } = [];
 
     public float Volume { get; init; } = 0.05f;
-
-    /// <summary>The lower block of each column, from left to right: its number, 1 to 9, which is also its height in squares.</summary>
-    public IReadOnlyList<int> Lower => lower;
 
     /// <summary>Duration of closing or opening the wall, in seconds. Columns to the left of the window take no time.</summary>
     public float Duration => lower.Count == 0 ? 0 : (lower.Count - 1 - firstVisible) * Delay + SlideTime;

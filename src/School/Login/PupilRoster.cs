@@ -72,7 +72,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     /// Removes all pupils once their data is in the cloud. Pupils whose data it refuses for good are archived. After any other error it throws
     /// and removes none.
     /// </summary>
-    public Task RemoveAllSynced(CancellationToken token) => sync.SynchronizeAndRemoveAll(Pupils, token, toleratesRefusal: true);
+    public Task RemoveAllSynced(CancellationToken token) => sync.SynchronizedRemove(Pupils, token, toleratesRefusal: true);
 
     /// <summary>Archives all pupils without asking the cloud. Their data stays on this device until they are back.</summary>
     public void ArchiveAll()

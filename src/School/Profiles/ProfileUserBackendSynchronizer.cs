@@ -37,19 +37,12 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
     /// <summary>Only the name can be unsent: classes always come from the school.</summary>
     protected override Task<bool> HasSentAll() => Task.FromResult(profile.Nickname == KnownName);
 
-    protected override async Task SynchronizeState(SynchronizationState state)
+    protected override async Task SynchronizeState()
     {
-        try
-        {
-            var localName = profile.Nickname;
-            // The name was changed on this device. Only adults may rename a pupil, so don't send it with the login of a pupil.
-            if (localName != KnownName && userTypes.UserType != UserType.Student) await Push(localName);
-            await Pull(localName);
-        }
-        catch (ServiceException exception)
-        {
-            throw new SynchronizationException(state, exception);
-        }
+        var localName = profile.Nickname;
+        // The name was changed on this device. Only adults may rename a pupil, so don't send it with the login of a pupil.
+        if (localName != KnownName && userTypes.UserType != UserType.Student) await Push(localName);
+        await Pull(localName);
     }
 
     /// <summary>

@@ -46,7 +46,7 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     /// </summary>
     public async Task Remove(IProfile pupil, CancellationToken token)
     {
-        await (CanComeBack(pupil) ? sync.SynchronizedRemove(pupil, token) : sync.DeleteHere(pupil));
+        await (CanComeBack(pupil) ? sync.SynchronizedRemove([pupil], token) : sync.DeleteHere(pupil));
         roster.Release(pupil);
         SelectAnother();
     }
@@ -57,7 +57,7 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     /// </summary>
     public async Task Remove(IReadOnlyCollection<IProfile> pupils, CancellationToken token)
     {
-        await sync.SynchronizeAndRemoveAll(pupils, token, toleratesRefusal: true);
+        await sync.SynchronizedRemove(pupils, token, toleratesRefusal: true);
         foreach (var pupil in pupils) roster.Release(pupil);
         SelectAnother();
     }

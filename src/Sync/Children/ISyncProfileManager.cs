@@ -43,20 +43,14 @@ public interface ISyncProfileManager
     Task<IProfile> SynchronizedAdd(IProfile profile, CancellationToken token = default);
 
     /// <summary>
-    /// Uploads the data of a profile, then removes it from this device. If that fails, it throws, and the profile stays. A profile whose cloud
-    /// is not available with this login is archived instead.
-    /// </summary>
-    Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default);
-
-    /// <summary>
-    /// Removes several profiles from this device together, once the cloud has their progress. If this fails or is cancelled, all of them
-    /// stay. Progress of the last moment is archived here until the profile comes back.
+    /// Uploads the data of profiles, then removes them from this device together. If this fails or is cancelled, all of them stay. Those whose cloud is not
+    /// available with this login are archived, and so is progress of the last moment.
     /// </summary>
     /// <param name="toleratesRefusal">
     /// Whether a profile leaves although the cloud refuses its data for good, for example because a pupil has left the class, or has a save
     /// there from a newer version of the game. Then progress that exists only here is archived.
     /// </param>
-    Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false);
+    Task SynchronizedRemove(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false);
 
     /// <summary>Stores changed details of a profile here, then uploads them.</summary>
     Task<IProfile> SynchronizedUpdate(IProfile profile, CancellationToken token = default);

@@ -23,8 +23,6 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     public async Task<AccountList> FetchList(CancellationToken token = default)
     {
         var (account, own) = (service.Account, profiles.Where(IsInAccount).ToArray());
-        // Create the synchronisers now: after a logout these would be stubs, which report unsent progress as safe.
-        foreach (var profile in own) synchronizers.GetOrCreate(profile);
         var listed = await service.GetProfiles(token);
         // The list says nothing about the profiles of another account.
         ThrowIfAccountChanged(account);
@@ -96,16 +94,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         {
             await Synchronize(profile, token);
             ThrowIfAccountChanged(account);
-            if (profiles.Get(profile.Id) is not { } known)
-            {
-                profile.AssignTo(account);
-                profiles.Add(profile);
-            }
-            else if (known.Account != account)
-            {
-                known.AssignTo(account);
-                profiles.Update(known);
-            }
+            if (profiles.Contains(profile)) return profile;
+            profile.AssignTo(account);
+            profiles.Add(profile);
             return profile;
         }
         finally
@@ -115,28 +106,7 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
     }
 
-    public async Task<IProfile> SynchronizedRemove(IProfile profile, CancellationToken token = default)
-    {
-        if (IsForeign(profile) || !synchronizers.IsInCloud(profile))
-        {
-            // The cloud can't confirm now that it has everything, so don't delete anything.
-            archive.Archive(profile);
-            return profile;
-        }
-        // Create the synchroniser now: after a logout it would be a stub, which reports unsent progress as safe.
-        synchronizers.GetOrCreate(profile);
-        using var states = createStateManager(profile);
-        // Begins to watch for new progress. If there is any, SetState throws instead of deleting it.
-        await states.GetState();
-        var account = profile.Find<ProfileAccount>();
-        await Synchronize(profile, token);
-        ThrowIfMoved(profile, account);
-        await states.SetState(null);
-        profiles.Remove(profile);
-        return profile;
-    }
-
-    public async Task SynchronizeAndRemoveAll(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false)
+    public async Task SynchronizedRemove(IEnumerable<IProfile> leaving, CancellationToken token = default, bool toleratesRefusal = false)
     {
         var account = service.Account;
         var all = leaving.Select(profile => (Profile: profile, States: createStateManager(profile), Account: profile.Find<ProfileAccount>())).ToArray();

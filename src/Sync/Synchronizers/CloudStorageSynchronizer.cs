@@ -25,13 +25,13 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     protected abstract string RemoteResourcePath { get; }
 
     /// <summary>Sends nothing while <see cref="IsPaused"/>.</summary>
-    public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
+    public override async Task<SynchronizationState> Synchronize(CancellationToken token = default)
     {
-        if (!IsPaused) return await base.Synchronize(fromState, token);
+        if (!IsPaused) return await base.Synchronize(token);
         Debug("Paused, so no request is sent.");
         // There may be new progress since the fault, so update what it says.
         if (!IsSynchronizing && Fault is { IsAllSent: true } fault) fault.IsAllSent = await HasSentAll();
-        return fromState;
+        return State;
     }
 
     /// <summary>The snapshot of this device, or null if it has none.</summary>
@@ -76,18 +76,16 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     {
     }
 
-    protected sealed override async Task SynchronizeState(SynchronizationState state)
+    protected sealed override async Task SynchronizeState()
     {
         try
         {
-            await TransferOrRecover(state);
+            await TransferOrRecover();
         }
-        catch (CloudStorageExceptionBase exception)
+        catch (CloudStorageBackendException exception) when (PauseAfter(exception.StatusCode) is { } pause)
         {
-            Debug($"Failed synchronization attempt with Exception: {exception.Message}.");
-            if (exception is CloudStorageBackendException { StatusCode: var status } && PauseAfter(status) is { } pause)
-                pausedUntil = Services.Clock.RealTime + pause;
-            throw new SynchronizationException(state, exception);
+            pausedUntil = Services.Clock.RealTime + pause;
+            throw;
         }
     }
 
@@ -95,7 +93,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// Synchronises, and recovers from errors: refreshes an expired token once, and retries once after a version conflict or another error
     /// that may be temporary.
     /// </summary>
-    private async Task TransferOrRecover(SynchronizationState state)
+    private async Task TransferOrRecover()
     {
         var isRefreshed = false;
         var isRetried = false;
@@ -105,7 +103,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         {
             try
             {
-                await CompareAndTransfer(state);
+                await CompareAndTransfer();
                 return;
             }
             catch (CloudStorageBackendException exception) when (!isRefreshed && exception.StatusCode == HttpStatusCode.Unauthorized)
@@ -123,19 +121,11 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         {
             Debug("Refreshing the token.");
             isRefreshed = true;
-            var before = storage.AuthToken;
-            try
-            {
-                await storage.RefreshToken();
-            }
-            catch (Exception exception) when (exception is not OperationCanceledException && storage.AuthToken == before)
-            {
-                throw new SynchronizationException(state, exception);
-            }
+            await storage.RefreshToken();
         }
     }
 
-    private async Task CompareAndTransfer(SynchronizationState state)
+    private async Task CompareAndTransfer()
     {
         await ApplyFetched();
         Debug("Comparing with remote...");
@@ -154,17 +144,17 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
                 break;
             case ICommit.WrittenByNewerGame:
                 Debug("Client is out of date with remote. App update required.");
-                throw new OutdatedClientSynchronizationException(state);
+                throw new OutdatedClientSynchronizationException(State);
             case < 0 and var order:
                 await Push(local!, remote.GetIdentifier(), needsBackup: order != ICommit.LaterVersionOfOther);
                 break;
             default:
                 Debug("Pulling...");
                 fetched = await Read();
-                if (await Apply(fetched)) await CompareAndTransfer(state);
+                if (await Apply(fetched)) await CompareAndTransfer();
                 return;
         }
-        if (await ApplyPendingMerge()) await CompareAndTransfer(state);
+        if (await ApplyPendingMerge()) await CompareAndTransfer();
     }
 
     private async Task Create(ICommit local)
@@ -224,7 +214,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// the error needs no pause, and the answer could change.
     /// </summary>
     private bool ShouldRetry(HttpStatusCode status) => status is HttpStatusCode.PreconditionFailed or HttpStatusCode.Conflict
-        || (Fault is not { RecoverAttempts: > 0 } && status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null);
+        || (Fault is null && status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null);
 
     /// <summary>
     /// Pause before the next request, in seconds; null for none. Infinite if the file or its path is too large, since that will not change.

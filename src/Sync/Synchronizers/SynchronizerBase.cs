@@ -39,13 +39,13 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         foreach (var trigger in triggers) trigger.Initialize(this);
     }
 
-    public virtual async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
+    public virtual async Task<SynchronizationState> Synchronize(CancellationToken token = default)
     {
         ObjectDisposedException.ThrowIf(isDisposed, this);
         if (IsSynchronizing) Debug("Cancelling previous synchronize request");
         request?.Stop();
         requests++;
-        var own = request = services.Routines.Run(() => Run(fromState));
+        var own = request = services.Routines.Run(Run);
         services.Game.FinishBeforeExit(own);
         try
         {
@@ -68,11 +68,8 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
 
     public override string ToString() => GetType().Name;
 
-    /// <summary>
-    /// Does the work. Any exception except a cancellation becomes the <see cref="Fault"/>. After a fault, <paramref name="state"/> is the one
-    /// from which the failed request started.
-    /// </summary>
-    protected abstract Task SynchronizeState(SynchronizationState state);
+    /// <summary>Does the work. Any exception except a cancellation becomes the <see cref="Fault"/>.</summary>
+    protected abstract Task SynchronizeState();
 
     /// <summary>Whether the cloud had all local data when it last answered. False if that is unknown.</summary>
     protected virtual Task<bool> HasSentAll() => Task.FromResult(false);
@@ -82,15 +79,12 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         if (services.Settings is { IsDebugged: true }) services.Log.Info($"[{requests}] {this}.{method}: {message}");
     }
 
-    private async Task Run(SynchronizationState fromState)
+    private async Task Run()
     {
-        Debug($"Start Synchronization From State: {fromState}", nameof(Synchronize));
-        var recovered = fromState == SynchronizationState.Faulted ? Fault : null;
-        if (recovered is not null) recovered.RecoverAttempts++;
-        if (fromState == SynchronizationState.Faulted) fromState = recovered?.State ?? SynchronizationState.None;
+        Debug($"Start Synchronization From State: {State}", nameof(Synchronize));
         try
         {
-            await SynchronizeState(fromState);
+            await SynchronizeState();
             (Fault, State) = (null, SynchronizationState.Synchronized);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -98,11 +92,10 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
             // An unexpected exception must become a fault too: after a success, callers may delete the local data.
             if (exception is not SynchronizationException fault)
             {
-                if (exception is ServiceException) services.Log.Warn($"{this} has failed and will try again later: {exception.Message}");
+                if (exception is ServiceException) services.Log.Info($"{this} has failed and will try again later: {exception.Message}");
                 else services.Log.Error(exception, $"{this} has failed and will try again later");
-                fault = new SynchronizationException(fromState, exception);
+                fault = new SynchronizationException(State, exception);
             }
-            if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;
             fault.IsAllSent = await HasSentAll();
             (Fault, State) = (fault, SynchronizationState.Faulted);
         }

@@ -162,9 +162,7 @@ public sealed class ProfileStateManager : IProfileStateManager
         {
             // After a power loss, the local save may be the merged one already. Then nothing was replaced.
             var replaced = before is null || before.AsSpan().SequenceEqual(more) ? "" : HashOf(before);
-            // Without an identifier, the save was copied from another profile of this device and is not in the cloud yet.
-            if (state.Metadata.GetValueOrDefault(MetadataField.Identifier) is { } identifier) record.MarkSynced(HashOf(state.Data), identifier, replaced);
-            else record.MarkSynced("", "");
+            record.MarkSynced(HashOf(state.Data), state.GetIdentifier(), replaced);
             (record.LastSyncedProgression, record.BackupPlayTime, record.HasUnmergedItems) = (known.Progression, known.Progression.PlayTime, false);
             if (more is not null) record.RecordMerge(HashOf(more), HashOf(state.Data), known.Worlds, known.Progression);
         });

@@ -1,4 +1,4 @@
-namespace Pawnhollow.Framework;
+namespace Pawnhollow.Shelf;
 
 /// <summary>Moves its object left and right around the origin of its parent, as a sine wave.</summary>
 public sealed class Swing : Component

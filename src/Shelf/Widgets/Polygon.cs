@@ -1,7 +1,7 @@
 using System.Numerics;
 using SkiaSharp;
 
-namespace Pawnhollow.Framework;
+namespace Pawnhollow.Shelf;
 
 /// <summary>A filled polygon in the interface. Its corners move with its rectangle.</summary>
 public sealed class Polygon : Element
