@@ -205,6 +205,27 @@ public sealed class AccountsAndProfilesTests : IDisposable
         }
     }
 
+    /// <summary>
+    /// For a while, the storage refuses the saves of the account, so the game can't tell whether Nora is among them. Another name would not help her.
+    /// </summary>
+    [Fact]
+    public void Child_joins_without_notice_after_refusal_of_storage()
+    {
+        using var game = Open("home");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        using (var laptop = Open("laptop"))
+        {
+            laptop.LogIn("Eva Lind");
+            laptop.AddPlayer("Tim", 4);
+        }
+        backend.SetFault(FamilyFault.Refusal);
+        game.LogIn("Eva Lind");
+        Assert.Equal((false, false), (Find(game, "Nora").IsConfirmed, game.Services.Get<Screens>().Notices.Has("late-child", "Eva Lind")));
+        backend.SetFault(FamilyFault.None);
+        game.FetchProfiles();
+        Assert.Equal(("Eva Lind", true), (Find(game, "Nora").Account, Find(game, "Nora").IsConfirmed));
+    }
+
     /// <summary>What the anonymous account has received is not safe in that of the mother, whose storage does not answer yet.</summary>
     [Fact]
     public void Crowns_are_not_called_safe_before_new_account_has_them()
