@@ -138,12 +138,22 @@ public sealed class AccountsAndProfilesTests : IDisposable
         ExpectCrowns(laptop, ("Tim", 7));
     }
 
-    /// <summary>The other games of the computer may use the account as soon as all children here belong to it.</summary>
-    [Fact]
-    public void Account_is_offered_to_other_games_after_yes()
+    /// <summary>
+    /// The other games of the computer may use the account as soon as all children here belong to it: the mother has said so, or it knows their games.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Account_is_offered_to_other_games_after_login(bool isKnown)
     {
         using var game = OpenWithTimAndIda();
+        if (isKnown)
+        {
+            game.LogIn("Eva Lind");
+            game.LogOut(leavesCopy: true);
+        }
         game.LogIn("Eva Lind");
+        Assert.Equal(isKnown ? 0 : 2, game.Asked.Count);
         game.FetchProfiles();
         Assert.Equal("Eva Lind", Assert.Single(game.Game.RunToEnd(game.Services.Get<SharedKeystore>().GetUsers).Users).Uuid);
     }
@@ -203,6 +213,27 @@ public sealed class AccountsAndProfilesTests : IDisposable
             ExpectCrowns(game, ("Nora", 7));
             Assert.Equal((1, $"Parent {frames}", true), (game.Children.Count, game.Children.Single().Account, game.Children.Single().IsConfirmed));
         }
+    }
+
+    /// <summary>
+    /// For a while, the storage refuses the saves of the account, so the game can't tell whether Nora is among them. Another name would not help her.
+    /// </summary>
+    [Fact]
+    public void Child_joins_without_notice_after_refusal_of_storage()
+    {
+        using var game = Open("home");
+        game.Earn(game.Children.Single(), 7, "Nora");
+        using (var laptop = Open("laptop"))
+        {
+            laptop.LogIn("Eva Lind");
+            laptop.AddPlayer("Tim", 4);
+        }
+        backend.SetFault(FamilyFault.Refusal);
+        game.LogIn("Eva Lind");
+        Assert.Equal((false, false), (Find(game, "Nora").IsConfirmed, game.Services.Get<Screens>().Notices.Has("late-child", "Eva Lind")));
+        backend.SetFault(FamilyFault.None);
+        game.FetchProfiles();
+        Assert.Equal(("Eva Lind", true), (Find(game, "Nora").Account, Find(game, "Nora").IsConfirmed));
     }
 
     /// <summary>What the anonymous account has received is not safe in that of the mother, whose storage does not answer yet.</summary>

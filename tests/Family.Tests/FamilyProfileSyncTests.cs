@@ -150,6 +150,39 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Contains(home.Game.Game.Scenes.All<Label>(), label => label.Text == expected);
     }
 
+    /// <summary>The mother has left a copy of her children here. Without the copy, her account and her other computers still have them.</summary>
+    [Fact]
+    public void Question_before_deletion_tells_where_child_disappears()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.LogIn("Eva Lind");
+        Expect("in all our games and on every computer", "delete-child-of-account");
+        device.Tap("parents");
+        device.PassGate();
+        device.Tap("log out");
+        device.PassGate();
+        device.Tap("Account.LeaveCopy");
+        device.Tap("logout");
+        device.WaitUntil(() => !device.Login.HasNamedAccount, "the logout");
+        device.Restart();
+        device.WaitUntil(() => device.Children.All(child => child.IsConfirmed && !child.HasParent), "the backup of the copies");
+        Expect("found on this computer", "delete-copy");
+
+        void Expect(string words, string picture)
+        {
+            device.Game.Load("Title");
+            device.OpenSettings();
+            device.Tap("my-kids");
+            device.Tap($"child {device.Children.First().Id}");
+            device.Tap("ProfileDeletion.Delete");
+            device.WaitFor("delete-profile");
+            device.Game.Wait(1);
+            device.Game.SavePicture(picture);
+            Assert.Contains(device.Game.Game.Scenes.All<Engine.Label>(), label => label.Text.Contains(words));
+            device.Game.Load("Title");
+        }
+    }
+
     [Fact]
     public void Deleting_or_resetting_profile_leaves_siblings_unchanged()
     {

@@ -259,7 +259,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         }
 
         private CloudStorageServiceStub Open(string path) => backend.fault is not (FamilyFault.Down or FamilyFault.NoStorage) && !backend.Owns(AuthToken, path)
-            ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "This account has no child with that file.")
+            ? throw new CloudStorageBackendException(HttpStatusCode.Forbidden, "This account has no child with that file.",
+                new WebRequestException(WebFailure.Protocol, (int)HttpStatusCode.Forbidden, "Forbidden"))
             : new CloudStorageServiceStub(AuthToken, backend.network, backend.storage);
     }
 }

@@ -157,7 +157,7 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         Assert.Contains(child.Nickname, NamesOf("parent-eva"));
         home.Game.Load("Title");
         home.OpenSettings();
-        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Please log in again"), "the message");
+        home.WaitUntil(() => home.Game.Game.Scenes.All<Label>().Any(label => label.Text == "Nobody is logged in"), "the message");
     }
 
     /// <summary>The account refuses the names of new children, who play here all the same.</summary>

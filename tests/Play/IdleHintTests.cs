@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Content;
 using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
@@ -10,7 +11,7 @@ public sealed class IdleHintTests : IDisposable
 
     private TestGame Game => child.Game;
 
-    private Sprite Hand => Game.Game.Scenes.All<TutoHand>().Single().GameObject.Get<Sprite>();
+    private Sprite Hand => Game.Game.Scenes.Active!.Find<TutoHand>()!.GameObject.Get<Sprite>();
 
     public void Dispose()
     {
@@ -97,14 +98,49 @@ public sealed class IdleHintTests : IDisposable
 
     [Theory]
     [InlineData("Title", 0)]
-    [InlineData("OpeningFilm", Content.Opening.Timeout)]
+    [InlineData("OpeningFilm", Opening.Timeout)]
     public void Hand_points_at_primary_button(string scene, double appears)
     {
-        var screen = Game.Load(scene);
-        Game.Wait(appears + 9.2);
-        Game.SavePicture($"hand-{scene}");
-        Assert.Equal(1, Hand.Opacity);
-        var way = Hand.GameObject.WorldPosition - screen.All<PrimaryButton>().Single().WorldPosition;
-        Assert.InRange(way.Length(), 0, 1);
+        Game.Load(scene);
+        ExpectHandAtPrimaryButton(scene, appears);
+    }
+
+    /// <summary>These sheets never close by themselves, and the game is paused behind them.</summary>
+    [Theory]
+    [InlineData("ending", Ending.Timeout)]
+    [InlineData("crown", 0)]
+    [InlineData("chapter-end", 0)]
+    public void Hand_points_at_primary_button_of_sheet(string sheet, double appears)
+    {
+        var celebration = child.Scene.Find<CrownCelebration>()!;
+        Game.RunOnMainThread(() =>
+        {
+            if (sheet == "ending") celebration.Finale = () => new CutsceneSheet(Ending.Play(), Ending.Timeout);
+            if (sheet == "chapter-end") celebration.CelebrateEnd();
+            else child.Inventory.AddItem(Game.Game.Content.Get<Item>("crown"), 1);
+        });
+        Game.Until(() => child.IsSheetOpen);
+        ExpectHandAtPrimaryButton(sheet, appears);
+    }
+
+    /// <param name="picture">Name of the picture to save.</param>
+    /// <param name="appears">Seconds until the button appears. Before that, no hand may invite the child to skip the film.</param>
+    private void ExpectHandAtPrimaryButton(string picture, double appears)
+    {
+        Game.Wait(1);
+        // A touch shows the button of a film early, in a corner.
+        if (appears > 0) Game.Tap(new Vector2(640, 100));
+        while (appears-- > 2)
+        {
+            Game.Wait(1);
+            Assert.DoesNotContain(Game.Game.Scenes.All<IdleHint>(), hint => hint.IsPointing);
+        }
+        Game.Until(() => Game.Game.Scenes.All<IdleHint>().Any(hint => hint.IsPointing), 12);
+        // Wait until the hand has moved there.
+        Game.Wait(1.1);
+        Game.SavePicture($"hand-{picture}");
+        var hand = Game.Game.Scenes.All<TutoHand>().Single(hand => hand.GameObject.Get<Sprite>().Opacity == 1).GameObject;
+        var button = Game.Game.Scenes.All<PrimaryButton>().Single(button => button.IsInviting);
+        Assert.InRange(Vector2.Distance(hand.WorldPosition, button.WorldPosition), 0, 1);
     }
 }

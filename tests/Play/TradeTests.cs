@@ -351,7 +351,7 @@ public sealed class TradeTests : IDisposable
     [Fact]
     public void Hint_hand_is_hidden_in_shop_and_behind_new_card()
     {
-        var hand = game.Game.Scenes.All<TutoHand>().Single().GameObject.FindAbove<Canvas>()!;
+        var hand = game.Game.Scenes.Active!.Find<TutoHand>()!.GameObject.FindAbove<Canvas>()!;
         Give("coin", 20);
         Walk("9,2 10,2");
         OpenShop();

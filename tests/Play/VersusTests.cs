@@ -200,7 +200,7 @@ public sealed class VersusTests
             player.Game.Until(() => hint.IsPointing, 12);
             player.Game.Wait(1.1);
             player.Game.SavePicture($"match-hand-{moves.Length}-{touches}");
-            player.Game.TapWorld(player.Game.Game.Scenes.All<TutoHand>().Single().GameObject.WorldPosition);
+            player.Game.TapWorld(player.Game.Game.Scenes.Active!.Find<TutoHand>()!.GameObject.WorldPosition);
         }
         player.Game.Until(() => player.Match.Board!.AllGameMoves.Count > moves.Length, 2);
     }

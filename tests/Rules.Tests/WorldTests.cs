@@ -9,7 +9,6 @@ public sealed class WorldTests
     [InlineData("q", "4,4")]
     [InlineData("r", "4,1")]
     [InlineData("b", "3,3")]
-    [InlineData("n", "2,3")]
     [InlineData("p", "1,3")]
     public void Player_piece_moves_to_reachable_cell_nearest_to_tap(string kind, string expected)
     {
@@ -19,7 +18,6 @@ public sealed class WorldTests
         {
             "r" => new Cell(4, 1),
             "k" or "p" => new Cell(1, 4),
-            "n" => new Cell(2, 4),
             "b" => new Cell(3, 3),
             _ => new Cell(4, 4),
         };
@@ -27,6 +25,20 @@ public sealed class WorldTests
         Assert.Equal(expected, game.PlayerPiece.Cell.ToString());
         Assert.Equal(game.PlayerPiece.Cell.Centre, game.PlayerPiece.GameObject.WorldPosition);
         game.Game.ExpectNoFailures();
+    }
+
+    /// <summary>A cell beside a knight is three jumps away. If the piece only got as near as possible, it would jump back and forth.</summary>
+    [Theory]
+    [InlineData(2, 4, 2)]
+    [InlineData(1, 2, 3)]
+    [InlineData(6, 4, 4)]
+    public void Knight_reaches_far_cell_by_repeated_taps(int x, int y, int taps)
+    {
+        using var game = Play(".......|.......|.......|.K.....|.......");
+        game.Game.RunOnMainThread(() => game.Board.Controller!.Switcher.SwitchPiece("n"));
+        for (var i = 0; i < taps; i++) game.Walk(new Cell(x, y));
+        game.Game.ExpectNoFailures();
+        Assert.Equal(new Cell(x, y), game.PlayerPiece.Cell);
     }
 
     /// <summary>A pawn can't come back, so a tap beside it or behind it must not send it forward.</summary>

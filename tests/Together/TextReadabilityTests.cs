@@ -52,6 +52,13 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         device.WaitFor("Account.Create");
         device.Game.Wait(1);
         Read(device.Game, "settings");
+        device.Game.RunOnMainThread(() => device.Children.Single().AssignTo("parent-eva"));
+        device.Game.Load("Title");
+        device.OpenSettings();
+        device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == device.Services.Get<Texts>().Get("Account.LoginEnded.Title")),
+            "the other offer");
+        device.Game.Wait(1);
+        Read(device.Game, "settings after the end of a login");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 

@@ -13,19 +13,12 @@ public sealed class OpeningFilm : SceneTemplate
         var screen = new CutsceneScreen(Opening.Play(), Opening.Timeout, () => _ = scene.Services.Get<WorldSystem>().Continue());
         scene.Add(new GameObject("Camera", new Camera()));
         scene.Add(new Canvas("Film") { screen });
+        scene.Add(HintSystem.MakeForButtons());
         scene.Add(new GameObject("Projector", new Projector(screen)));
     }
 
     private sealed class Projector(CutsceneScreen screen) : Component
     {
-        protected override void OnStarted()
-        {
-            _ = screen.Run(screen.Play);
-            _ = Run(async () =>
-            {
-                await Until(() => screen.LargeButton is not null);
-                GameObject.Scene.Add(HintSystem.Make(() => screen.LargeButton?.WorldPosition));
-            });
-        }
+        protected override void OnStarted() => _ = screen.Run(screen.Play);
     }
 }

@@ -7,7 +7,7 @@ namespace Pawnhollow.Content;
 /// the celebration follows in the next session.
 /// </summary>
 [Stored("CrownFeast")]
-public sealed class CrownCelebration(WonScreen screen) : Component
+public sealed class CrownCelebration(WonScreen screen, IdleHint hint) : Component
 {
     /// <summary>Seconds of confetti on the boards before the won screen covers them.</summary>
     private const double ConfettiTime = 1;
@@ -107,8 +107,7 @@ public sealed class CrownCelebration(WonScreen screen) : Component
     private async Task Celebrate(Func<Task> open)
     {
         await Until(() => CanPlayerMove);
-        var hint = GameObject.Scene.Find<IdleHint>();
-        if (hint is not null) hint.Enabled = false;
+        hint.Enabled = false;
         try
         {
             await CheerOnBoard();
@@ -118,7 +117,7 @@ public sealed class CrownCelebration(WonScreen screen) : Component
         }
         finally
         {
-            if (hint.IfAlive() is { } waiting) waiting.Enabled = true;
+            if (hint.IsAlive) hint.Enabled = true;
         }
     }
 

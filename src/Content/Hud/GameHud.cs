@@ -55,7 +55,7 @@ public sealed class GameHud : Component
             new GameObject("Menu key", new KeyHandler(Key.Escape, corner.OpenMenu)),
             hintSystem.GameObject,
             new Canvas("Won", HudCorner.TopOrder + 1) { won }.GameObject,
-            new GameObject("Feast", new CrownCelebration(won), new Saver("feast")),
+            new GameObject("Feast", new CrownCelebration(won, hintSystem.IdleHint), new Saver("feast")),
             new Canvas("Shop", -1) { shop }.GameObject,
             new Canvas("Bag screen", 5) { bagScreen, newCard }.GameObject,
             new GameObject("Inventory", new InventorySaver { SaveGuid = InventorySaver.UsualGuid, MandatoryItems = ItemDefinitions.Mandatory(content) }),

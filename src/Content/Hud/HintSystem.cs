@@ -10,6 +10,7 @@ namespace Pawnhollow.Content;
 public sealed class HintSystem
 {
     private const int OverControls = 15;
+    private const int OverSheets = 90;
 
     /// <summary>Scale of the hand, relative to its picture.</summary>
     private const float HandScale = 0.8f;
@@ -21,14 +22,15 @@ public sealed class HintSystem
 
     private HintSystem(TutoHand hand, HintFinder finder, BeaconSystem beacons, TutorialManager lessons)
     {
-        var waiting = new IdleHint(hand, finder.FindNextTouch);
-        var marker = new ObjectiveMarker(finder, waiting) { Template = MakeArrow };
-        Hand = MakeCanvas(hand);
+        IdleHint = new IdleHint(hand, finder.FindNextTouch) { Tutorials = lessons };
+        var marker = new ObjectiveMarker(finder, IdleHint) { Template = MakeArrow };
+        Hand = MakeCanvas(hand, OverControls);
         Switch = new Toggle(icon: "help").With(new BeaconSystemToggler()).At(CornerLayout.Help);
-        GameObject = new GameObject("Helper", beacons, new AssistModeController(), lessons, finder, waiting)
+        GameObject = new GameObject("Helper", beacons, new AssistModeController(), lessons, finder, IdleHint)
         {
             Hand.GameObject,
             new GameObject("Way", marker) { IgnoresPause = true },
+            MakeForButtons(),
         };
     }
 
@@ -36,6 +38,9 @@ public sealed class HintSystem
     public Toggle Switch { get; }
 
     public GameObject GameObject { get; }
+
+    /// <summary>Shows the next touch on the boards.</summary>
+    public IdleHint IdleHint { get; }
 
     /// <summary>The canvas of the hand, above all controls.</summary>
     public Canvas Hand { get; }
@@ -51,12 +56,27 @@ public sealed class HintSystem
         return new HintSystem(hand, finder, beacons, lessons);
     }
 
+    /// <summary>
+    /// Creates a hand that points at the primary button of the scene or of the sheet in front, for children who can't read.
+    /// </summary>
+    public static GameObject MakeForButtons()
+    {
+        var hand = MakeHand();
+        var helper = new GameObject("Button helper", new IdleHint(hand, FindButton)) { MakeCanvas(hand, OverSheets).GameObject };
+        helper.IgnoresPause = true;
+        return helper;
+
+        // A user who is typing needs no help.
+        Vector2? FindButton() => hand.Game.Input.Focus.WantsText ? null
+            : hand.Game.Scenes.All<PrimaryButton>().FirstOrDefault(button => button.IsInviting)?.WorldPosition;
+    }
+
     /// <summary>Creates only the hand, for a scene without boards of the story.</summary>
     /// <param name="find">Returns the world position to point at, or null.</param>
     public static GameObject Make(Func<Vector2?> find)
     {
         var hand = MakeHand();
-        return new GameObject("Helper", new IdleHint(hand, find)) { MakeCanvas(hand).GameObject };
+        return new GameObject("Helper", new IdleHint(hand, find)) { MakeCanvas(hand, OverControls).GameObject };
     }
 
     /// <summary>
@@ -83,11 +103,11 @@ public sealed class HintSystem
     private static TutoHand MakeHand() =>
         new() { HandIdle = "markers/hand", HandFingerUp = "markers/hand-up", HandFingerDown = "markers/hand-down" };
 
-    private static Canvas MakeCanvas(TutoHand hand)
+    private static Canvas MakeCanvas(TutoHand hand, int order)
     {
         var large = new GameObject("Large") { new GameObject("Hand", new Sprite("markers/hand"), hand) };
         large.Scale = new Vector2(HandScale * Units.PixelsPerUnit);
-        return new Canvas("Hand", OverControls) { large };
+        return new Canvas("Hand", order) { large };
     }
 
     private static GameObject MakeArrow()

@@ -46,7 +46,7 @@ public sealed class Title : SceneTemplate
             ProfileMenuButton.Make(92).At(CornerLayout.Avatar),
             (layer.MakeIslandsButton() ?? LanguageButton.Create()).At(CornerLayout.BesideAvatar),
         });
-        scene.Add(HintSystem.Make(() => play.WorldPosition));
+        scene.Add(HintSystem.MakeForButtons());
     }
 
     /// <summary>Creates the primary button. A question can show it again in the same place.</summary>

@@ -74,6 +74,7 @@ public sealed class Versus : SceneTemplate
         scene.Add(new Canvas("Versus") { play, screen });
         scene.Add(HintSystem.Make(() => match is { IsMoving: false, Board: { } position, CurrentPlayer: HumanPlayerController player }
             ? player.FindHint(position) : null));
+        scene.Add(HintSystem.MakeForButtons());
         var tests = new MultiplayerDebugSystem(start);
         scene.Add(new GameObject("Match", match, services.Get<HumanVsHumanPlayStyle>(), start,
             tests, new Debugger("Match", "match", () => new MultiplayerDebugMenu(tests)) { DisplayPriority = 95 },

@@ -40,7 +40,7 @@ public abstract class Control : Element
     /// Whether this is what the user most likely wants to press on its screen. The keyboard focus starts here, and the control hops as a
     /// hint after a tap on a locked one.
     /// </summary>
-    public bool IsPrimary { get; init; }
+    public bool IsPrimary { get; set; }
 
     internal virtual bool WantsText => false;
 

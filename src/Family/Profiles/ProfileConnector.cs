@@ -64,7 +64,8 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
             {
                 // The account may refuse the name of one child. That must not hold up the others.
                 log.Info($"{child} can't join the account now. The next sync tries again: {exception.GetBaseException().Message}");
-                if (ServiceFaults.IsPermanent(exception) && refused.Add(child.Id))
+                // If the storage refuses a save, another name would not help.
+                if (exception is not CloudStorageExceptionBase && ServiceFaults.IsPermanent(exception) && refused.Add(child.Id))
                     screens.Notices.Add(Refused, NameValidator.Shorten(child.Nickname), screens.Notices.Account());
             }
         }

@@ -11,7 +11,7 @@ public sealed class ProfileDialogs(
     /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
     private const double MaxFetchTime = 3;
 
-    /// <summary>Text key of the question before deleting a profile that no other computer has.</summary>
+    /// <summary>Text key of the question before deleting a profile that belongs to no parent's account. It may be a copy of one that does.</summary>
     private const string DeleteLocalText = "are-you-sure-you-want-to-delete-this-user-profile";
 
     /// <summary>Text key of the question before resetting a profile that no other computer has.</summary>
@@ -88,7 +88,7 @@ public sealed class ProfileDialogs(
             : MayBeElsewhere(child) ? "ProfileDeletion.Everywhere" : DeleteLocalText)
         {
             Title = isForeign ? "ProfileDeletion.OnlyHere.Title" : "confirm-deletion",
-            MoreParagraphs = [crowns == 0 && !files.HasSave(child) && MayBeElsewhere(child) ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),
+            MoreParagraphs = [crowns == 0 && !files.HasSave(child) && child.IsConfirmed ? ("Profile.NoCrowns", "") : DescribeCrowns(child, crowns),
                 .. DescribeAccount(child), .. unsent],
             Face = child.Family.EmoteId,
             FaceName = overview.NameOf(child),
@@ -122,8 +122,8 @@ public sealed class ProfileDialogs(
         return work.IsRunning ? null : editor.FindCrowns(child);
     }
 
-    /// <summary>Returns whether other games and computers may have the profile.</summary>
-    private static bool MayBeElsewhere(IProfile child) => child.IsConfirmed;
+    /// <summary>Returns whether other computers may have the profile. An anonymous account is only used on this one.</summary>
+    private static bool MayBeElsewhere(IProfile child) => child.IsConfirmed && child.HasParent;
 
     /// <summary>Tells a parent which of two similar profiles this is.</summary>
     private (string, string) DescribeCrowns(IProfile child, int? crowns) => crowns switch

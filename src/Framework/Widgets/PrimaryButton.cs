@@ -77,6 +77,9 @@ public sealed class PrimaryButton : Control
         init => field = Locked = value;
     }
 
+    /// <summary>Whether the button is pulsing and nothing covers it.</summary>
+    public bool IsInviting => Game.Clock.RealTime > idleSince + IdleTimeout && IsReachable;
+
     public event Action? Clicked;
 
     protected override bool IsRecordable => true;
@@ -120,7 +123,7 @@ public sealed class PrimaryButton : Control
         base.LateUpdate();
         var change = (float)(Game.Clock.RealDelta / OpeningTime);
         open = Math.Clamp(IsLocked || Game.Clock.RealTime < closedUntil ? open - change : open + change, 0, 1);
-        if (TouchArea.IsHeld || IsPressedByKey || isFlying || IsLocked) idleSince = Game.Clock.RealTime;
+        if (TouchArea.IsHeld || IsPressedByKey || isFlying || IsLocked || !IsPrimary) idleSince = Game.Clock.RealTime;
         if (Game.Clock.RealTime <= idleSince + IdleTimeout)
         {
             (pulse, pulseTime) = (1, 0);

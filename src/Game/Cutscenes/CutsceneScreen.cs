@@ -35,18 +35,15 @@ public sealed class CutsceneScreen : Group
     {
         (this.timeout, this.onContinue) = (timeout, onContinue);
         view = new CutsceneView(cutscene);
-        primaryButton = new PrimaryButton(() => _ = Run(Continue), ring: 124, name: "go on").At(Anchor.TopRight, 46, 46);
+        // At its small size, the button does not pulse, because the player should rather see the cutscene.
+        primaryButton = new PrimaryButton(() => _ = Run(Continue), ring: 124, name: "go on") { IsPrimary = false }.At(Anchor.TopRight, 46, 46);
         primaryButton.GameObject.Active = false;
         var anywhere = new DimLayer(ShowButton, "Anywhere") { Colour = InterfaceColours.Cream };
         anywhere.GameObject.Find<TouchArea>()!.Clicked += touch => view.Touch(touch.Position);
         this.Holding(anywhere, view, primaryButton);
     }
 
-    /// <summary>Whether the button is shown.</summary>
-    public bool IsButtonShown => primaryButton.GameObject.Active;
-
-    /// <summary>The button at its full size. Null before the timeout.</summary>
-    public Element? LargeButton => hasGrown ? primaryButton : null;
+    private bool IsButtonShown => primaryButton.GameObject.Active;
 
     /// <summary>Plays the cutscene from the start.</summary>
     public Task Play()
@@ -93,7 +90,7 @@ public sealed class CutsceneScreen : Group
 
     private void GrowToFullSize()
     {
-        hasGrown = true;
+        hasGrown = primaryButton.IsPrimary = true;
         if (!IsButtonShown) unlockTime = Game.Clock.RealTime + TouchPause;
         primaryButton.For(
             one => one.Sized(184, 184).At(Anchor.Middle, 357, -60),

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>
 /// Shows the hint hand after some time without touches, or sooner after repeated touches on the same spot. The hand moves to the next
-/// useful touch, taps and disappears. Any touch hides it. Inactive during tutorials.
+/// useful touch, taps and disappears. Any touch hides it.
 /// </summary>
 /// <param name="hand">The hand.</param>
 /// <param name="find">Returns the world position to point at, or null.</param>
@@ -24,12 +24,13 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
     /// <summary>Maximum distance between touches on the same spot, in units.</summary>
     private const float SameSpotRadius = 0.6f;
 
-    [Inject(Optional = true)] private readonly TutorialManager? tutorials = null;
-
     private double lastTouchTime;
     private Vector2 lastTouchPosition;
     private int touchCount;
     private bool isSuspended;
+
+    /// <summary>Tutorials that use the same hand. While one is running, there are no hints.</summary>
+    public TutorialManager? Tutorials { get; init; }
 
     /// <summary>Idle time before the hint, in seconds.</summary>
     public double IdleTimeout { get; init; } = 8;
@@ -48,7 +49,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
 
     protected override void Update()
     {
-        if (tutorials is { CurrentTuto: not null })
+        if (Tutorials is { CurrentTuto: not null })
         {
             // The tutorial uses the hand now.
             if (!isSuspended) StopRoutines();
@@ -60,7 +61,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
         if (Game.Input.TouchesBegan > 0 && Game.Input.Touches.FirstOrDefault() is { } touch) CountTouch(touch.WorldPosition);
         StopRoutines();
         hand.Reset();
-        _ = hand.Show(false, 0.1);
+        _ = Run(() => hand.Show(false, 0.1));
         Restart();
     }
 
@@ -72,7 +73,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
 
     private void Restart()
     {
-        lastTouchTime = Game.Clock.Time;
+        lastTouchTime = GameObject.Time;
         IsPointing = false;
         _ = Run(ShowHints);
     }
@@ -80,7 +81,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
     private async Task ShowHints()
     {
         var timeout = touchCount < RepeatedTouches ? IdleTimeout : ShortIdleTimeout;
-        await Until(() => Game.Clock.Time - lastTouchTime >= timeout);
+        await Until(() => GameObject.Time - lastTouchTime >= timeout);
         while (true)
         {
             if (find() is { } target)

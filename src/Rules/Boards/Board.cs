@@ -249,7 +249,7 @@ public sealed class Board : Component, IBoard
 
     bool IBoard.IsOnSeparateBoard(Cell cell) => !Cells.Contains(cell) && IsNavigableCell(cell, includeSubBoards: true);
 
-    bool IBoard.Contains(IBoardPiece piece) => GetContainer((BoardPiece)piece) is not null;
+    bool IBoard.Contains(IBoardPiece piece) => GetContainer(piece as BoardPiece ?? ((BoardPieceSimulator)piece).Source!) is not null;
 
     void IBoard.AddOccupants(Cell cell, ref CellOccupants occupants) => AddOccupants(cell, PlayBoard, ref occupants);
 

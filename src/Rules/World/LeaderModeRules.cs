@@ -61,20 +61,46 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>
     /// Returns the target of a touch: the touched cell if the piece can go there, else the nearest reachable cell without a known danger,
     /// if possible a visible one. Null if there is none, or if only an exit is nearer than the piece already is. A pawn also stays where it
-    /// is if it is the nearest already, because it could not come back.
+    /// is if it is the nearest already, because it could not come back; a knight, because it would jump back and forth.
     /// </summary>
     private Cell? FindTarget(BoardPiece piece, Vector2 point)
     {
         var moves = piece.ComputeMoves(board);
         if (moves.Contains(Cell.At(point))) return Cell.At(point);
-        var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
-        var target = FindNearest(piece.PieceName == "p" ? [piece.Cell, .. safe] : safe);
         var exits = FindExits().ToArray();
+        if (piece.PieceName == "n" && FindFirstJump(piece, Cell.At(point), exits) is { } jump) return jump;
+        var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
+        var target = FindNearest(piece.PieceName is "p" or "n" ? [piece.Cell, .. safe] : safe);
         if (target is { } cell && exits.Contains(cell)) target = FindNearest([.. safe.Except(exits), piece.Cell]);
         return target == piece.Cell ? null : target;
 
         Cell? FindNearest(Cell[] cells) =>
             ChessUtils.FindNearest(cells.Where(cell => cellVisibility?.IsVisible(cell) != false), point) ?? ChessUtils.FindNearest(cells, point);
+    }
+
+    /// <summary>
+    /// Returns the first jump of a shortest path to a cell, over visible cells without an exit or a known danger; null if there is none. The
+    /// nearest cell would not do, because a knight beside its target is still three jumps away from it.
+    /// </summary>
+    private Cell? FindFirstJump(BoardPiece knight, Cell goal, Cell[] exits)
+    {
+        var scout = new BoardPieceSimulator(knight);
+        IBoard surroundings = new BoardWithoutPiece(board, knight.Cell);
+        var firstJumps = new Dictionary<Cell, Cell> { [knight.Cell] = knight.Cell };
+        var open = new Queue<Cell>([knight.Cell]);
+        while (open.TryDequeue(out var from))
+        {
+            scout.Cell = from;
+            var jumps = scout.ComputeMoves(surroundings, depth: 1);
+            var avoided = PieceAwareness.FindKnownDangers(board, knight, jumps).Union(exits).ToHashSet();
+            foreach (var to in jumps.Where(to => to == goal || !avoided.Contains(to) && cellVisibility?.IsVisible(to) != false))
+            {
+                if (!firstJumps.TryAdd(to, from == knight.Cell ? to : firstJumps[from])) continue;
+                if (to == goal) return firstJumps[to];
+                if (!surroundings.IsOnSeparateBoard(to)) open.Enqueue(to);
+            }
+        }
+        return null;
     }
 
     /// <summary>Returns the exit whose gate was touched above or beside its cell, where no other cell is; null if there is none.</summary>
