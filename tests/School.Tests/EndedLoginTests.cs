@@ -48,7 +48,7 @@ public sealed class EndedLoginTests(ServicesFixture fixture) : IClassFixture<Ser
         device.EnableAssistMode();
         device.Tap("who plays menu");
         device.Tap("Pebblecap.StatusMenu.OtherChild");
-        device.WaitForText("Login.Ended");
+        device.WaitForText("Login.Ended.Teacher");
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
         Assert.True(device.HasAssistMode);

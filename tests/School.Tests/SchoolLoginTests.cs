@@ -40,7 +40,7 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.OpenChildren();
         device.Tap("bring in");
         device.WaitForScene("Login");
-        device.WaitForText("Login.Ended");
+        device.WaitForText("Login.Ended.Teacher");
         device.SavePictures("school-01-login-ended");
 
         // The teacher still has to log in after a restart, and after a pupil has played.
@@ -51,17 +51,17 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
             return true;
         });
         device.Restart();
-        device.WaitForText("Login.Ended");
+        device.WaitForText("Login.Ended.Teacher");
         device.LogIn(UserType.Student, pupil);
         device.Tap("skip");
         device.Tap("this is me");
         device.WaitForScene("OpeningFilm");
         device.Restart();
         device.LogOutPupil();
-        device.WaitForText("Login.Ended");
+        device.WaitForText("Login.Ended.Teacher");
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        Assert.False(device.Services.Get<SchoolLoginAccessController>().HasLoginEnded);
+        Assert.Null(device.Services.Get<SchoolLoginAccessController>().EndedLogin);
     }
 
     /// <summary>The login is stored outside this folder, and tells that the user is a pupil.</summary>

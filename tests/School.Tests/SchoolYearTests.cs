@@ -77,7 +77,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
                 story.Add("the login of a teacher is refused after the holidays");
                 device.ExpireStoredLogin(isRefused: true);
                 device.Restart();
-                device.WaitForText("Login.Ended");
+                device.WaitForText("Login.Ended.Teacher");
                 break;
             case > 9 when !IsIn(device):
                 fixture.ResetFaults();

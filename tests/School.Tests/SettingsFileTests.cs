@@ -24,6 +24,7 @@ public sealed class SettingsFileTests(ServicesFixture fixture) : IClassFixture<S
         device.EditServiceAddresses(text => text.Replace("\"login\"", "\"logins\"", StringComparison.Ordinal));
         device.Restart();
         ExpectExplanation("school-services-missing");
+        device.Tap("child pupil-mia");
         ExpectRoomForLargeClass();
         // Nobody could log in again.
         device.Tap("menu");

@@ -144,6 +144,36 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Game.ExpectNoFailures();
     }
 
+    /// <summary>First-graders tap the largest picture. It must not open the game of the previous child.</summary>
+    [Fact]
+    public void Next_child_plays_only_after_tap_on_own_avatar()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.ImportPupils("pupil-mia", "pupil-noah");
+        device.Tap("back");
+        Assert.Null(device.Game.Game.Input.Find("launch"));
+        device.Tap("child pupil-noah");
+        device.OpenChildren();
+        device.Tap("back");
+        Assert.Null(device.Game.Game.Input.Find("launch"));
+        device.Tap("child pupil-noah");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        device.Game.Load("BeachChapter");
+        device.Tap("who plays menu");
+        device.Tap("Pebblecap.StatusMenu.OtherChild");
+        device.WaitForScene("MainMenu");
+        device.WaitFor("child pupil-mia");
+        device.SavePictures("school-07-who-plays");
+        Assert.Null(device.Game.Game.Input.Find("launch"));
+        device.Tap("child pupil-mia");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal("pupil-mia", device.Children.Current!.Id);
+    }
+
     [Fact]
     public void Parent_without_class_can_create_one_on_website()
     {
@@ -312,6 +342,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         DiagnosticsAssert.ExpectNoNames(device.Services);
         // The old version had left the tools unlocked.
         Assert.False(device.Services.Get<TeacherMode>().Active);
+        device.Tap("child 2");
         device.Tap("launch");
         device.WaitForScene("BeachChapter");
         device.Game.ExpectNoFailures();

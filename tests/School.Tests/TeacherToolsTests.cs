@@ -148,6 +148,7 @@ public sealed class TeacherToolsTests(ServicesFixture fixture) : IClassFixture<S
         {
             device.Game.RunOnMainThread(() => device.Services.Get<PupilEditor>().AddLocal("Kim", Avatars.Names[0]));
             if (device.Children.Count == 1) continue;
+            if (device.Children.Count == 2) device.Tap("child " + device.Children.First().Id);
             foreach (var (width, height) in new[] { (1280, 720), (960, 720), (720, 1280) })
             {
                 device.Game.Game.Display.Resize(width, height);

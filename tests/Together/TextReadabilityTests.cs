@@ -105,9 +105,12 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         device.WaitForScene("OpeningFilm");
         device.Restart();
         Read("play");
+        device.LogOutPupil();
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
         device.ExpireStoredLogin(isRefused: true);
         device.Restart();
-        device.WaitForText("Login.Ended");
+        device.WaitForText("Login.Ended.Teacher");
         Read("Student");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
 

@@ -30,10 +30,10 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     public bool TokenExpired => login.TokenExpired;
 
     /// <summary>
-    /// Whether the login server has refused to refresh a login, so that its user is signed out now or soon. Stored until a login or a refresh
-    /// succeeds; if the user was an adult, until one of an adult does, because only that brings the pupils of a class back.
+    /// Type of the user whose login the server has refused to refresh, so that it is signed out now or soon; null for none. Stored until a login
+    /// or a refresh succeeds; if the user was an adult, until one of an adult does, because only that brings the pupils of a class back.
     /// </summary>
-    public bool HasLoginEnded => storage.HasKey(EndedLoginKey);
+    public UserType? EndedLogin => Enum.TryParse<UserType>(storage.GetString(EndedLoginKey), out var type) ? type : null;
 
     public void LoadLogin() => login.LoadLogin();
 
@@ -47,7 +47,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
-            if (!HasLoginEnded || userTypes.UserType != UserType.Student) storage.SetString(EndedLoginKey, $"{userTypes.UserType}");
+            if (EndedLogin is null || userTypes.UserType != UserType.Student) storage.SetString(EndedLoginKey, $"{userTypes.UserType}");
             throw;
         }
     }
@@ -112,8 +112,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
 
     private void ForgetEndedLogin()
     {
-        if (HasLoginEnded && (userTypes.UserType != UserType.Student || storage.GetString(EndedLoginKey) == nameof(UserType.Student)))
-            storage.DeleteKey(EndedLoginKey);
+        if (EndedLogin is { } type && (userTypes.UserType != UserType.Student || type == UserType.Student)) storage.DeleteKey(EndedLoginKey);
     }
 
     /// <summary>

@@ -5,7 +5,10 @@ using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
-/// <summary>Profile selection of the school version. The primary button starts the game of the selected profile.</summary>
+/// <summary>
+/// Profile selection of the school version. The primary button starts the game of the selected profile. With several profiles, none is selected
+/// at first: otherwise the next child would play in the game of the previous one.
+/// </summary>
 public sealed class MainMenuController : Group
 {
     private const float Ring = 60;
@@ -33,12 +36,14 @@ public sealed class MainMenuController : Group
     private readonly FixedSizeImage stalk = TitleScenery.MakeStalk();
     private readonly Group friends = new("Friends") { Touchable = false };
     private readonly Row invitation = Drawn.Paper("Pebblecap.Profiles.Empty", 30).Named("invitation");
+    private readonly Row question = Drawn.Paper("Pebblecap.WelcomeBackMenu.WelcomeBackMessage", 36).Named("question");
     private readonly Row servicesMissing = Drawn.Paper("MainMenu.ServicesMissing", 24, ServiceAddresses.FileName).Named("services missing");
     private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
     private readonly Button previous;
     private readonly Button next;
 
-    private IProfile? chosen;
+    /// <summary>Id of the selected profile; empty after a start, a game or the visit of an adult.</summary>
+    private string selected = "";
 
     /// <summary>The displayed data of all profiles, to detect whether an update changes anything visible.</summary>
     private string displayed = "";
@@ -85,11 +90,14 @@ public sealed class MainMenuController : Group
                 one => one.Sized(NameWidth, 66).On(640, 412 + LawnOffset), portrait: one => Put(one.Sized(NameWidth, 66), 0, 425, 580)),
             previous.For(one => one.On(468, 411 + LawnOffset), portrait: one => Put(one, -180, 420, 576)),
             next.For(one => one.On(812, 411 + LawnOffset), portrait: one => Put(one, 180, 420, 576)),
-            board.For(Fit).Holding(tray.Fill(BoardPadding, 20, BoardPadding, 24)),
+            board.For(Fit).Holding(tray.Fill(BoardPadding, 20, BoardPadding, 24), question.At(Anchor.Top, 0, -100)),
             hand.For(one => one.Sized(130, 214).At(Anchor.TopLeft, 62, 166),
                 one => one.Sized(78, 128).At(Anchor.TopLeft, 70, 156), one => one.Sized(78, 128).At(Anchor.TopLeft, 46, 156)));
         GameObject.Add(new KeyHandler(Key.Escape, () => _ = Run(AskToQuit)));
     }
+
+    /// <summary>The profile that the primary button starts: the only one, or the selected one.</summary>
+    private IProfile? Chosen => children.Count == 1 ? children.Single() : children.Get(selected);
 
     /// <summary>Whether the services can't be used because their settings file is missing or has a mistake. Then no profiles can be added.</summary>
     private bool IsMissingServices => addresses.Fault is not null;
@@ -128,9 +136,7 @@ public sealed class MainMenuController : Group
         children.Updated += Refresh;
         servicesMissing.GameObject.Active = IsMissingServices;
         servicesMissing.Elements.OfType<Label>().Single().Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName);
-        // Select the first profile if none is selected.
-        if (children.Current is null && All is [var first, ..]) children.Current = first;
-        Show(children.Current);
+        Show();
         _ = Run(async () =>
         {
             while (true)
@@ -148,36 +154,37 @@ public sealed class MainMenuController : Group
         children.Updated -= Refresh;
     }
 
-    private void Refresh(IProfile child) => Show(chosen is not null && children.Contains(chosen) ? chosen : All.FirstOrDefault());
+    private void Refresh(IProfile child) => Show();
 
     /// <summary>
     /// Shows the selected profile. Updates without a visible change are ignored, so that they don't scroll the list back while a teacher
     /// looks through it.
     /// </summary>
-    private void Show(IProfile? child)
+    private void Show()
     {
+        var child = Chosen;
         classes.Text = FindDistinctiveClasses(child);
-        var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar))) + classes.Text;
-        if (child is not null && child.Equals(chosen) && now == displayed) return;
-        (chosen, displayed) = (child, now);
+        var now = string.Join('\n', All.Select(one => (one.Id, one.Nickname, one.Avatar))) + (child?.Id, classes.Text);
+        if (now == displayed) return;
+        displayed = now;
         primaryButton.GameObject.Active = name.GameObject.Active = child is not null;
         match.Locked = child is null;
         // Without profiles there is only one thing to do: the hand points at the button that adds some.
-        hand.GameObject.Active = child is null && !IsMissingServices;
-        previous.GameObject.Active = next.GameObject.Active = children.Count > 1;
+        hand.GameObject.Active = invitation.GameObject.Active = children.Count == 0 && !IsMissingServices;
+        question.GameObject.Active = child is null;
+        previous.GameObject.Active = next.GameObject.Active = child is not null && children.Count > 1;
         nickname.Text = child?.Nickname ?? "";
         nickname.Fill(12, 3, 12, classes.Text.Length > 0 ? 29 : 7);
         primaryButton.Portrait = Avatars.PictureOf(child?.Avatar);
         var offset = tray.GameObject.AllBelow<VirtualizedList>().FirstOrDefault()?.Offset ?? 0;
         tray.GameObject.ClearChildren();
-        invitation.GameObject.Active = child is null && !IsMissingServices;
         stalk.GameObject.Active = child is not null;
         // With one profile there is nothing to choose.
         board.GameObject.Active = children.Count > 1;
         friends.GameObject.Active = children.Count < 2;
         foreach (var one in (Element[])[primaryButton, name, previous, next, servicesMissing, .. friends.Elements]) one.Rearrange();
         if (friends.GameObject.Active) foreach (var one in friends.GameObject.AllBelow<CharacterElement>()) one.ShowAtOnce();
-        if (child is null || children.Count < 2) return;
+        if (children.Count < 2) return;
         board.Rearrange();
         var all = All.ToList();
         var cells = all.Select(one => Cell(one, one.Equals(child))).ToArray();
@@ -188,7 +195,7 @@ public sealed class MainMenuController : Group
         _ = list.Run(async () =>
         {
             await EndOfFrame();
-            if (all.IndexOf(child) is >= 0 and var index) list.Show(cells[index]);
+            if (child is not null && all.IndexOf(child) is >= 0 and var index) list.Show(cells[index]);
         });
     }
 
@@ -259,20 +266,20 @@ public sealed class MainMenuController : Group
     private void Turn(int by)
     {
         var all = All;
-        var place = all.ToList().FindIndex(child => child.Equals(chosen));
+        var place = all.ToList().FindIndex(child => child.Id == selected);
         Choose(all[(place + by + all.Count) % all.Count]);
     }
 
-    /// <summary>Selects a profile, also for the next start.</summary>
     private void Choose(IProfile child)
     {
         children.Current = child;
-        Show(child);
+        selected = child.Id;
+        Show();
     }
 
     private void Launch(bool isMatch = false)
     {
-        if (chosen is not { } child || Locked) return;
+        if (Chosen is not { } child || Locked) return;
         play.IsMatch = isMatch;
         _ = Run(() => Play(child));
     }
@@ -293,7 +300,7 @@ public sealed class MainMenuController : Group
         }
     }
 
-    private void OpenMenu() => _ = screens.Show(new StatusMenu(chosen));
+    private void OpenMenu() => _ = screens.Show(new StatusMenu(Chosen));
 
     /// <summary>Opens the profile list for an adult. The teacher tools are unlocked as long as it is open.</summary>
     private async Task OpenChildren()
@@ -304,6 +311,8 @@ public sealed class MainMenuController : Group
         _ = this.FadeTo(0);
         await screens.Show(new ProfileManagement());
         teacherMode.Active = false;
+        selected = "";
+        Show();
         _ = this.FadeTo(1);
     }
 

@@ -142,7 +142,9 @@ public sealed class StatusMenu : Menu
     private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()
     {
         var isUnlocked = teacherMode.Active;
-        var classes = Child is { IsOnline: true } pupil ? pupil.Groups.ToArray() : [];
+        // While no profile is selected, offer the classes of all.
+        IEnumerable<IProfile> pupils = Child is { } one ? [one] : children;
+        var classes = pupils.Where(pupil => pupil.IsOnline).SelectMany(pupil => pupil.Groups).DistinctBy(group => group.Id).ToArray();
         if (isUnlocked && !mode.IsOffline && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(classes));
         // Pupils need this entry in August, while they are still in last year's class.
         if (!mode.IsOffline && Child is { IsOnline: true } child && (isUnlocked || IsPupil))

@@ -1,8 +1,8 @@
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Line on the first screen that asks the user to sign in again. Shown only if the login server has refused the last login, for example
-/// after the holidays.
+/// Line on the first screen that tells who must log in again. Shown only if the login server has refused the last login, for example after the
+/// holidays.
 /// </summary>
 public sealed class LoginEndedNote() : Group("Login ended")
 {
@@ -12,7 +12,7 @@ public sealed class LoginEndedNote() : Group("Login ended")
     {
         base.OnCreated();
         // The line hangs below the logo.
-        if (login.HasLoginEnded) Add(Drawn.Paper("Login.Ended", 24).For(one => one.At(Anchor.Top, 0, TitleScenery.HangsLow(one) ? 275 : 146),
+        if (login.EndedLogin is { } type) Add(Drawn.Paper($"Login.Ended.{type}", 24).For(one => one.At(Anchor.Top, 0, TitleScenery.HangsLow(one) ? 275 : 146),
             portrait: one => one.AtMost(664).At(Anchor.Top, 0, 308)));
     }
 }
