@@ -223,11 +223,15 @@ public sealed class SyncProfileManagerTests : IDisposable
         Assert.True(IsHere && File is not null);
     }
 
-    [Fact]
-    public void Profile_is_not_removed_while_it_plays()
+    /// <param name="isPaused">Whether the game is about to reload, with better progress from another device.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Profile_is_not_removed_while_it_plays(bool isPaused)
     {
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         var nora = home.Begin(syncTestDevice, "nora");
+        if (isPaused) nora.PlaySession!.Pause();
         home.Children.MissingId = "nora";
         Game.RunToEnd(() => syncTestDevice.Sync.Synchronize());
         Assert.True(IsHere);

@@ -176,7 +176,7 @@ public sealed class SyncSimulation : IDisposable
             // Record every uploaded state: it may win on another device even if this disk never stored it.
             OnUpload = (path, file) =>
             {
-                if (path == storage.PathOfState && devices![number].StatusOf(file) is { } status) histories[IndexOf(child)].Add(status);
+                if (path == storage.PathOfState && devices![number].StatusOf(file) is { } status) histories[IndexOf(child)].Add(status, isUploaded: true);
             },
         };
         connections[number].Add(connection);
@@ -284,7 +284,7 @@ public sealed class SyncSimulation : IDisposable
             var kept = devices.SelectMany(syncTestDevice => syncTestDevice.Backups.Select(syncTestDevice.StatusOf)).Select(SyncTestDevice.StoryOf);
             histories[child].Check($"Child {child}", stories[0], [.. kept]);
             histories[child] = new ProgressHistory();
-            if (copies[0] is { } status) histories[child].Add(status);
+            if (copies[0] is { } status) histories[child].Add(status, isUploaded: true);
         }
         foreach (var syncTestDevice in devices) syncTestDevice.Backups.Clear();
     }
@@ -332,25 +332,38 @@ public sealed class SyncSimulation : IDisposable
     {
         private readonly List<(string Story, ProfileProgression Progression)> moments = [];
 
+        /// <summary>Stories of the states that were uploaded.</summary>
+        private readonly HashSet<string> uploaded = [];
+
         /// <summary>Stories of the states that have reached a disk.</summary>
         public HashSet<string> Safe { get; } = [];
 
-        /// <summary>Stories of older states from which a device continued, because it had lost newer progress or its sync state.</summary>
+        /// <summary>Stories of the states from which a device continued after it had lost newer progress or its sync state.</summary>
         public HashSet<string> Relived { get; } = [];
 
-        public void Add(ProfileStatus status) => moments.Add((SyncTestDevice.StoryOf(status), ProfileProgression.Of(status)));
+        public void Add(ProfileStatus status, bool isUploaded = false)
+        {
+            moments.Add((SyncTestDevice.StoryOf(status), ProfileProgression.Of(status)));
+            if (isUploaded) uploaded.Add(moments[^1].Story);
+        }
 
         public void Check(string child, string now, string[] kept)
         {
             foreach (var lost in Safe.Where(story => !IsIn(story, now)))
             {
-                var rivals = moments.Where(one => IsIn(one.Story, now) && (!IsIn(one.Story, lost) || Relived.Contains(one.Story))).ToArray();
+                var rivals = moments.Where(one => IsIn(one.Story, now) && (!IsIn(one.Story, lost) || HasBecomeRival(one.Story))).ToArray();
                 var losers = moments.Where(one => IsIn(lost, one.Story)).ToArray();
                 Assert.True(HasWon(rivals, losers) || HasWonAgainstWinner(lost, now, losers),
                     $"{child} has lost \"{lost}\" to \"{now}\", which never had more.\nIt had {Describe(losers)}.\nThe other had {Describe(rivals)}.");
                 Assert.True(kept.Any(story => IsIn(lost, story)), $"{child} has lost \"{lost}\" to \"{now}\", and no device has a backup of it.");
             }
         }
+
+        /// <summary>
+        /// Whether a state can have won against its own later versions: a device has continued from it or, without its sync state, has found it in the cloud.
+        /// </summary>
+        private bool HasBecomeRival(string story) =>
+            Relived.Contains(story) || (uploaded.Contains(story) && Relived.Any(relived => IsIn(story, relived)));
 
         /// <summary>
         /// Whether a third save has won against the lost one, and then lost to an earlier version of it that another device still had. All items

@@ -5,7 +5,7 @@ namespace Pawnhollow.Sync;
 
 /// <inheritdoc cref="ISyncProfileManager"/>
 public sealed class SyncProfileManager(IProfileManager profiles, IProfileService service, ProfileSynchronizerManager synchronizers,
-    IProfileSessionManager sessions, ProfileArchive archive, Func<IProfile, IProfileStateManager> createStateManager,
+    ProfileArchive archive, Func<IProfile, IProfileStateManager> createStateManager,
     DataStorageManager storages, Screens screens, Log log)
     : ISyncProfileManager
 {
@@ -323,8 +323,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
     {
         var hasUnsentProgress = await HasUnsentProgress(profile);
         ThrowIfAccountChanged(account);
-        // Never interrupt a game, nor its start. A later synchronisation will remove the profile.
-        if (!profiles.Contains(profile) || sessions.IsPlaying(profile) || profile.Equals(starting)) return;
+        // Never interrupt a game, which has the save open, nor its start. A later synchronisation will remove the profile.
+        if (!profiles.Contains(profile) || storages.Contains(profile.Id) || profile.Equals(starting)) return;
         if (!hasUnsentProgress)
         {
             archive.ArchiveMissing(profile);
