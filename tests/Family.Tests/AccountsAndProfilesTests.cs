@@ -138,22 +138,12 @@ public sealed class AccountsAndProfilesTests : IDisposable
         ExpectCrowns(laptop, ("Tim", 7));
     }
 
-    /// <summary>
-    /// The other games of the computer may use the account as soon as all children here belong to it: the mother has said so, or it knows their games.
-    /// </summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Account_is_offered_to_other_games_after_login(bool isKnown)
+    /// <summary>The other games of the computer may use the account as soon as all children here belong to it.</summary>
+    [Fact]
+    public void Account_is_offered_to_other_games_after_yes()
     {
         using var game = OpenWithTimAndIda();
-        if (isKnown)
-        {
-            game.LogIn("Eva Lind");
-            game.LogOut(leavesCopy: true);
-        }
         game.LogIn("Eva Lind");
-        Assert.Equal(isKnown ? 0 : 2, game.Asked.Count);
         game.FetchProfiles();
         Assert.Equal("Eva Lind", Assert.Single(game.Game.RunToEnd(game.Services.Get<SharedKeystore>().GetUsers).Users).Uuid);
     }

@@ -15,12 +15,7 @@ public sealed class ChildrenOnlyHere(IProfileManager children, AccountProfiles p
     public async Task Ask(Func<Sheet<bool>, Task<bool?>> ask)
     {
         var (account, found, chosen) = (login.CurrentUserId, All, new HashSet<string>());
-        if (found.Count == 0)
-        {
-            // The login could not share the account while it did not know the children here.
-            await keystore.Share();
-            return;
-        }
+        if (found.Count == 0) return;
         var question = new Question("Login.OnlyHere.Message", login.AccountName)
         {
             Title = "Login.OnlyHere.Title",
