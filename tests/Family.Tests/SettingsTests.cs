@@ -205,6 +205,23 @@ public sealed class SettingsTests
         device.WaitFor("new child");
     }
 
+    /// <summary>A sync removes the profile whose page was open before.</summary>
+    [Fact]
+    public void Settings_stay_on_other_page_when_profile_is_removed()
+    {
+        using var device = new FamilyTestDevice();
+        device.PlayFirstSession();
+        device.Game.RunOnMainThread(() => device.Children.Add(new Profile("liv", "Liv")));
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<Screens>().Show(new SettingsWithSimplePage()));
+        device.Tap("my-kids");
+        device.Tap("child liv");
+        device.Tap("help");
+        device.WaitFor("terms");
+        device.Game.RunOnMainThread(() => device.Children.Remove(device.Children.Get("liv")!));
+        device.Game.Wait(0.5);
+        Assert.NotNull(device.Game.Game.Input.Find("terms"));
+    }
+
     /// <summary>With a single profile, the islands would start the game at once, until the family has started it more often.</summary>
     [Theory]
     [InlineData(10, "Title")]
@@ -329,5 +346,11 @@ public sealed class SettingsTests
             device.Game.RunOnMainThread(() => device.Game.Game.SetSuspended(false));
             device.Game.Wait(2);
         }
+    }
+
+    /// <summary>Settings with one more page, which knows nothing of profiles.</summary>
+    private sealed class SettingsWithSimplePage : SettingsPageController
+    {
+        public SettingsWithSimplePage() => AddTab("help", "help", () => new SettingsPage("Help", new SettingsRow("info", "terms", () => { })));
     }
 }

@@ -7,7 +7,7 @@ public sealed class AccountRequests(BackendSettings backend, FamilyLoginAccessCo
     FamilyRequests requests)
 {
     /// <summary>Sends a request about the account's profiles, or about data of one profile, and deserialises the answer.</summary>
-    /// <example><code>var stamps = await account.AskChildren&lt;Stamps>(HttpMethod.Get, null, token, child.Id, "stamps");</code></example>
+    /// <example><code>var stamps = await account.AskChildren&lt;Stamps>(HttpMethod.Get, null, token, child.IdInAccount, "stamps");</code></example>
     public async Task<T> AskChildren<T>(HttpMethod method, string? body, CancellationToken token, params IEnumerable<string> parts) =>
         ServiceAnswer.Read<T>(await AskChildren(method, body, token, parts));
 

@@ -5,14 +5,14 @@ namespace Pawnhollow.Family;
 /// <summary>
 /// The settings for adults: account, profiles and language. Follows the list of profiles, also when another game or the server changes it.
 /// </summary>
-public sealed class SettingsPageController : SettingsSheet
+public class SettingsPageController : SettingsSheet
 {
     private const int Children = 1;
     private const int Language = 2;
 
     private IDisposable? subscription;
 
-    /// <summary>Updates the open page when the profiles change; null if it shows none.</summary>
+    /// <summary>Updates the last page that showed profiles, if it is still open.</summary>
     private Action? refresh;
 
     [Inject] private readonly IProfileManager children = null!;
@@ -24,7 +24,7 @@ public sealed class SettingsPageController : SettingsSheet
 
     public SettingsPageController() : base("Settings")
     {
-        AddTab("account", "profile", MakeAccount, "queen");
+        AddTab("account", "profile", () => new AccountView(() => OpenTab(0)), "queen");
         AddTab("my-kids", "friend", MakeChildren);
         AddTab("language", "language", MakeLanguages, "knight");
     }
@@ -35,7 +35,7 @@ public sealed class SettingsPageController : SettingsSheet
     {
         base.OnCreated();
         OpenTab(0);
-        subscription = children.Subscribe(_ => Refresh());
+        subscription = children.Subscribe(_ => refresh?.Invoke());
     }
 
     protected override void OnDestroyed()
@@ -44,28 +44,22 @@ public sealed class SettingsPageController : SettingsSheet
         base.OnDestroyed();
     }
 
-    private void Refresh() => refresh?.Invoke();
-
-    private AccountView MakeAccount()
+    /// <summary>Updates a page whenever the profiles change, until another page takes its place.</summary>
+    private void KeepUpdated(Element page, Action update) => refresh = () =>
     {
-        refresh = null;
-        return new AccountView(() => OpenTab(0));
-    }
+        if (page.IsAlive) update();
+    };
 
-    private LanguageSelectionView MakeLanguages()
+    private LanguageSelectionView MakeLanguages() => new(language.CultureName, name =>
     {
-        refresh = null;
-        return new LanguageSelectionView(language.CultureName, name =>
-        {
-            language.CultureName = name;
-            OpenTab(Language);
-        });
-    }
+        language.CultureName = name;
+        OpenTab(Language);
+    });
 
     private ProfileList MakeChildren()
     {
         var list = new ProfileList(children.Count > 3 ? 132 : 172, OpenProfileSettings, () => _ = Run(() => dialogs.Add("app settings")));
-        refresh = Show;
+        KeepUpdated(list, Show);
         Show();
         return list;
 
@@ -77,7 +71,7 @@ public sealed class SettingsPageController : SettingsSheet
         if (children.Get(id) is not { } child) return;
         var (title, page) = (new Label(), new ProfileEditView(child, () => ChooseFace(child)));
         Open(title, page, ShowChildren);
-        refresh = Show;
+        KeepUpdated(page, Show);
         Show();
 
         void Show()
@@ -91,16 +85,17 @@ public sealed class SettingsPageController : SettingsSheet
 
     private void ChooseFace(IProfile child)
     {
-        // Close the page if the profile is deleted on another device meanwhile.
-        refresh = () =>
-        {
-            if (!children.Contains(child)) ShowChildren();
-        };
-        Open(new Label().Localized("NewProfile.Avatar", NameValidator.Shorten(child.Nickname)), new AvatarPicker(child.Family.EmoteId, face =>
+        var page = new AvatarPicker(child.Family.EmoteId, face =>
         {
             editor.SetAvatar(child, face);
             OpenProfileSettings(child.Id);
-        }), () => OpenProfileSettings(child.Id));
+        });
+        Open(new Label().Localized("NewProfile.Avatar", NameValidator.Shorten(child.Nickname)), page, () => OpenProfileSettings(child.Id));
+        // Close the page if the profile is deleted on another device meanwhile.
+        KeepUpdated(page, () =>
+        {
+            if (!children.Contains(child)) ShowChildren();
+        });
     }
 
     private void ShowChildren() => OpenTab(Children);
