@@ -60,8 +60,7 @@ public sealed class LeaderModeRules : BoardRuler
 
     /// <summary>
     /// Returns the target of a touch: the touched cell if the piece can go there, else the nearest reachable cell without a known danger,
-    /// if possible a visible one. Null if there is none, or if only an exit is nearer than the piece already is. A pawn also stays where it
-    /// is if it is the nearest already, because it could not come back; a knight, because it would jump back and forth.
+    /// if possible a visible one. Null if the piece is the nearest already, or if only an exit is nearer: it would move back and forth.
     /// </summary>
     private Cell? FindTarget(BoardPiece piece, Vector2 point)
     {
@@ -70,8 +69,8 @@ public sealed class LeaderModeRules : BoardRuler
         var exits = FindExits().ToArray();
         if (piece.PieceName == "n" && FindFirstJump(piece, Cell.At(point), exits) is { } jump) return jump;
         var safe = moves.Except(PieceAwareness.FindKnownDangers(board, piece, moves)).ToArray();
-        var target = FindNearest(piece.PieceName is "p" or "n" ? [piece.Cell, .. safe] : safe);
-        if (target is { } cell && exits.Contains(cell)) target = FindNearest([.. safe.Except(exits), piece.Cell]);
+        var target = FindNearest([piece.Cell, .. safe]);
+        if (target is { } cell && exits.Contains(cell)) target = FindNearest([piece.Cell, .. safe.Except(exits)]);
         return target == piece.Cell ? null : target;
 
         Cell? FindNearest(Cell[] cells) =>
