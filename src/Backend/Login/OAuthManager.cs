@@ -9,12 +9,18 @@ namespace Pawnhollow.Backend;
 /// OAuth client for school and family: authorization code flow with PKCE in the browser. Failures end in an <see cref="OAuthException"/>,
 /// and every wait has a timeout.
 /// </summary>
-public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, DeepLinks deepLinks) : IOAuthManager
+public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, DeepLinks deepLinks) : IOAuthManager, IDisposable
 {
     private const int MaxErrorLength = 2000;
 
     /// <summary>Whether a login is running, including the token request after the browser has returned.</summary>
     private bool isBusy;
+
+    /// <summary>
+    /// The redirect of the last login. After a cancelled one it stays open until the next, because the user may still complete the page in the
+    /// browser. That signs nobody in, but the browser shows no error.
+    /// </summary>
+    private ILoginRedirect? loginRedirect;
 
     public OAuthSettings Settings => settings;
 
@@ -36,7 +42,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         if (isBusy) throw new LoginException("A login is already in progress.");
         var verifier = new CodeVerifier();
         var state = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        using var loginRedirect = CreateRedirect(state);
+        loginRedirect?.Dispose();
+        loginRedirect = CreateRedirect(state);
         isBusy = true;
         try
         {
@@ -54,6 +61,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             Page = AddressToType = null;
         }
     }
+
+    public void Dispose() => loginRedirect?.Dispose();
 
     /// <summary>
     /// Signs in without the login page, such as to an anonymous account that was just created. A service supplies the authorization code.
