@@ -51,7 +51,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             if (!await browser.Open(Page)) AddressToType = loginRedirect.GetUrl(Page);
             var response = await WaitForResponse(loginRedirect, token);
             Page = AddressToType = null;
-            if (response.Code.Length == 0) throw new OAuthException($"The login page returned an error: {response.Error}");
+            if (response.Code.Length == 0)
+                throw new OAuthException($"The login page returned an error: {response.Error}") { IsAbandoned = response.Error == "access_denied" };
             return await GetToken(token, ("grant_type", "authorization_code"), ("code", response.Code), ("redirect_uri", loginRedirect.Address),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret), ("code_verifier", verifier.Verifier));
         }
@@ -142,7 +143,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
         catch (OperationCanceledException) when (!token.IsCancellationRequested && end.IsCancellationRequested)
         {
-            throw new OAuthException("The login timed out: the browser did not return from the login page.");
+            throw new OAuthException("The login timed out: the browser did not return from the login page.") { IsAbandoned = true };
         }
     }
 
