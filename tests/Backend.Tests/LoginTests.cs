@@ -208,6 +208,24 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.DoesNotContain(login.Game.Lines, line => line.Message.Contains("stolen"));
     }
 
+    /// <summary>A parent cancels the login in the game, then completes it in the browser all the same.</summary>
+    [Fact]
+    public async Task Cancelled_login_still_answers_browser_but_signs_nobody_in()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        using var browser = new HttpClient();
+        using var cancel = new CancellationTokenSource();
+        Task<IUserInfo>? waiting = null;
+        login.Game.RunOnMainThread(() => waiting = login.Controller.Login(cancel.Token));
+        var page = System.Web.HttpUtility.ParseQueryString(new Uri(login.Manager.Page!).Query);
+        cancel.Cancel();
+        Assert.ThrowsAny<OperationCanceledException>(() => login.Game.RunToEnd(() => waiting!));
+        Assert.Contains("go back", await browser.GetStringAsync($"{page["redirect_uri"]}?code=1&state={page["state"]}"));
+        login.Game.Wait(1);
+        Assert.False(login.Controller.LoggedIn || login.Controller.LoggingIn);
+        Assert.Equal("Ada Berg", login.LogIn("Ada Berg", "user").UserName);
+    }
+
     /// <summary>Some users close the tab right after the login, and some browsers then cancel the page's other requests.</summary>
     [Fact]
     public void Login_succeeds_even_if_browser_closes_at_once()

@@ -93,6 +93,21 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Single(device.Services.Get<Framework.Screens>().Open);
     }
 
+    /// <summary>Nothing is broken then, so a parent must not see the small print for a support team.</summary>
+    [Fact]
+    public void Cancelling_on_login_page_shows_no_technical_details()
+    {
+        using var device = new FamilyTestDevice(fixture.Services);
+        device.PlayFirstSession();
+        device.OpenSettings();
+        device.BrowserDriver.Name = "Nobody";
+        device.Tap("login");
+        device.WaitFor("retry");
+        device.Game.Wait(1);
+        device.Game.SavePicture("family-login-cancelled");
+        Assert.DoesNotContain(device.Game.Game.Scenes.All<Label>(), label => label.Text.StartsWith('['));
+    }
+
     /// <summary>Analytics counts which path leads to an account, and where parents give up.</summary>
     [Fact]
     public void Analytics_receives_each_login_step_once()

@@ -100,6 +100,23 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
     }
 
     [Fact]
+    public void Teacher_reads_who_has_left_class_during_import()
+    {
+        using var device = new SchoolTestDevice(fixture.Services);
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.OpenChildren();
+        device.Tap("bring in");
+        device.Tick("pupil pupil-mia");
+        device.Tick("pupil pupil-noah");
+        fixture.Services.TestUserStore.Change(all => all.Classes[0].Pupils.Remove("pupil-mia"));
+        device.Tap("import");
+        device.WaitForText("Import.HaveLeft", "Mia");
+        device.WaitForText("Pebblecap.Profiles.Import.Arrived", 1, 2);
+        device.SavePictures("school-left-during-import");
+    }
+
+    [Fact]
     public void Main_menu_shows_class_of_pupils_with_same_name()
     {
         fixture.Services.TestUserStore.Change(all => all.People.Where(one => one.Id is "pupil-mia" or "pupil-ase").Select(one => one.Name = "Emma L.").Count());

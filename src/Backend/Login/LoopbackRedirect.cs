@@ -93,6 +93,7 @@ internal sealed class LoopbackRedirect : ILoginRedirect
                     : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;
             }
+            listener.Close();
         }
         catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
         {

@@ -11,6 +11,9 @@ public sealed class OAuthException(string message, Exception? inner = null) : Se
     /// <summary>Additional error number of the login server for family accounts; usually 0.</summary>
     public int ErrorCode { get; init; }
 
+    /// <summary>Whether the user has left the login page without signing in. Then nothing is broken.</summary>
+    public bool IsAbandoned { get; init; }
+
     /// <summary>
     /// Whether the authorization server has rejected the login for good. Only then may the user be signed out: a slow, busy or broken
     /// server proves nothing about the login.

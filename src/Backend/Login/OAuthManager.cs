@@ -9,7 +9,7 @@ namespace Pawnhollow.Backend;
 /// OAuth client for school and family: authorization code flow with PKCE in the browser. Failures end in an <see cref="OAuthException"/>,
 /// and every wait has a timeout.
 /// </summary>
-public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, DeepLinks deepLinks) : IOAuthManager
+public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, DeepLinks deepLinks) : IOAuthManager, IDisposable
 {
     private const int MaxErrorLength = 2000;
 
@@ -18,6 +18,12 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     /// <summary>Whether a login is running, including the token request after the browser has returned.</summary>
     private bool isBusy;
+
+    /// <summary>
+    /// The redirect of the last login. After a cancelled one it stays open until the next, because the user may still complete the page in the
+    /// browser. That signs nobody in, but the browser shows no error.
+    /// </summary>
+    private ILoginRedirect? loginRedirect;
 
     public OAuthSettings Settings => settings;
 
@@ -36,7 +42,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         if (isBusy) throw new LoginException("A login is already in progress.");
         var verifier = new CodeVerifier();
         var state = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        using var loginRedirect = CreateRedirect(state);
+        loginRedirect?.Dispose();
+        loginRedirect = CreateRedirect(state);
         isBusy = true;
         try
         {
@@ -44,7 +51,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             if (!await browser.Open(Page)) AddressToType = loginRedirect.GetUrl(Page);
             var response = await WaitForResponse(loginRedirect, token);
             Page = AddressToType = null;
-            if (response.Code.Length == 0) throw new OAuthException($"The login page returned an error: {response.Error}");
+            if (response.Code.Length == 0)
+                throw new OAuthException($"The login page returned an error: {response.Error}") { IsAbandoned = response.Error == "access_denied" };
             return await GetToken(token, ("grant_type", "authorization_code"), ("code", response.Code), ("redirect_uri", loginRedirect.Address),
                 ("client_id", settings.ClientId), ("client_secret", settings.ClientSecret), ("code_verifier", verifier.Verifier));
         }
@@ -54,6 +62,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             Page = AddressToType = null;
         }
     }
+
+    public void Dispose() => loginRedirect?.Dispose();
 
     /// <summary>
     /// Signs in without the login page, such as to an anonymous account that was just created. A service supplies the authorization code.
@@ -133,7 +143,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         }
         catch (OperationCanceledException) when (!token.IsCancellationRequested && end.IsCancellationRequested)
         {
-            throw new OAuthException("The login timed out: the browser did not return from the login page.");
+            throw new OAuthException("The login timed out: the browser did not return from the login page.") { IsAbandoned = true };
         }
     }
 

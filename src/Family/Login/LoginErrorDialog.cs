@@ -18,7 +18,8 @@ public sealed class LoginErrorDialog(FamilyLoginAccessController login, AppInfo 
             Title = "Login.Failed",
             Yes = "retry",
             No = "cancel",
-            Detail = ServiceFaults.Of(failure) == ServiceFault.Other ? Detail : null,
+            Detail = ServiceFaults.Of(failure) == ServiceFault.Other && SynchronizationException.CauseOf<OAuthException>(failure) is not { IsAbandoned: true }
+                ? Detail : null,
             Characters = ["queen", "pawn"],
         };
 

@@ -66,7 +66,7 @@ public sealed class FirstIntroGallery : SceneTemplate
             Title = new Label(fontSize: 36).Localized("NewProfile.Name"),
             InputField = new TextField(name: "name") { CharacterLimit = NameValidator.MaxLength },
             AssistModeTitle = new Label(fontSize: 26).Localized("assist-mode"),
-            AssistModeBody = Small().Localized("AssistMode.Message"),
+            AssistModeBody = Small("Arrows and a compass lead to the next goal."),
             AssistModeText = Small(),
             AssistModeToggle = new Toggle("switch", name: "assist"),
             AssistModeToggle2 = new Toggle("check-box", name: "assist too"),
@@ -79,7 +79,7 @@ public sealed class FirstIntroGallery : SceneTemplate
             new Row(18, "Assist") { menu.AssistModeToggle, new Column(2) { menu.AssistModeTitle, menu.AssistModeBody }, menu.AssistModeToggle2 },
             menu.AssistModeText,
             new Row(30, "Buttons") { menu.ResetButton, menu.ValidateButton });
-        menu.GameObject.Add(new Localizer { { "ActivateButtonText", "AssistMode.On" }, { "DeactivateButtonText", "AssistMode.Off" } });
+        menu.RefreshAssistModeLabel(menu.AssistMode);
         return menu;
     }
 
@@ -113,5 +113,5 @@ public sealed class FirstIntroGallery : SceneTemplate
         return error;
     }
 
-    private static Label Small() => new(fontSize: 22) { UsesTextFont = true };
+    private static Label Small(string text = "") => new(text, 22) { UsesTextFont = true };
 }

@@ -14,6 +14,7 @@ namespace Pawnhollow.School;
 public sealed class ProfileImport : Sheet, IApplicationResumeHandler
 {
     private const string Title = "Pebblecap.Profiles.ImportButton";
+    private const string Refused = "Pebblecap.Dialog.Refused.Message";
     private const float RowHeight = 74;
     private const float HeaderHeight = 72;
 
@@ -286,17 +287,22 @@ public sealed class ProfileImport : Sheet, IApplicationResumeHandler
             return;
         }
         analytics.LogEvent("Import Profile");
+        // The school may have refused pupils because they have left the class since the classes were loaded.
+        if (errors.Contains(Refused)) await indicator.RunToEnd(GetGroups);
         if (classes.IsComplete && classes.All(one => one.Profiles.IsComplete))
             FormerPupils = [.. children.Where(child => child.IsOnline && !pupils.ContainsKey(child.Id))];
-        if (errors.Count > 0) await Explain(errors, wanted.Count(pupil => children.Get(pupil.Id) is not null), wanted.Length);
+        if (errors.Count > 0) await Explain(errors, [.. wanted.Where(pupil => children.Get(pupil.Id) is null)], wanted.Length);
         Close();
     }
 
     /// <summary>Shows why pupils are missing and, above that, how many have arrived.</summary>
-    private Task Explain(IEnumerable<string> errors, int arrived, int wanted)
+    private Task Explain(IEnumerable<string> errors, UserStudentInfo[] missing, int wanted)
     {
-        (string Text, string Name)[] reasons = [.. errors.Select(error => (error, ""))];
+        var arrived = wanted - missing.Length;
+        var haveLeft = string.Join(", ", missing.Where(pupil => !pupils.ContainsKey(pupil.Id)).Select(pupil => pupil.UserName));
+        (string Text, string Names)[] reasons =
+            [.. errors.Select(error => error == Refused && haveLeft.Length > 0 ? ("Import.HaveLeft", haveLeft) : (error, ""))];
         return screens.Ask(arrived > 0 ? new Question("Pebblecap.Profiles.Import.Arrived", arrived, wanted) { Title = Title, MoreParagraphs = reasons }
-            : new Question(reasons[0].Text) { Title = Title, MoreParagraphs = reasons[1..] });
+            : new Question(reasons[0].Text, reasons[0].Names) { Title = Title, MoreParagraphs = reasons[1..] });
     }
 }
