@@ -154,7 +154,7 @@ public sealed class QuestionTests : IDisposable
     [Fact]
     public void NameQuestion_accepts_only_valid_name_and_trims_it()
     {
-        var answer = Ask(new NameQuestion("Languages.Title", "", []));
+        var answer = Ask(new NameQuestion("", []));
         game.Wait(0.6);
         game.Tap("save");
         game.Tap("name");

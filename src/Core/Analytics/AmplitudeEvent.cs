@@ -4,7 +4,7 @@ namespace Pawnhollow.Core;
 public sealed record AmplitudeEvent(
     string EventType, IReadOnlyDictionary<string, object>? EventProperties, AmplitudeUserState UserState, long Time)
 {
-    /// <summary>Returns the event as the service expects it. Type and properties are sent twice, as in earlier versions.</summary>
+    /// <summary>Returns the event as the service expects it, with type and properties under two names.</summary>
     internal Dictionary<string, object?> ToPayload()
     {
         var json = new Dictionary<string, object?> { ["event_type"] = EventType };

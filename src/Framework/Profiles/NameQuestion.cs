@@ -1,10 +1,9 @@
 namespace Pawnhollow.Framework;
 
 /// <summary>Asks for the name of a profile. The answer is null if the dialog was cancelled.</summary>
-/// <param name="message">Key of the question.</param>
 /// <param name="name">Current name of the profile.</param>
 /// <param name="others">Names of the other profiles, which are taken.</param>
-public sealed class NameQuestion(string message, string name, IEnumerable<string> others) : Dialog<string?>(message, [], null)
+public sealed class NameQuestion(string name, IEnumerable<string> others) : Dialog<string?>("NewProfile.Name", [], null)
 {
     private readonly NameField entry = new(name, others);
 

@@ -87,7 +87,7 @@ internal sealed class FirstChildrenDesk : Group
 
     private async Task Rename(LegacyProfileView card)
     {
-        if (await screens.Ask(new NameQuestion("NewProfile.Name", card.Profile.Name, [])) is not { } name) return;
+        if (await screens.Ask(new NameQuestion(card.Profile.Name, [])) is not { } name) return;
         card.Rename(name);
         tester.Refresh();
     }

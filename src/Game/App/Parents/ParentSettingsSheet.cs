@@ -37,6 +37,6 @@ public sealed class ParentSettingsSheet : SettingsSheet
 
     private async Task AddChild()
     {
-        if (await screens.Ask(new NameQuestion("NewProfile.Name", "", editor.GetOtherNames(null))) is { } name) ShowChild(editor.Add(name));
+        if (await screens.Ask(new NameQuestion("", editor.GetOtherNames(null))) is { } name) ShowChild(editor.Add(name));
     }
 }

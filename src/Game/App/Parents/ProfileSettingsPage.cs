@@ -63,10 +63,7 @@ public sealed class ProfileSettingsPage : Group
 
     private async Task Rename()
     {
-        if (await screens.Ask(new NameQuestion("NewProfile.Name", child.Nickname,
-            editor.GetOtherNames(child))
-        { Face = editor.GetAvatar(child) }) is not { } name)
-            return;
+        if (await screens.Ask(new NameQuestion(child.Nickname, editor.GetOtherNames(child)) { Face = editor.GetAvatar(child) }) is not { } name) return;
         editor.Rename(child, name);
         refresh();
     }

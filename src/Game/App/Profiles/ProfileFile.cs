@@ -10,7 +10,7 @@ public sealed class ProfileFile(ProfileDataStorage storage, ProfileStatusManager
     /// <summary>The underlying storage, for backups.</summary>
     internal ProfileDataStorage Storage => storage;
 
-    /// <summary>Name of the avatar; empty for profiles from versions without avatars.</summary>
+    /// <summary>Name of the avatar; empty if none is stored.</summary>
     public string Avatar
     {
         get => storage.GetString(AvatarKey);
