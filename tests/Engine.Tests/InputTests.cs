@@ -105,6 +105,22 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["left", "right"], heard);
     }
 
+    /// <summary>An impatient child taps until it sees an effect. Its last taps must not press what has just appeared.</summary>
+    [Fact]
+    public void Repeated_taps_do_not_press_button_that_appears_meanwhile()
+    {
+        canvas.Add(new Button(icon: "play", clicked: () => canvas.Add(new Button(icon: "close", clicked: () => heard.Add("closed")))));
+        var place = Input.Find("play")!.Value;
+        foreach (var pause in (double[])[0.1, 0.4, 0.3, 0.6])
+        {
+            Tap(place);
+            game.Wait(pause);
+        }
+        Assert.Empty(heard);
+        Tap(place);
+        Assert.Equal(["closed"], heard);
+    }
+
     [Fact]
     public void Disabled_input_and_locked_group_ignore_touches()
     {

@@ -16,7 +16,7 @@ public sealed class ScreensTests
         using var child = new BeachPlayer();
         var game = child.Game;
         var screens = child.Scene.Services.Get<Screens>();
-        foreach (var pause in (double[])[0.05, 0.15, 0.25])
+        foreach (var pause in (double[])[0.05, 0.15, 0.25, 0.4])
         {
             TouchTwice(opener, pause);
             game.Wait(1);

@@ -241,7 +241,7 @@ public sealed class TransitionTests : IDisposable
             Assert.Single(Loaded);
             Assert.All(game.Failures, failure => Assert.Matches("already loading|Broken|Never ready", failure));
             // Taps reach the scene again, after the time in which one could be the second half of a double tap on the cover.
-            game.Wait(0.4);
+            game.Wait(0.5);
             var before = log.Count;
             game.Tap("go");
             game.Until(() => log.Count > before, 3, $"The button of {Loaded.Single()} is dead, seed {seed}");

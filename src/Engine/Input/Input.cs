@@ -8,6 +8,11 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Input
 {
+    /// <summary>
+    /// Taps of an impatient child follow each other faster than this, in seconds. They mean what was there before the first one.
+    /// </summary>
+    public const double RepeatTime = 0.5;
+
     private readonly Game game;
     private readonly Lock gate = new();
     private readonly PointerTracker pointerTracker;

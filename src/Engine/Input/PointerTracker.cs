@@ -41,17 +41,21 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
         touch.Delta = default;
         touch.IsDown = true;
         var now = game.Clock.RealTime;
-        var isSecond = lastPress.Clicks == 1 && now - lastPress.Time < DoubleClickTime
-            && Vector2.Distance(point, lastPress.Position) < 2 * DragDistance;
-        touch.Clicks = isSecond ? 2 : 1;
         var first = lastPress;
+        var isRepeated = now - first.Time < Input.RepeatTime && Vector2.Distance(point, first.Position) < 2 * DragDistance;
+        var isSecond = isRepeated && first.Clicks == 1 && now - first.Time < DoubleClickTime;
+        touch.Clicks = isSecond ? 2 : 1;
         touch.WorldStart = isSecond ? first.World : touch.WorldPosition;
         lastPress = (point, touch.WorldStart, now, touch.Clicks, null);
         Began++;
         UpdateHover(touch);
         if (!input.Enabled) return;
-        // Children often double-tap. Ignore the second tap if another control has appeared there since the first.
-        if (isSecond && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker) return;
+        // Children often tap several times. Ignore the later taps if another control has appeared there since the first.
+        if (isRepeated && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker)
+        {
+            lastPress.Taker = first.Taker;
+            return;
+        }
         touch.Receiver = lastPress.Taker = Taker(touch.Under);
         input.Focus.Touch(touch.Receiver);
         touch.Receiver?.Press(touch);

@@ -21,7 +21,7 @@ public abstract class Sheet : Group
     /// Seconds after opening in which the player can't close the sheet, and a question takes no answer. Children often double-tap, and
     /// nobody can answer a question before reading it.
     /// </summary>
-    internal const double SettleTime = 0.5;
+    internal const double SettleTime = Input.RepeatTime;
 
     /// <summary>Seconds for which a new question ignores a second tap at the same place, if its <see cref="MustBeRead"/> is true.</summary>
     private const double ReadingTime = 2;
