@@ -119,6 +119,7 @@ public sealed class BattleTests
         Assert.True(Ruler(game).PlayerTurn);
         // Children tap several times. Further requests to leave are ignored while the battle ends.
         game.Game.Tap("leave");
+        game.Game.Wait(0.5);
         game.Game.Tap("leave");
         game.Game.RunOnMainThread(() => Ruler(game).Leave());
         WaitForWorld(game);

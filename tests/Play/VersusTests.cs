@@ -263,6 +263,25 @@ public sealed class VersusTests
         }
     }
 
+    /// <summary>Each tap of an impatient child counts as the same first one, until it has seen the hand that asks for a second.</summary>
+    [Fact]
+    public void Impatient_taps_do_not_end_match()
+    {
+        using var player = new MatchPlayer();
+        player.Begin();
+        player.Game.Tap("menu");
+        player.Game.Wait(0.6);
+        foreach (var pause in (double[])[0.05, 0.2, 0.4, 0.4, 0.2])
+        {
+            player.Game.Tap("home");
+            player.Game.Wait(pause);
+        }
+        player.Game.Wait(1);
+        Assert.True(player.Match.IsPlaying);
+        player.Game.Tap("home");
+        player.Game.WaitForExternal(() => player.Game.Game.Scenes.Active!.Name == "Title");
+    }
+
     /// <summary>With two hands a player can start while the two kings still change places.</summary>
     [Fact]
     public void Match_started_during_side_swap_uses_new_sides()

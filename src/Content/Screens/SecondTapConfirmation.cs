@@ -1,6 +1,9 @@
 namespace Pawnhollow.Content;
 
-/// <summary>Guards a button against accidental taps: the first tap only shows a hint, a second one within 5 s runs the action.</summary>
+/// <summary>
+/// Guards a button against accidental taps: the first tap only shows a hint, a later one within 5 s runs the action. Double taps, and those
+/// of an impatient child, count as one.
+/// </summary>
 public static class SecondTapConfirmation
 {
     /// <summary>Seconds during which the hint is visible and a second tap counts.</summary>
@@ -12,8 +15,12 @@ public static class SecondTapConfirmation
     public static Button RequireSecondTap(this Button button, Action act, Func<bool>? isGrave = null)
     {
         var hint = new SecondTapHint();
+        var lastTap = double.NegativeInfinity;
         button.Clicked += () =>
         {
+            var isRepeated = button.Game.Clock.RealTime - lastTap < Input.RepeatTime;
+            lastTap = button.Game.Clock.RealTime;
+            if (hint.IsShown && isRepeated) return;
             if (hint.IsShown || isGrave is not null && !isGrave())
             {
                 hint.Hide();
