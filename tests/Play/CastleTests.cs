@@ -104,6 +104,40 @@ public sealed class CastleTests : IDisposable
             .SelectMany(one => one.ComputeMoves(board).Select(cell => (one, cell)))];
     }
 
+    /// <summary>A pawn at the end of the board could never move again. In a match it becomes a queen, too.</summary>
+    [Theory]
+    [InlineData("13,9", "13,8")]
+    [InlineData("15,9", "16,8")]
+    public void Pawn_becomes_queen_at_end_of_final_battle(string from, string to)
+    {
+        child.PlacePieceAt("15,8");
+        child.EnterBattle("15,7");
+        var battle = child.Battle!;
+        var pawn = battle.GetSide(player: true).First(piece => piece.PieceName == "p");
+        Game.RunOnMainThread(() =>
+        {
+            foreach (var other in battle.GetSide(player: false).Where(piece => piece.PieceName == "p"))
+            {
+                battle.BattleBoard.RemovePiece(other);
+                other.GameObject.Active = false;
+            }
+            Put(battle.GetSide(player: false).Single(piece => piece.PieceName == "r"), "16,8");
+            Put(pawn, from);
+        });
+        child.Tap(from);
+        Game.Wait(0.2);
+        child.Tap(to);
+        Game.Until(() => pawn.PieceName == "q", 5);
+        Game.Wait(0.5);
+        Game.SavePicture($"castle-promotion-{to}");
+
+        static void Put(BoardPiece piece, string place)
+        {
+            piece.Cell = ChapterDriver.ParseCell(place, ChapterTestData.Castle.Rows);
+            piece.UpdatePositionFromCell();
+        }
+    }
+
     [Fact]
     public void Tap_after_final_victory_does_not_delay_ending_film()
     {
