@@ -111,14 +111,13 @@ public sealed class VirtualCameraTests : SceneTemplate, IDisposable
     [Theory]
     [InlineData(6)]
     [InlineData(7)]
-    [InlineData(10)]
-    public void Board_shown_whole_is_clear_of_hud(int rows)
+    public void High_board_is_clear_of_hud(int rows)
     {
         var next = new Cell(0, rows);
         HashSet<Cell> board = [.. Enumerable.Range(0, rows).Select(row => new Cell(0, row))];
         game.RunOnMainThread(() =>
         {
-            foreach (var view in BoardCameras.Along([("Whole", board, true), ("Next", [next], false)], always: false)) scene.Add(view);
+            foreach (var view in BoardCameras.Along([("High", board), ("Next", [next])], always: false)) scene.Add(view);
             system.Follow = king;
             king.Position = default(Cell).Centre;
         });

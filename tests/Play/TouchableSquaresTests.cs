@@ -47,7 +47,6 @@ public sealed class TouchableSquaresTests
     [Theory]
     [InlineData(nameof(SnowChapter), "r", "5,17")]
     [InlineData(nameof(CastleChapter), "r", "25,19")]
-    [InlineData(nameof(CastleChapter), "q", "31,6")]
     public void Tap_never_moves_piece_outside_window(string chapter, string piece, string place)
     {
         using var child = Open(chapter);

@@ -57,8 +57,7 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
         var playableBoards = Plans.SelectMany(plan => plan.PlayableBoards).ToArray();
         // Inside a house, the player sees only the house, so it has a camera of its own.
         var houses = playableBoards.SelectMany(board => board.SelfAndSubBoards.Skip(1)).Where(one => one.Interior).ToArray();
-        var boards = playableBoards.Select(board =>
-            (board.Name, board.SelfAndSubBoards.Except(houses).SelectMany(one => one.Navigation).ToHashSet(), board.FitsView));
+        var boards = playableBoards.Select(board => (board.Name, board.SelfAndSubBoards.Except(houses).SelectMany(one => one.Navigation).ToHashSet()));
         foreach (var view in BoardCameras.Along(boards, always: !isPlayed)) scene.Add(view);
         foreach (var house in houses) scene.Add(BoardCameras.Around(house.Navigation, house.Name, always: !isPlayed));
         scene.Add(new GameObject("Around", scene.Services.Get<Surroundings>()));

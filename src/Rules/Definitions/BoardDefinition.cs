@@ -15,9 +15,6 @@ public sealed record BoardDefinition(string Name)
 
     public bool Interior { get; init; }
 
-    /// <summary>Whether the camera shows all rows of the board at once, from a little further away.</summary>
-    public bool FitsView { get; init; }
-
     public BoardEdge Edge { get; init; }
 
     /// <summary>Whether light and dark cells are swapped.</summary>

@@ -32,7 +32,6 @@ public static class BoardMapReader
             Composite = Setting(() => group.Properties.Flag("composite"), false),
             Navigable = Setting(() => group.Properties.Flag("navigable", true), true),
             Interior = Setting(() => group.Properties.Flag("interior"), false),
-            FitsView = Setting(() => group.Properties.Flag("whole"), false),
             NegativeGround = Setting(() => group.Properties.Flag("negativeGround"), false),
             Edge = Setting(() => ReadEdge(group), BoardEdge.Shore),
             Rules = group.Properties.Text("rules"),

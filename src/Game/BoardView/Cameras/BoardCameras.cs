@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Pawnhollow;
 
 /// <summary>
-/// Creates the cameras of boards. A board that fits into the window is shown centred and still; on a larger one the camera follows the
-/// player's piece within the limits of the board.
+/// Creates the cameras of boards. A board that fits into the window is shown centred and still. For a slightly higher one the camera zooms out;
+/// on a larger one it follows the player's piece within the limits of the board.
 /// </summary>
 public static class BoardCameras
 {
@@ -18,10 +18,13 @@ public static class BoardCameras
     private static readonly (float Head, float Feet) PieceMargins = (58, 14);
 
     /// <summary>
-    /// Margins of a board of which all rows are shown, in pixels of the window. They keep it clear of the HUD counters and of the heads in the
+    /// Margins of a board for which the camera zooms out, in pixels of the window. They keep it clear of the HUD counters and of the heads in the
     /// piece bar.
     /// </summary>
     private static readonly (float Above, float Below) WholeMargins = (112, 150);
+
+    /// <summary>Half of the visible height up to which the camera zooms out, in units. Smaller cells would be hard to hit for a child.</summary>
+    private const float MaxSize = 5.5f;
 
     /// <summary>
     /// Margin above the cells of the next board, in pixels. It keeps them clear of the horizon fade and of the head of a king.
@@ -36,16 +39,15 @@ public static class BoardCameras
     /// <summary>
     /// Creates a camera for each board. It also shows the first cells of the next board, so that the player sees where to go on.
     /// </summary>
-    /// <param name="boards">Names and cells of the boards, in walking order. If <c>IsWhole</c> is set, the camera shows all rows at
-    /// once.</param>
+    /// <param name="boards">Names and cells of the boards, in walking order.</param>
     /// <param name="always">Keeps every camera active, wherever the player's piece is.</param>
-    public static IEnumerable<GameObject> Along(IEnumerable<(string Name, HashSet<Cell> Cells, bool IsWhole)> boards, bool always)
+    public static IEnumerable<GameObject> Along(IEnumerable<(string Name, HashSet<Cell> Cells)> boards, bool always)
     {
         var all = boards.ToArray();
-        foreach (var (index, (name, cells, isWhole)) in all.Index())
+        foreach (var (index, (name, cells)) in all.Index())
         {
             var view = Around(cells, name, always, CellsBeside(index + 1));
-            if (isWhole) ZoomOutToAllRows(view.Get<VirtualCamera>(), cells, [.. CellsBeside(index - 1), .. CellsBeside(index + 1)]);
+            ZoomOutToAllRows(view.Get<VirtualCamera>(), cells, [.. CellsBeside(index - 1), .. CellsBeside(index + 1)]);
             yield return view;
 
             IEnumerable<Cell> CellsBeside(int other) => all.Where((_, board) => board == other).SelectMany(board => board.Cells)
@@ -87,7 +89,7 @@ public static class BoardCameras
 
     /// <summary>
     /// Zooms out until all rows fit between the HUD counters and the piece bar, plus the centres of the nearest cells of the boards before and
-    /// after: they have move markers or the hint arrow.
+    /// after: they have move markers or the hint arrow. Changes nothing if they fit already, or if the cells would become too small.
     /// </summary>
     private static void ZoomOutToAllRows(VirtualCamera camera, HashSet<Cell> cells, IEnumerable<Cell> beside)
     {
@@ -95,8 +97,9 @@ public static class BoardCameras
         var bottom = cells.Min(cell => cell.Y) * Units.CellDepth;
         var top = beside.Select(cell => cell.Centre.Y).Append((cells.Max(cell => cell.Y) + 1) * Units.CellDepth).Max();
         var rowsShare = 1 - (WholeMargins.Above + WholeMargins.Below) / Units.ReferenceSize.Y;
-        camera.OrthographicSize = Math.Max(camera.OrthographicSize, (top - bottom) / rowsShare / 2);
-        var height = camera.OrthographicSize * 2;
+        var height = (top - bottom) / rowsShare;
+        if (height <= camera.OrthographicSize * 2 || height > MaxSize * 2) return;
+        camera.OrthographicSize = height / 2;
         limits.Top = Math.Min(limits.Top, bottom - WholeMargins.Below / Units.ReferenceSize.Y * height);
         // The camera centres limits that are lower than the view. That would hide the highest row.
         limits.Bottom = Math.Max(limits.Bottom, limits.Top + height);
