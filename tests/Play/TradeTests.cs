@@ -222,10 +222,14 @@ public sealed class TradeTests : IDisposable
         game.Tap("pay");
         game.Wait(0.25);
         game.SavePicture("shop-5-too-dear");
+        // Gold would invite children to try again and again.
+        Assert.False(IsPayGolden());
         game.Wait(2);
         Assert.Equal((3, 1, 0), (Count("coin"), Count("outfit-gardener"), Count("knight")));
 
         Give("coin", 6);
+        game.Step();
+        Assert.True(IsPayGolden());
         game.Tap("pay");
         game.Wait(5);
         Give("coin", 90);
@@ -247,6 +251,8 @@ public sealed class TradeTests : IDisposable
         game.Tap("close");
         game.Until(() => world.PlayerTurn);
         game.ExpectNoFailures();
+
+        bool IsPayGolden() => game.Game.Scenes.Active!.All<Button>().Single(button => button.GameObject.Name == "pay").Picture == "answer-gold";
     }
 
     [Theory]

@@ -81,6 +81,14 @@ public sealed class ShopMenuView : Sheet
         await shown;
     }
 
+    /// <summary>Keeps the pay button golden only while the player can pay. Otherwise, a tap still makes the seller shake his head.</summary>
+    protected override void LateUpdate()
+    {
+        base.LateUpdate();
+        var look = chosen?.Trader is { Trading: false } trader && !trader.CanTrade() ? "answer-word" : "answer-gold";
+        if (pay.Picture != look) pay.Picture = look;
+    }
+
     private void Choose(ShopGoodView? good)
     {
         chosen = good;
