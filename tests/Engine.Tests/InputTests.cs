@@ -105,13 +105,13 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["left", "right"], heard);
     }
 
-    /// <summary>An impatient child taps until it sees an effect. Its last taps must not press what has just appeared.</summary>
+    /// <summary>An impatient child taps until it sees an effect. These taps must not press what has just appeared.</summary>
     [Fact]
     public void Repeated_taps_do_not_press_button_that_appears_meanwhile()
     {
         canvas.Add(new Button(icon: "play", clicked: () => canvas.Add(new Button(icon: "close", clicked: () => heard.Add("closed")))));
         var place = Input.Find("play")!.Value;
-        foreach (var pause in (double[])[0.1, 0.4, 0.3, 0.6])
+        foreach (var pause in (double[])[0.1, 0.2, 0.2])
         {
             Tap(place);
             game.Wait(pause);

@@ -54,7 +54,7 @@ public sealed class BoardGalleryTests : IDisposable
             var seen = new HashSet<string>();
             foreach (var edge in Enum.GetValues<BoardEdge>())
             {
-                game.Wait(0.3);
+                game.Wait(0.5);
                 game.SavePicture($"ground-{place}-{edge.ToString().ToLowerInvariant()}");
                 var scene = game.Game.Scenes.Active!;
                 seen.UnionWith(scene.All<TileMap>().SelectMany(map => map.Cells.Select(cell => map[cell]!.Picture.Name)));

@@ -69,7 +69,7 @@ public sealed class InterfaceGalleryTests : IDisposable
         var control = scene.All<T>().First(one => one.GameObject.Name == name);
         game.RunOnMainThread(() => sheet.Show(control));
         // A quick second tap on the same spot is ignored if another control has appeared there.
-        game.Wait(0.4);
+        game.Wait(0.5);
         game.Tap(control.ScreenPosition);
         return control;
     }

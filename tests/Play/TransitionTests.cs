@@ -48,6 +48,8 @@ public sealed class TransitionTests : IDisposable
             Assert.Equal(19, notes.Length);
             Assert.All(notes.Zip(notes.Skip(1)), pair => Assert.Equal(1, Math.Abs(pair.First - pair.Second)));
         }
+        // So soon after the first tap, one at the same place would be its repetition.
+        if (name == "fade") game.Wait(0.2);
         game.Tap("go");
         game.Until(() => Loaded.Contains("Elsewhere"), 3);
         Assert.Equal(["Here", "There", "Elsewhere"], log);

@@ -95,7 +95,7 @@ public sealed class VersusLeavingTests
         var way = (string[])["retry", "choose", "home", "go on"];
         var wish = way[random.Next(way.Length)];
         if (!Tapped(game, wish)) return false;
-        game.Step(random.Next(25, 40));
+        game.Step(random.Next(30, 45));
         Tapped(game, wish);
         game.Step(random.Next(1, 30));
         if (wish == "home")

@@ -9,7 +9,8 @@ namespace Pawnhollow.Engine;
 public sealed class Input
 {
     /// <summary>
-    /// Taps of an impatient child follow each other faster than this, in seconds. They mean what was there before the first one.
+    /// Seconds after a tap in which another one at the same place is its repetition, by an impatient child. It does not mean what has appeared
+    /// there since.
     /// </summary>
     public const double RepeatTime = 0.5;
 

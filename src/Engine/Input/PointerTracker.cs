@@ -50,10 +50,10 @@ internal sealed class PointerTracker(Game game, Input input, HitTester hitTester
         Began++;
         UpdateHover(touch);
         if (!input.Enabled) return;
-        // Children often tap several times. Ignore the later taps if another control has appeared there since the first.
+        // Children often double-tap. For a moment, ignore further taps if another control has appeared there since the first.
         if (isRepeated && first.Taker is not null && Taker(hitTester.FindArea(first.Position)) != first.Taker)
         {
-            lastPress.Taker = first.Taker;
+            lastPress = first;
             return;
         }
         touch.Receiver = lastPress.Taker = Taker(touch.Under);
