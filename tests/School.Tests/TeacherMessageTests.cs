@@ -284,12 +284,14 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         device.WaitForText("Pebblecap.Dialog.NoAnswer.Message");
     }
 
-    [Fact]
-    public void Profile_list_reports_slow_service_not_missing_network()
+    [Theory]
+    [InlineData(FaultMode.Slow)]
+    [InlineData(FaultMode.LoginPortal)]
+    public void Profile_list_reports_unusable_service_not_lost_network(FaultMode faultMode)
     {
         using var device = BringIn("pupil-mia");
         device.TestTimeProvider.FollowsGameTime = true;
-        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        fixture.Services.FaultInjection.FaultMode = faultMode;
         device.Tap("synchronize pupil-mia");
         device.Game.WaitForExternal(() => device.Game.Game.Scenes.All<OfflineNotice>().First().Opacity == 1, what: "the icon");
         device.WaitForText("Pebblecap.Profiles.NoAnswer");
