@@ -8,7 +8,6 @@ public sealed class LoginStore
     private readonly Secrets secrets;
     private readonly BackendSettings backend;
     private readonly Log log;
-    private string lastRaisedId = "";
 
     public LoginStore(Secrets secrets, BackendSettings backend, Log log)
     {
@@ -16,15 +15,10 @@ public sealed class LoginStore
         Load();
     }
 
-    /// <summary>Raised with the new <see cref="UserIdOrDefault"/> when another account signs in, or none is signed in any more.</summary>
-    public event Action<string>? UserIdChanged;
-
     public StoredLogin Data { get; private set; } = new();
 
     /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
     public bool HasNamedAccount => backend.HasAccounts && Data.UserId.Length > 0 && !Data.IsStubUser;
-
-    public string UserIdOrDefault => Data.UserId.Length > 0 ? Data.UserId : Data.DefaultUserId;
 
     /// <summary>
     /// Loads the login. Unreadable data counts as none: the parent signs in again, and the profiles are still on this device.
@@ -44,16 +38,9 @@ public sealed class LoginStore
         }
         Data.BackendEnvironment = backend.BackendEnvironment;
         if (Data.DefaultUserId.Length == 0) Data.GenerateDefaultUserId();
-        lastRaisedId = UserIdOrDefault;
     }
 
-    public void Save()
-    {
-        secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Untyped.Serialize(Data));
-        if (lastRaisedId == UserIdOrDefault) return;
-        lastRaisedId = UserIdOrDefault;
-        UserIdChanged.Raise(lastRaisedId);
-    }
+    public void Save() => secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Untyped.Serialize(Data));
 
     /// <summary>Returns whether a parent has declined this shared account, or signed out of it here.</summary>
     public bool HasDeclined(string userId) => Data.Declined.Contains(userId);

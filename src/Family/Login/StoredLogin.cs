@@ -7,9 +7,7 @@ namespace Pawnhollow.Family;
 [Stored("SessionData")]
 public sealed class StoredLogin
 {
-    private const string DefaultIdPrefix = "auto_";
-
-    /// <summary>Generated id that replaces the user id while no account is signed in.</summary>
+    /// <summary>Generated id that names the user in the milestones of a profile without an account.</summary>
     [Stored("defaultUserId")] public string DefaultUserId { get; set; } = "";
 
     [Stored("token")] public AuthorizationToken Token { get; set; } = new();
@@ -38,8 +36,5 @@ public sealed class StoredLogin
     /// <summary>Whether the account is anonymous.</summary>
     public bool IsStubUser => UserData.User?.IsStub ?? false;
 
-    public void GenerateDefaultUserId() => DefaultUserId = $"{DefaultIdPrefix}{Guid.NewGuid()}";
-
-    /// <summary>Returns whether this is a generated id, used while no account was signed in.</summary>
-    public static bool IsDefaultUserId(string id) => id.StartsWith(DefaultIdPrefix, StringComparison.Ordinal);
+    public void GenerateDefaultUserId() => DefaultUserId = $"auto_{Guid.NewGuid()}";
 }
