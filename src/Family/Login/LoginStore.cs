@@ -25,19 +25,15 @@ public sealed class LoginStore
     /// </summary>
     public void Load()
     {
-        if (secrets.Find(backend.KeyOf(Key)) is { } text)
+        if (secrets.Find(backend.KeyOf(Key)) is not { } text) return;
+        try
         {
-            try
-            {
-                Data = FieldJsonSerializer.Untyped.Deserialize<StoredLogin>(text) ?? throw new UnreadableDataException("It is empty.");
-            }
-            catch (UnreadableDataException exception)
-            {
-                log.Error(exception, "Could not read the stored login. A parent has to sign in again");
-            }
+            Data = FieldJsonSerializer.Untyped.Deserialize<StoredLogin>(text) ?? throw new UnreadableDataException("It is empty.");
         }
-        Data.BackendEnvironment = backend.BackendEnvironment;
-        if (Data.DefaultUserId.Length == 0) Data.GenerateDefaultUserId();
+        catch (UnreadableDataException exception)
+        {
+            log.Error(exception, "Could not read the stored login. A parent has to sign in again");
+        }
     }
 
     public void Save() => secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Untyped.Serialize(Data));
@@ -54,8 +50,7 @@ public sealed class LoginStore
     /// <summary>Deletes the login. The other data in this store stays, such as the number of launches.</summary>
     public void Delete()
     {
-        Data = new StoredLogin { BackendEnvironment = backend.BackendEnvironment, StartCount = Data.StartCount, Declined = Data.Declined };
-        Data.GenerateDefaultUserId();
+        Data = new StoredLogin { StartCount = Data.StartCount, Declined = Data.Declined };
         // On a full disk, the new file can't replace the old one. The next start would then sign in again after a logout.
         secrets.Delete(backend.KeyOf(Key));
         Save();
