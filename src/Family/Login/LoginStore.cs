@@ -20,22 +20,6 @@ public sealed class LoginStore
     /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
     public bool HasNamedAccount => backend.HasAccounts && Data.UserId.Length > 0 && !Data.IsStubUser;
 
-    /// <summary>
-    /// Loads the login. Unreadable data counts as none: the parent signs in again, and the profiles are still on this device.
-    /// </summary>
-    public void Load()
-    {
-        if (secrets.Find(backend.KeyOf(Key)) is not { } text) return;
-        try
-        {
-            Data = FieldJsonSerializer.Untyped.Deserialize<StoredLogin>(text) ?? throw new UnreadableDataException("It is empty.");
-        }
-        catch (UnreadableDataException exception)
-        {
-            log.Error(exception, "Could not read the stored login. A parent has to sign in again");
-        }
-    }
-
     public void Save() => secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Untyped.Serialize(Data));
 
     /// <summary>Returns whether a parent has declined this shared account, or signed out of it here.</summary>
@@ -61,5 +45,21 @@ public sealed class LoginStore
     {
         Data = new StoredLogin();
         Delete();
+    }
+
+    /// <summary>
+    /// Loads the login. Unreadable data counts as none: the parent signs in again, and the profiles are still on this device.
+    /// </summary>
+    private void Load()
+    {
+        if (secrets.Find(backend.KeyOf(Key)) is not { } text) return;
+        try
+        {
+            Data = FieldJsonSerializer.Untyped.Deserialize<StoredLogin>(text) ?? throw new UnreadableDataException("It is empty.");
+        }
+        catch (UnreadableDataException exception)
+        {
+            log.Error(exception, "Could not read the stored login. A parent has to sign in again");
+        }
     }
 }
