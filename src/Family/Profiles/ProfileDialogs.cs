@@ -4,9 +4,9 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync,
-    InternetGate internet, ParentGate gate, WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
+    Screens screens, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview, ProfileFiles files,
+    UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync, InternetGate internet, ParentGate gate,
+    WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
     private const double MaxFetchTime = 3;
@@ -22,16 +22,11 @@ public sealed class ProfileDialogs(
 
     /// <summary>Lets a parent add a profile. Returns null if none was added. After an error the form stays open with its input.</summary>
     /// <param name="from">Name of the current screen, for analytics.</param>
-    /// <param name="mayBeSkipped">Whether the family can also play without filling in the form.</param>
-    public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
+    public async Task<IProfile?> Add(string from)
     {
         // A parent may just have added the same child on another computer.
         editor.RefreshInBackground();
-        var question = new NewProfileSheet(overview.Names, Create)
-        {
-            Account = login.HasNamedAccount ? login.AccountName : null,
-            Skip = mayBeSkipped ? SkipForm : null,
-        };
+        var question = new NewProfileSheet(overview.Names, Create) { Account = login.HasNamedAccount ? login.AccountName : null };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
@@ -137,14 +132,6 @@ public sealed class ProfileDialogs(
     /// <summary>Names the account of the child: a visitor may have forgotten to log out, and would lose it at home, too.</summary>
     private (string, string)[] DescribeAccount(IProfile child) =>
         login.HasNamedAccount && child.Account == login.CurrentUserId ? [("Profile.OfAccount", login.AccountName)] : [];
-
-    private async Task<IProfile?> SkipForm()
-    {
-        IProfile? child = null;
-        if (!await indicator.Run(async _ => child = await defaultProfiles.EnsureActiveProfile())) return null;
-        analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
-        return child;
-    }
 
     /// <summary>Adds a profile. Returns null after an error, which it explains.</summary>
     private async Task<IProfile?> Create(ProfileInput input)
