@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview, ProfileFiles files,
-    UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync, InternetGate internet, ParentGate gate,
+    Screens screens, ProfileCreator creator, FamilyProfileEditor editor, AccountProfiles profiles, ProgressReset reset, AccountOverview overview,
+    ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync, InternetGate internet, ParentGate gate,
     WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
@@ -25,7 +25,7 @@ public sealed class ProfileDialogs(
     public async Task<IProfile?> Add(string from)
     {
         // A parent may just have added the same child on another computer.
-        editor.RefreshInBackground();
+        profiles.RefreshInBackground();
         var question = new NewProfileSheet(overview.Names, Create) { Account = login.HasNamedAccount ? login.AccountName : null };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
