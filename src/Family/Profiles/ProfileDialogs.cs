@@ -36,11 +36,10 @@ public sealed class ProfileDialogs(
     public async Task Change(IProfile child)
     {
         if (await ExplainForeign(child)) return;
-        // An unnamed profile may be that of a sibling, who has begun on another device.
-        var crowns = unnamed.HasDefaultName(child) ? await FetchCrowns(child) : 0;
         var dialog = new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))
         {
-            MoreParagraphs = unnamed.HasDefaultName(child) && (crowns is null || files.HasSave(child)) ? [DescribeCrowns(child, crowns)] : [],
+            // The crowns tell several unnamed profiles apart.
+            MoreParagraphs = unnamed.HasDefaultName(child) && files.HasSave(child) ? [DescribeCrowns(child, files.CrownsOf(child))] : [],
         };
         if (await screens.Ask(dialog) is not { } input) return;
         var failure = await Try(() => editor.Change(child, input));
