@@ -92,7 +92,7 @@ public sealed class AccountProfiles(ISyncProfileManager sync, ProfileConnector c
         if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(TrySynchronize);
     }
 
-    /// <summary>Tells the account about new children, if there are any.</summary>
+    /// <summary>Starts to synchronise if there are children who join the account. Does not wait for the result.</summary>
     public void JoinInBackground()
     {
         if (children.Any(connector.IsJoining)) _ = routineScope.Run(TrySynchronize);

@@ -47,7 +47,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
             paper, new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27));
     }
 
-    /// <summary>Name of the account that the profile joins; null to show none. It may be that of a visitor, if nobody has logged her out.</summary>
+    /// <summary>Name of the account that the profile joins; null to show none. It may be that of a visitor who has forgotten to log out.</summary>
     public string? Account { get; init; }
 
     protected override void OnCreated()

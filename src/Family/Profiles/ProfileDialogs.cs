@@ -8,7 +8,7 @@ public sealed class ProfileDialogs(
     ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync, InternetGate internet, ParentGate gate,
     WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
-    /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
+    /// <summary>Maximum time to wait for the crowns of a child before the question whether to reset or delete it, in seconds.</summary>
     private const double MaxFetchTime = 3;
 
     /// <summary>Text key of the question before deleting a profile that belongs to no parent's account. It may be a copy of one that does.</summary>
@@ -128,7 +128,7 @@ public sealed class ProfileDialogs(
         _ => ("Profile.Crowns", $"{crowns}"),
     };
 
-    /// <summary>Names the account of the child: a visitor may have forgotten to log out, and would lose it at home, too.</summary>
+    /// <summary>Names the account that loses the child or its progress, too. It may be that of a visitor who has forgotten to log out.</summary>
     private (string, string)[] DescribeAccount(IProfile child) =>
         login.HasNamedAccount && child.Account == login.CurrentUserId ? [("Profile.OfAccount", login.AccountName)] : [];
 
