@@ -63,7 +63,7 @@ public class SettingsPageController : SettingsSheet
         Show();
         return list;
 
-        void Show() => list.Show(overview.ListItems, children.Current?.Id, overview.IsFull);
+        void Show() => list.Show([.. children.Select(children.Describe)], children.Current?.Id, overview.IsFull);
     }
 
     private void OpenProfileSettings(string id)
