@@ -7,10 +7,6 @@ namespace Pawnhollow.School;
 public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, Lazy<ILoginAccessController> login,
     Lazy<UserPlaySessionManager> playSessions) : IAppContextServiceLayer
 {
-    public bool ShowParentAreaButton => false;
-
-    public bool OverrideParentAreaButton => false;
-
     public bool ShowProfileSessionMenu => true;
 
     public bool UsesExternalProfile => true;

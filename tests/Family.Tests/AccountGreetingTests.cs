@@ -29,7 +29,7 @@ public sealed class AccountGreetingTests(ServicesFixture fixture) : IClassFixtur
     [Fact]
     public void Dialogs_after_ended_login_ask_for_it()
     {
-        const string Words = "Some children here have an account. When it logs in again, their new crowns are safe, too.";
+        const string Words = "New crowns are only on this computer. Log in to keep them safe.";
         using var other = new FamilyTestDevice(fixture.Services);
         other.LogIn("Eva Lind");
         using var device = new FamilyTestDevice(fixture.Services);

@@ -39,7 +39,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         fixture.ResetFaults();
         device.Tap("retry");
         device.Tap(way);
-        device.WaitFor("Pebblecap.Profiles.Done");
+        device.WaitFor("Login.OnlyHere.None");
         device.Game.Wait(1);
         device.Game.SavePicture("family-login-question");
         device.ChooseChildren();
@@ -70,7 +70,7 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("Account.LeaveCopy");
         device.Tap("logout");
         device.Tap("Account.Create");
-        device.Tap("Pebblecap.Profiles.Done");
+        device.Tap("Login.OnlyHere.None");
         device.Game.Wait(3);
         Assert.Equal((nameof(WhoPlays), 1), (device.Scene, device.Children.Count));
     }

@@ -25,8 +25,8 @@ internal sealed class FamilySimulation : IDisposable
     /// <summary>The accounts that may have each child: a parent has said "Yes" there, or the child has begun to play while it was signed in.</summary>
     private readonly HashSet<(string Who, string Account)> chosen = [];
 
-    /// <summary>The children who have played with each profile of an account, in any game.</summary>
-    private readonly Dictionary<(string Account, string Profile), HashSet<string>> members = [];
+    /// <summary>The children who have played with each profile of an account. Each of the publisher's games has a save of its own for it.</summary>
+    private readonly HashSet<(string Who, string Account, string Profile, FamilyGameKind Kind)> members = [];
 
     /// <summary>The profiles that parents have deleted or reset. A computer that does not know of that may still have the old game.</summary>
     private readonly HashSet<(string Account, string Profile)> ended = [];
@@ -56,8 +56,10 @@ internal sealed class FamilySimulation : IDisposable
                 var number = random.Next(games.Length);
                 story.Add($"game {number} ");
                 RunRandomStep(games[number]);
-                RecordMembers(games[number]);
+                foreach (var child in games[number].Children)
+                    members.Add((games[number].Read(child).Who, child.Account, child.IdInAccount, games[number].Kind));
                 story[^1] += $" -> {Describe(games[number])}";
+                CheckAccount(games[number]);
             }
             FinishAndCheck();
         }
@@ -139,9 +141,10 @@ internal sealed class FamilySimulation : IDisposable
     {
         if (game.Children.Count == 0) game.Game.RunToEnd(() => game.Services.Get<DefaultProfiles>().EnsureActiveProfile());
         var child = game.Children.ElementAt(random.Next(game.Children.Count));
+        var isNew = game.Read(child).Who.Length == 0;
         var (who, crowns) = game.Earn(child, random.Next(1, 4), players.GetValueOrDefault((game, child.Id)) ?? $"child {++childCount}", isLast);
         players[(game, child.Id)] = who;
-        if (child.HasParent) chosen.Add((who, child.Account));
+        if (isNew && child.HasParent) chosen.Add((who, child.Account));
         best[who] = Math.Max(best.GetValueOrDefault(who), crowns);
         story[^1] += $"has {child.Id} with {crowns} crowns as {who}{how}";
         Assert.True(isLast || game.IsPersistent, $"The game will not remember it. {string.Join("\n", game.Game.Failures)}");
@@ -150,69 +153,79 @@ internal sealed class FamilySimulation : IDisposable
     private void LogIn(HeadlessFamilyGame game, string parent, bool isVisitor)
     {
         story[^1] += $"is used by {parent}, who logs in{(isVisitor ? " for a visit" : "")}";
-        if (isVisitor) game.LogIn(parent, isVisitor: true);
-        else Choose(game, () => game.LogIn(parent, isTimeless: random.Next(4) == 0));
+        LogIn(game, () => game.LogIn(parent, isTimeless: !isVisitor && random.Next(4) == 0, isVisitor));
     }
 
-    /// <summary>Lets a parent log in who says that all children here belong to her account.</summary>
-    private void Choose(HeadlessFamilyGame game, Action logIn)
+    /// <summary>Records the children whom a parent adds to her account while she logs in. No other child may join it.</summary>
+    private void LogIn(HeadlessFamilyGame game, Action logIn)
     {
-        var (profiles, all) = (game.Children.ToArray(), game.Children.Select(game.Read).ToArray());
+        var before = ReadAll();
         logIn();
         // Some saves arrive only during the login.
-        all = [.. all, .. game.Children.Where(profiles.Contains).Select(game.Read)];
-        if (game.Login.HasNamedAccount) chosen.UnionWith(all.Select(child => (child.Who, game.Login.CurrentUserId)));
+        chosen.UnionWith(before.Concat(ReadAll()).Where(child => game.Chosen.Profiles.Contains(child.Id)).Select(child => (child.Who, game.Chosen.Account)));
+        var own = game.OwnProfiles.Select(child => child.Id).Except(game.Chosen.Profiles);
+        Assert.DoesNotContain(before, child => own.Contains(child.Id) && child.Account != game.Login.CurrentUserId);
+
+        (string Id, string Account, string Who)[] ReadAll() => [.. game.Children.Select(child => (child.Id, child.Account, game.Read(child).Who))];
     }
 
     /// <summary>A parent logs in and out again. The children who are not hers play on here, whatever fails.</summary>
     private void Visit(HeadlessFamilyGame game, string visitor)
     {
-        var hosts = game.Children.Where(child => !child.HasParent).Select(game.Read).Where(host => host.Who.Length > 0).ToArray();
+        var all = ReadActive(game, game.Children);
         LogIn(game, visitor, isVisitor: true);
-        // An earlier "Yes" has brought some into the same account.
-        hosts = [.. hosts.Where(host => !chosen.Contains((host.Who, game.Login.CurrentUserId)))];
-        ExpectHosts("during");
+        Expect(game, all, "during the visit");
+        // Those of the visitor's own account leave with it.
+        var hosts = ReadActive(game, game.Children.Except(game.OwnProfiles));
         if (random.Next(2) == 0) SetFault((FamilyFault)random.Next(Enum.GetValues<FamilyFault>().Length));
         if (random.Next(2) == 0) game.Restart();
         game.LogOut();
-        ExpectHosts("after");
-
-        void ExpectHosts(string when) => Assert.All(hosts, host => Assert.True(
-            game.Children.Select(game.Read).Any(child => child.Who == host.Who && child.Crowns >= host.Crowns), $"{host} is missing {when} the visit: {Describe(game)}"));
+        Expect(game, hosts, "after the visit");
     }
 
-    /// <summary>A parent logs out. If the game does not warn, a new computer must find the progress of all children in the account.</summary>
+    /// <summary>
+    /// A parent logs out. If the game does not warn, a new computer must find the progress of all children in the account. If it does, or a copy is wanted,
+    /// they stay here.
+    /// </summary>
     private void LogOut(HeadlessFamilyGame game)
     {
-        var (account, leavesCopy) = (game.Login.CurrentUserId, random.Next(3) == 0);
-        var parent = (game.Login.CurrentUser as ServiceUser)?.Name ?? "";
-        var leaving = game.OwnProfiles.Where(child => !ended.Contains((account, child.IdInAccount))).Select(game.Read)
-            .Where(child => child.Who.Length > 0).ToArray();
-        var isWarned = game.LogOut(leavesCopy && game.OwnProfiles.Length > 0);
+        if (!game.Login.HasNamedAccount) return;
+        var (account, parent) = (game.Login.CurrentUserId, ((ServiceUser)game.Login.CurrentUser!).Name);
+        var leaving = ReadActive(game, game.OwnProfiles);
+        var (leavesCopy, isReachable) = (game.OwnProfiles.Length > 0 && random.Next(3) == 0, fault == FamilyFault.None && !game.IsLoginRevoked);
+        var isWarned = game.LogOut(leavesCopy);
         story[^1] += $"is left by {parent}{(leavesCopy ? ", whose children stay" : "")}{(isWarned ? ", although not everything is uploaded" : "")}";
-        if (isWarned || leaving.Length == 0 || game.Login.CurrentUserId == account) return;
-        var all = ReadOnNewComputer(game.Kind, parent);
-        Assert.All(leaving, child => Assert.Contains(all,
-            found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best.GetValueOrDefault(child.Who))));
+        Assert.NotEqual(account, game.Login.CurrentUserId);
+        Assert.False(isWarned && isReachable, "The logout warns although all servers answer.");
+        if (leavesCopy || isWarned) Expect(game, leaving, "after the logout");
+        else Assert.DoesNotContain(game.Children, child => child.Account == account);
+        if (isWarned || leaving.Length == 0) return;
+        var all = ReadOnNewComputer(game.Kind, [parent]);
+        Assert.All(leaving, child => Assert.Contains(all, found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best[child.Who])));
     }
 
-    private (string Who, int Crowns)[] ReadOnNewComputer(FamilyGameKind kind, string parent)
+    /// <summary>Returns the children who have played, without those whose game a parent has ended on any computer.</summary>
+    private (string Who, int Crowns)[] ReadActive(HeadlessFamilyGame game, IEnumerable<IProfile> children) =>
+        [.. children.Where(child => !ended.Contains(KeyOf(child))).Select(game.Read).Where(child => best.ContainsKey(child.Who))];
+
+    private void Expect(HeadlessFamilyGame game, IEnumerable<(string Who, int Crowns)> children, string when)
     {
+        var here = game.Children.Select(game.Read).ToArray();
+        Assert.All(children, child => Assert.True(here.Any(found => found.Who == child.Who && found.Crowns >= Math.Min(child.Crowns, best[child.Who])),
+            $"{child} is missing {when}: {Describe(game)}"));
+    }
+
+    /// <summary>Lets parents log in on a new computer, without any failure, and returns the children who are there.</summary>
+    private (string Who, int Crowns)[] ReadOnNewComputer(FamilyGameKind kind, string[] parents, IProfile? without = null)
+    {
+        var before = fault;
         SetFault(FamilyFault.None);
-        var home = Path.Combine(folder, $"new-{story.Count}");
+        var home = Path.Combine(folder, $"new-{Directory.GetDirectories(folder).Length}");
         using var other = new HeadlessFamilyGame(backend, new NetworkHome(home), $"{home}-accounts", kind);
-        other.LogIn(parent, isVisitor: true);
-        RecordMembers(other);
-        return [.. other.Children.Select(other.Read)];
-    }
-
-    private void RecordMembers(HeadlessFamilyGame game)
-    {
-        foreach (var child in game.Children.Where(child => child.IsConfirmed))
-        {
-            if (!members.TryGetValue((child.Account, child.IdInAccount), out var all)) members[(child.Account, child.IdInAccount)] = all = [];
-            all.Add(game.Read(child).Who);
-        }
+        foreach (var parent in parents) other.LogIn(parent, isVisitor: true);
+        var found = ReadActive(other, other.Children.Where(child => without is null || KeyOf(child) != KeyOf(without)));
+        SetFault(before);
+        return found;
     }
 
     /// <summary>
@@ -223,19 +236,15 @@ internal sealed class FamilySimulation : IDisposable
     {
         Synchronize(game, child);
         if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
-        var (who, profile) = (game.Read(child).Who, (child.Account, child.IdInAccount));
-        var (isForeign, isConfirmed) = (game.Services.Get<AccountOverview>().IsForeign(child), child.IsConfirmed);
+        var (who, profile, isForeign) = (game.Read(child).Who, KeyOf(child), game.Services.Get<AccountOverview>().IsForeign(child));
+        var copies = ReadCopies(child);
         game.Delete(child);
         var isDeleted = !game.Children.Contains(child);
         story[^1] += $"deletes {child.Id}: {isDeleted}";
-        // If only the response is lost, the next list removes the child.
-        if (isForeign || (!isDeleted && fault != FamilyFault.LostResponses)) return;
-        best.Remove(who);
-        if (!isConfirmed) return;
-        ended.Add(profile);
-        var unsent = games.SelectMany(other => other.Children.Where(same => (same.Account, same.IdInAccount) == profile)
-            .Where(same => other.Game.RunToEnd(() => other.Services.Get<ISyncProfileManager>().HasUnsentProgress(same))).Select(same => other.Read(same).Who));
-        foreach (var member in members.GetValueOrDefault(profile, []).Except([.. unsent])) best.Remove(member);
+        if (isForeign || !isDeleted) return;
+        // It was the same child in the publisher's other games.
+        var others = members.Where(member => (member.Account, member.Profile) == profile && member.Kind != game.Kind).Select(member => member.Who);
+        End(profile, [who, .. others], copies);
     }
 
     /// <summary>As with a deletion, a parent does not reset a child whose crowns are still unknown here.</summary>
@@ -244,11 +253,40 @@ internal sealed class FamilySimulation : IDisposable
         // The reset begins with this, too. It also deletes what arrives then.
         Synchronize(game, child);
         if (game.Services.Get<FamilyProfileEditor>().FindCrowns(child) is null) return;
-        best.Remove(game.Read(child).Who);
+        var (who, crowns) = game.Read(child);
+        // Fewer crowns from another computer may still reach the account before the reset does.
+        var copies = ReadCopies(child, crowns);
         game.BeginAgain(child);
-        ended.Add((child.Account, child.IdInAccount));
+        End(KeyOf(child), [who], copies);
         story[^1] += $"resets {child.Id}";
     }
+
+    /// <summary>
+    /// Returns the games that stay when a parent deletes or resets this profile: those in other profiles, and copies of this one with progress that the account
+    /// has never received.
+    /// </summary>
+    private (string Who, int Crowns)[] ReadCopies(IProfile child, int lostCrowns = 0)
+    {
+        var here = games.SelectMany(game => game.Children.Where(copy => !ReferenceEquals(copy, child) && Stays(game, copy)).Select(game.Read).ToArray());
+        var inAccounts = games.Select(game => game.Kind).Distinct().SelectMany(kind => ReadOnNewComputer(kind, Parents, without: child));
+        return [.. here, .. inAccounts];
+
+        bool Stays(HeadlessFamilyGame game, IProfile copy) => (KeyOf(copy) != KeyOf(child) && !ended.Contains(KeyOf(copy)))
+            || (game.Read(copy).Crowns > lostCrowns && game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().HasUnsentProgress(copy)));
+    }
+
+    /// <summary>A parent has ended the games of these children in one profile. From now on only the copies must stay.</summary>
+    private void End((string Account, string Profile) profile, string[] all, IEnumerable<(string Who, int Crowns)> copies)
+    {
+        ended.Add(profile);
+        foreach (var who in all.Where(best.ContainsKey))
+        {
+            best.Remove(who);
+            if (copies.Where(copy => copy.Who == who).Select(copy => copy.Crowns).DefaultIfEmpty().Max() is > 0 and var crowns) best[who] = crowns;
+        }
+    }
+
+    private static (string Account, string Profile) KeyOf(IProfile child) => (child.Account, child.IdInAccount);
 
     private static void Synchronize(HeadlessFamilyGame game, IProfile child) =>
         game.Game.RunToEnd(() => game.Services.Get<ISyncProfileManager>().TrySynchronize(child));
@@ -258,18 +296,17 @@ internal sealed class FamilySimulation : IDisposable
     {
         var isLogout = game.Login.HasNamedAccount && random.Next(2) == 0;
         story[^1] += $"{(isLogout ? "is left by its parent" : $"is used by {parent}, who logs in")}, and loses power {frames} frames later";
-        if (isLogout)
-        {
-            var account = ((ServiceUser)game.Login.CurrentUser!).Name;
-            game.LosePowerDuring(game.Services.Get<LogoutMenu>().Open, frames, "logout");
-            // A child who has joined the account just now is deleted with its profile, too.
-            ReadOnNewComputer(game.Kind, account);
-        }
-        else Choose(game, () => game.LosePowerDuring(() => game.BeginLogin(parent), frames));
+        if (isLogout) game.LosePowerDuring(game.Services.Get<LogoutMenu>().Open, frames, "logout");
+        else LogIn(game, () => game.LosePowerDuring(() => game.BeginLogin(parent), frames));
+        // The power comes back with all servers.
+        SetFault(FamilyFault.None);
     }
 
     private static string Describe(HeadlessFamilyGame game) => game.Services.Get<AccountOverview>().Describe()
         + $" In the list: {string.Join(", ", game.Children.Select(child => $"{child.IdInAccount} of \"{child.Account}\" {child.Nickname} {game.Read(child)}"))}";
+
+    private void CheckAccount(HeadlessFamilyGame game) => Assert.All(game.OwnProfiles.Select(child => game.Read(child).Who).Where(who => who.Length > 0),
+        who => Assert.True(chosen.Contains((who, game.Login.CurrentUserId)), $"Nobody has chosen the account {game.Login.CurrentUserId} for {who}."));
 
     /// <summary>Logs in all parents on all games, in several rounds: what the last game uploads reaches the first one in the next round.</summary>
     private void FinishAndCheck()
@@ -288,8 +325,7 @@ internal sealed class FamilySimulation : IDisposable
                     game.FetchProfiles();
                     story.Add($"at last {parent} -> {Describe(game)}");
                     foreach (var (who, crowns) in game.Children.Select(game.Read)) found[who] = Math.Max(found.GetValueOrDefault(who), crowns);
-                    Assert.All(game.OwnProfiles.Select(child => game.Read(child).Who).Where(who => who.Length > 0),
-                        who => Assert.True(chosen.Contains((who, game.Login.CurrentUserId)), $"Nobody has chosen the account of {parent} for {who}."));
+                    CheckAccount(game);
                 }
             }
         }

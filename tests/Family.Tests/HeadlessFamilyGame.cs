@@ -11,6 +11,8 @@ namespace Pawnhollow.Tests;
 /// <summary>A family game that draws nothing. Accounts and children work as in the real game.</summary>
 internal sealed class HeadlessFamilyGame : IDisposable
 {
+    private const string RevokedToken = "worthless";
+
     private readonly IFamilyBackend backend;
     private readonly NetworkHome home;
     private readonly string accounts;
@@ -189,6 +191,7 @@ internal sealed class HeadlessFamilyGame : IDisposable
     /// <summary>Logs in as the login menu does: fetches the profiles, asks about the other children, and uploads them.</summary>
     public async Task BeginLogin(string parent, bool isTimeless = false, bool isVisitor = false)
     {
+        Chosen = ("", []);
         await Login.Login(async token =>
         {
             var given = await backend.SignIn(Game.Game, parent, token);
@@ -200,7 +203,11 @@ internal sealed class HeadlessFamilyGame : IDisposable
         await Services.Get<ChildrenOnlyHere>().Ask(question =>
         {
             Asked = ((Question)question).Profiles;
-            if (!isVisitor) ((Question)question).Chosen!.UnionWith(Asked.Select(child => child.Id));
+            if (!isVisitor)
+            {
+                Chosen = (Login.CurrentUserId, [.. Asked.Select(child => child.Id)]);
+                ((Question)question).Chosen!.UnionWith(Chosen.Profiles);
+            }
             return Task.FromResult<bool?>(true);
         });
         await Services.Get<AccountProfiles>().Fetch();
@@ -208,6 +215,9 @@ internal sealed class HeadlessFamilyGame : IDisposable
 
     /// <summary>The children about whom the last login has asked.</summary>
     public IReadOnlyList<ProfileListItem> Asked { get; private set; } = [];
+
+    /// <summary>The account of the last login, and the ids of the children whom the parent has added to it.</summary>
+    public (string Account, string[] Profiles) Chosen { get; private set; } = ("", []);
 
     /// <summary>
     /// While `work` runs, calls `happen` for each existing child whenever the account creates one. Ends all play sessions afterwards.
@@ -262,9 +272,11 @@ internal sealed class HeadlessFamilyGame : IDisposable
     public void RevokeLogin() => Game.RunOnMainThread(() =>
     {
         if (Login.AuthorizationToken is not { } token) return;
-        (token.RefreshToken, token.ExpiresIn, token.IssuedAt) = ("worthless", 1, TimeSpan.TicksPerDay);
+        (token.RefreshToken, token.ExpiresIn, token.IssuedAt) = (RevokedToken, 1, TimeSpan.TicksPerDay);
         Services.Get<LoginStore>().Save();
     });
+
+    public bool IsLoginRevoked => Login.AuthorizationToken?.RefreshToken == RevokedToken;
 
     public void FetchProfiles() => Try(() => Services.Get<AccountProfiles>().Fetch());
 

@@ -168,7 +168,8 @@ internal sealed class InMemoryFamilyBackend : IFamilyBackend
         {
             var parent = await FindParent();
             backend.children.RemoveAll(one => one.Parent == parent && one.Child.Equals(profile));
-            return backend.Respond(profile);
+            // After a lost response, the real service finds out by the next list.
+            return profile;
         }
 
         public async Task<IProfile> Update(IProfile profile, CancellationToken token = default)

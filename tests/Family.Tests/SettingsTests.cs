@@ -277,19 +277,6 @@ public sealed class SettingsTests
     }
 
     [Fact]
-    public void New_child_form_can_be_skipped()
-    {
-        using var device = new FamilyTestDevice();
-        device.WaitUntilLoaded();
-        device.Game.RunOnMainThread(() => _ = device.Services.Get<ProfileDialogs>().Add("test", mayBeSkipped: true));
-        device.WaitFor("skip");
-        device.Game.Wait(1);
-        device.Game.SavePicture("family-4-skip");
-        device.Tap("skip");
-        device.WaitUntil(() => device.Children.Current is { Nickname: "Little Star" }, "Little Star");
-    }
-
-    [Fact]
     public void Clearing_local_data_removes_profiles_and_language()
     {
         using var device = new FamilyTestDevice { Arguments = ["--tester"] };

@@ -94,6 +94,20 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         Assert.Equal(story.Contains("deletes"), laptop.Services.Get<Screens>().Notices.Has("kept-child", "Eva Lind"));
     }
 
+    /// <summary>Only the logout notices that Tim was deleted at home. His new crowns reach the account, so there is no warning.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Logout_saves_unsent_crowns_of_deleted_child(bool leavesCopy)
+    {
+        var (tim, there) = ShareTim();
+        home.Delete(tim);
+        laptop.Earn(there, 3, "Tim");
+        Assert.False(laptop.LogOut(leavesCopy));
+        home.FetchProfiles();
+        Assert.Equal([("Tim", 7)], PlayersOf(home));
+    }
+
     /// <summary>The laptop has shown the title of Tim before its network was there, which only adds play time.</summary>
     [Fact]
     public void Deleted_child_does_not_return_if_only_title_was_shown()

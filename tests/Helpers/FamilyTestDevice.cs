@@ -159,10 +159,10 @@ public sealed class FamilyTestDevice : IDisposable
     /// <summary>Tells after a login which of the children here belong to the account: all of them or none. Nobody is asked if none has played.</summary>
     public void ChooseChildren(bool all = true)
     {
-        WaitUntil(() => Game.Game.Input.Find("Pebblecap.Profiles.Done") is not null || Scene == nameof(WhoPlays), "the question");
+        WaitUntil(() => Game.Game.Input.Find("Login.OnlyHere.None") is not null || Scene == nameof(WhoPlays), "the question");
         if (Scene == nameof(WhoPlays)) return;
         foreach (var child in all ? Services.Get<ChildrenOnlyHere>().All.ToArray() : []) Tap(child.Id);
-        Tap("Pebblecap.Profiles.Done");
+        Tap(all ? "Account.Add.Yes" : "Login.OnlyHere.None");
     }
 
     /// <summary>Creates an account for a parent whose child has just begun to play.</summary>

@@ -87,7 +87,7 @@ public sealed class QuestionTests : IDisposable
     [Theory]
     [InlineData(true, false, 1280, 720)]
     [InlineData(false, true, 720, 1280)]
-    public void Second_tap_at_same_place_answers_no_lasting_question(bool isDestructive, bool isNeutral, int width, int height)
+    public void Second_tap_at_same_place_answers_no_lasting_question(bool isDestructive, bool hasChoice, int width, int height)
     {
         game.Game.Display.Resize(width, height);
         Ask(Create());
@@ -112,7 +112,7 @@ public sealed class QuestionTests : IDisposable
         game.Wait(0.3);
         Assert.Equal([true], answer);
 
-        Question Create() => new("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, IsNeutral = isNeutral };
+        Question Create() => new("Languages.Title") { No = "Pebblecap.Cancel", IsDestructive = isDestructive, Chosen = hasChoice ? new HashSet<string> { "mia" } : null };
     }
 
     [Fact]

@@ -189,9 +189,7 @@ public sealed class TitleTests : IDisposable
     {
         public int Visits { get; private set; }
 
-        public bool ShowParentAreaButton => true;
-
-        public bool OverrideParentAreaButton => true;
+        public bool HasParentArea => true;
 
         public bool ShowProfileSessionMenu => false;
 

@@ -71,7 +71,7 @@ public sealed class ClassChangeTests(ServicesFixture fixture) : IClassFixture<Se
             Assert.IsType<ProfileManagement>(device.Services.Get<Screens>().Open[^1]);
             return;
         }
-        device.WaitForText("Children.LeftClasses.One", "Mia");
+        device.WaitForText("Children.LeftClasses", "Mia");
         device.SavePictures("school-left-class");
         device.Tap("Pebblecap.Yes");
         device.Game.WaitForExternal(() => device.Children.Count == 2);

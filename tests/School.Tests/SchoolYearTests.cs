@@ -7,9 +7,9 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.Tests;
 
 /// <summary>
-/// A random school year on two computers: pupils leave the class and come back, begin again, or log in by themselves; the connection fails,
-/// and the teacher logs out in a hurry. Each pupil has at least the highest number of crowns since it has begun again for the last time: more crowns from
-/// a computer that did not know of that can bring the earlier game back. While the services answer, nothing delays the logout.
+/// Random school years on two computers: pupils leave the class and come back, begin again, or log in by themselves; the connection fails,
+/// and the teacher logs out in a hurry. Each pupil has at least the highest number of crowns since it has begun again for the last time. That deletes only the
+/// crowns that its computer knows: more of them from elsewhere bring the earlier game back. While the services answer, nothing delays the logout.
 /// </summary>
 public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
 {
@@ -28,22 +28,31 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         using var second = new SchoolTestDevice(fixture.Services);
         try
         {
-            for (var step = LongTests.IsWanted ? 1000 : 40; step > 0; step--) Happen(random, random.Next(2) == 0 ? first : second, random.Next(12));
-            fixture.ResetFaults();
-            foreach (var pupil in Pupils) Move(pupil, isIn: true);
-            // The first computer gets the second one's progress only in the second round.
-            foreach (var device in new[] { first, second, first, second, first })
+            for (var years = LongTests.IsWanted ? 25 : 1; years > 0; years--)
             {
-                if (IsIn(device)) LogOut(device);
-                LogIn(device);
-                if (device == second) LogOut(device);
+                for (var step = 0; step < 40; step++) Happen(random, random.Next(2) == 0 ? first : second, random.Next(12));
+                EndYear(first, second);
             }
-            foreach (var pupil in Pupils) Assert.InRange(CrownsOf(first, first.Children.Get(pupil)!), best[pupil], int.MaxValue);
         }
         catch (Exception exception)
         {
             throw new InvalidOperationException($"Seed {LongTests.FirstSeed}: {exception.Message}\n{string.Join("\n", story)}", exception);
         }
+    }
+
+    /// <summary>Ends all failures, brings both pupils back into the class, and checks their crowns.</summary>
+    private void EndYear(SchoolTestDevice first, SchoolTestDevice second)
+    {
+        fixture.ResetFaults();
+        foreach (var pupil in Pupils) Move(pupil, isIn: true);
+        // The first computer gets the second one's progress only in the second round.
+        foreach (var device in new[] { first, second, first, second, first })
+        {
+            if (IsIn(device)) LogOut(device);
+            LogIn(device);
+            if (device == second) LogOut(device);
+        }
+        foreach (var pupil in Pupils) Assert.InRange(CrownsOf(first, first.Children.Get(pupil)!), best[pupil], int.MaxValue);
     }
 
     private static bool IsIn(SchoolTestDevice device) => device.Services.Get<ILoginAccessController>().LoggedIn;
@@ -106,8 +115,8 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
     /// <summary>Deletes the progress of a pupil.</summary>
     private void BeginAgain(SchoolTestDevice device, IProfile child)
     {
+        if (CrownsOf(device, child) >= best[child.Id]) best[child.Id] = 0;
         device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Reset()));
-        best[child.Id] = 0;
         story.Add($"{child.Id} begins again");
     }
 

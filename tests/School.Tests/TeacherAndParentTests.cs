@@ -160,7 +160,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         Assert.Null(device.Game.Game.Input.Find("launch"));
         device.Tap("child pupil-noah");
         device.Tap("launch");
-        device.WaitForScene("OpeningFilm");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
         device.Game.Load("BeachChapter");
         device.Tap("who plays menu");
         device.Tap("Pebblecap.StatusMenu.OtherChild");
@@ -170,7 +170,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         Assert.Null(device.Game.Game.Input.Find("launch"));
         device.Tap("child pupil-mia");
         device.Tap("launch");
-        device.WaitForScene("OpeningFilm");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
         Assert.Equal("pupil-mia", device.Children.Current!.Id);
     }
 
@@ -262,7 +262,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.ImportPupils("pupil-noah");
         device.Tap("back");
         device.Tap("launch");
-        device.WaitForScene("OpeningFilm");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
         device.Game.Load("BeachChapter");
         device.Restart();
         device.Tap("launch");

@@ -14,7 +14,8 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
     public void Dispose() => fixture.Services.TestUserStore.Reset();
 
     /// <summary>
-    /// Pupils leave their class each August. Progress that is not in the cloud stays on this computer, in case the pupil comes back.
+    /// Pupils leave their class each August. Progress that is not in the cloud stays on this computer, in case the pupil comes back. The next
+    /// login does not list this pupil alone: the rest of the class would seem to be lost.
     /// </summary>
     [Theory]
     [InlineData(false)]
@@ -37,8 +38,10 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         Assert.DoesNotContain(Directory.GetFiles(Path.Combine(device.Game.Folder, "data")), file => file.Contains("noah"));
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
-        Assert.Equal(hasNews, device.Children.Get("pupil-mia") is { } mia
-            && device.Services.Get<ProfileFiles>().Use(mia, file => file.Progress.Status.AssistMode));
+        Assert.Empty(device.Children);
+        fixture.Services.TestUserStore.Reset();
+        device.ImportPupils("pupil-mia");
+        if (hasNews) Assert.True(device.Services.Get<ProfileFiles>().Use(device.Children.Single(), file => file.Progress.Status.AssistMode));
         device.Game.ExpectNoFailures();
 
         void EnableAssistMode(string child) => device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(
@@ -281,12 +284,14 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         device.WaitForText("Pebblecap.Dialog.NoAnswer.Message");
     }
 
-    [Fact]
-    public void Profile_list_reports_slow_service_not_missing_network()
+    [Theory]
+    [InlineData(FaultMode.Slow)]
+    [InlineData(FaultMode.LoginPortal)]
+    public void Profile_list_reports_unusable_service_not_lost_network(FaultMode faultMode)
     {
         using var device = BringIn("pupil-mia");
         device.TestTimeProvider.FollowsGameTime = true;
-        fixture.Services.FaultInjection.FaultMode = FaultMode.Slow;
+        fixture.Services.FaultInjection.FaultMode = faultMode;
         device.Tap("synchronize pupil-mia");
         device.Game.WaitForExternal(() => device.Game.Game.Scenes.All<OfflineNotice>().First().Opacity == 1, what: "the icon");
         device.WaitForText("Pebblecap.Profiles.NoAnswer");

@@ -366,12 +366,13 @@ public sealed class SyncSimulation : IDisposable
             Relived.Contains(story) || (uploaded.Contains(story) && Relived.Any(relived => IsIn(story, relived)));
 
         /// <summary>
-        /// Whether a third save has won against the lost one, and then lost to an earlier version of it that another device still had. All items
-        /// are merged, but the piece stands further back.
+        /// Whether a third save has won against the lost one, and then lost to the current one itself, perhaps after a purchase. All items are merged, but the
+        /// piece stands further back.
         /// </summary>
         private bool HasWonAgainstWinner(string lost, string now, (string Story, ProfileProgression Progression)[] losers) =>
             moments.Where(third => !IsIn(third.Story, lost) && !IsIn(lost, third.Story) && HasWon([third], losers))
-                .Any(third => HasWon([.. moments.Where(one => IsIn(one.Story, now) && !IsIn(one.Story, third.Story))], [third]));
+                .Any(third => HasWon([.. moments.Where(one => IsIn(one.Story, now) && !IsIn(one.Story, third.Story))],
+                    [.. moments.Where(one => IsIn(third.Story, one.Story))]));
 
         private static bool HasWon((string Story, ProfileProgression Progression)[] rivals, (string Story, ProfileProgression Progression)[] losers) =>
             rivals.Any(rival => losers.Any(loser => rival.Progression.CompareTo(loser.Progression) >= 0));

@@ -69,14 +69,15 @@ public sealed class TextReadabilityTests(ServicesFixture fixture) : IClassFixtur
         device.PlayFirstSession(crowns: 12);
         device.Game.RunToEnd(() => device.Services.Get<FamilyProfileEditor>().Change(device.Children.Single(), new ProfileInput("Anna", 6, "")));
         foreach (var name in new[] { "Mia", "Oskar", SheetSamples.LongName }) device.AddChild(name);
+        device.Game.RunOnMainThread(() => device.Children.Last().AssignTo("parent-other"));
         device.BrowserDriver.Name = "Eva Lind";
         device.Game.RunOnMainThread(() => _ = device.Services.Get<LoginMenu>().Open(AuthenticationChoice.Login));
-        device.WaitFor("Pebblecap.Profiles.Done");
+        device.WaitFor("Login.OnlyHere.None");
         device.Tap(device.Children.First().Id);
         device.Game.Wait(1);
         device.Game.SavePicture("children-after-login");
         Read(device.Game, "question");
-        device.Tap("close");
+        device.Tap("Login.OnlyHere.None");
         device.OpenSettings();
         device.WaitUntil(() => device.Game.Game.Scenes.All<Label>().Any(label => label.Text == device.Services.Get<Texts>().Get("Account.SomeOnlyHere")),
             "the status of the account");

@@ -1,13 +1,13 @@
 namespace Pawnhollow.Backend;
 
-/// <summary>Server environments for the family's games. Each has its own accounts, profiles and saves. The numbers are stored.</summary>
+/// <summary>Server environments for the family's games. Each has its own accounts, profiles and saves.</summary>
 public enum BackendEnvironment
 {
-    Production = 0,
-    Experimental = 1,
-    Stage = 2,
-    Qa = 3,
+    Production,
+    Experimental,
+    Stage,
+    Qa,
 
     /// <summary>Without any server: no request leaves the computer.</summary>
-    Stub = 4,
+    Stub,
 }

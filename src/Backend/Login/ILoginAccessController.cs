@@ -25,7 +25,4 @@ public interface ILoginAccessController
 
     /// <summary>Signs the user out and returns that user.</summary>
     Task<IUserInfo> Logout(CancellationToken token = default, bool forceLogout = false);
-
-    /// <summary>Restores the saved login of the last session.</summary>
-    void LoadLogin();
 }

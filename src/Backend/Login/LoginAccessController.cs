@@ -90,6 +90,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
         return Task.FromResult(user);
     }
 
+    /// <summary>Restores the saved login of the last session.</summary>
     public void LoadLogin()
     {
         if (secrets.Find(Key) is not { } text) return;

@@ -85,6 +85,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Bind<ISharedLoginStorage>().From(new SharedLoginStorageStub(SampleFamily.CreateSharedLogin(backend)));
         container.Bind(new NetworkStub { Delay = 0 });
         container.Bind<SampleFamily>().AsAll();
+        container.Bind<OfflineRecords>().As<IFamilyRecords>();
         container.Bind<SampleChildren>().As<IProfileService>();
         container.Bind<CloudStorageStub>();
     }

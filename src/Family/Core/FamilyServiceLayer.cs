@@ -6,9 +6,7 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
     LoginStore store, LaunchSettings settings)
     : IAppContextServiceLayer
 {
-    public bool ShowParentAreaButton => true;
-
-    public bool OverrideParentAreaButton => true;
+    public bool HasParentArea => true;
 
     public bool ShowProfileSessionMenu => false;
 

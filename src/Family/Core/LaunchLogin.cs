@@ -15,18 +15,8 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
     /// <summary>Whether a parent has signed in during this launch.</summary>
     public bool HasNewParent => login.HasNamedAccount && login.CurrentUserId != initialAccount;
 
-    /// <summary>
-    /// Remembers the current account. Also stores its device secret for other games, if that is missing.
-    /// </summary>
-    public void Begin()
-    {
-        initialAccount = login.CurrentUserId;
-        var data = store.Data;
-        if (!login.LoggedIn || data.DeviceSecret.Length > 0 || string.IsNullOrWhiteSpace(data.Token.DeviceSecret)) return;
-        // Without the secret, no other game could sign in to the account.
-        (data.DeviceSecret, data.IdToken) = (data.Token.DeviceSecret, data.Token.IdToken);
-        store.Save();
-    }
+    /// <summary>Remembers the current account.</summary>
+    public void Begin() => initialAccount = login.CurrentUserId;
 
     /// <summary>Makes sure that an account is signed in, if necessary a new anonymous one. Without a server, none may be signed in afterwards.</summary>
     public async Task Verify()

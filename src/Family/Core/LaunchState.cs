@@ -6,7 +6,7 @@ public enum LaunchState
     Initialize,
 
     /// <summary>Adds profiles that have a save, but are missing in the list.</summary>
-    ApplyPatchesAndFixes,
+    AddMissingProfiles,
 
     /// <summary>Makes sure that an account is signed in, if necessary a new anonymous one.</summary>
     VerifyLogin,
@@ -15,7 +15,7 @@ public enum LaunchState
     VerifyToken,
 
     /// <summary>Fetches the profiles of the account, with their progress from other devices.</summary>
-    RefreshLoginAndOnboarding,
+    FetchProfiles,
 
     ReadyToLaunchApp,
 }

@@ -9,10 +9,10 @@ public sealed class LaunchSteps(LaunchLogin launch, FamilyLoginAccessController 
     {
         launch.Begin();
         await testers.RunFirst();
-        await RunStep(LaunchState.ApplyPatchesAndFixes, AddMissingProfiles);
+        await RunStep(LaunchState.AddMissingProfiles, AddMissingProfiles);
         await RunStep(LaunchState.VerifyLogin, launch.Verify);
         await RunStep(LaunchState.VerifyToken, launch.VerifyToken);
-        await RunStep(LaunchState.RefreshLoginAndOnboarding, FetchProfiles);
+        await RunStep(LaunchState.FetchProfiles, FetchProfiles);
         begun(LaunchState.ReadyToLaunchApp);
 
         async Task RunStep(LaunchState state, Func<Task> step)

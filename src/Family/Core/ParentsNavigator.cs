@@ -5,7 +5,7 @@ namespace Pawnhollow.Family;
 /// <summary>Navigation for adults, behind a parental gate: to the profiles and the settings of the family.</summary>
 public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, SceneSystem scenes, ParentGate gate, LoginMenu menu,
     FamilyLoginAccessController login, BackendSettings backend, InternetGate internet, ProfileDialogs dialogs, IProfileManager children, Players players,
-    UnnamedProfiles unnamed, PlayLauncher play, FamilyNavigator navigator, IAnalytics analytics, LaunchSettings settings)
+    ChildrenOnlyHere onlyHere, PlayLauncher play, FamilyNavigator navigator, IAnalytics analytics, LaunchSettings settings)
 {
     /// <summary>Seconds in which the adult who has opened the list of profiles is still there. After that, a child may hold the computer.</summary>
     private const double MaxAdultTime = 30;
@@ -74,7 +74,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
     internal async Task ShowAfterLogin()
     {
         if (children.Count < 2) await play.EnsureActiveProfile();
-        if (children.Count > 1 || unnamed.FindUsedOutside(login.CurrentUserId).Count > 0) await ShowChildren();
+        if (children.Count > 1 || onlyHere.All.Count > 0) await ShowChildren();
         else await scenes.LoadScene(PrePlaySync.Title);
     }
 

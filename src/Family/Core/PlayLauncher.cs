@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Makes sure that there is a profile that can play, and starts the game with it.</summary>
 public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager children, Players players, ISyncProfileManager sync, CurrentProfile current,
-    StoryLauncher story, SceneSystem scenes, DefaultProfiles defaultProfiles, ProfileDialogs dialogs, StartReport report, Log log)
+    StoryLauncher story, SceneSystem scenes, DefaultProfiles defaultProfiles, StartReport report)
 {
     /// <summary>Begins the story, or continues it where the child has left it. If it is unknown which child plays, shows the profiles instead.</summary>
     public async Task Enter()
@@ -36,20 +36,10 @@ public sealed class PlayLauncher(WaitIndicator indicator, IProfileManager childr
 
     private Task Start(IProfile? child, SceneAsyncOperation load) => sync.KeepDuring(child, () => current.Enter(load));
 
-    /// <summary>Selects the profile that plays, and creates one if there is none. If that fails, a parent is asked to add one.</summary>
+    /// <summary>Selects the profile that plays, and creates one if there is none.</summary>
     public async Task EnsureActiveProfile()
     {
-        try
-        {
-            if (!await indicator.RunToEnd(defaultProfiles.EnsureActiveProfile))
-                throw new OperationCanceledException("The user stopped waiting for a profile that can play.");
-        }
-        catch (Exception exception) when (children.Count == 0 && exception is not OperationCanceledException)
-        {
-            log.Error(exception, "Could not find or create a profile, so a parent is asked to add one");
-            await dialogs.Add("Onboarding next clicked", mayBeSkipped: true);
-            // The parent may have closed the form. Make sure that the child can play all the same.
-            if (children.Count == 0) await defaultProfiles.EnsureActiveProfile();
-        }
+        if (!await indicator.RunToEnd(defaultProfiles.EnsureActiveProfile))
+            throw new OperationCanceledException("The user stopped waiting for a profile that can play.");
     }
 }

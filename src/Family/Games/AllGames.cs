@@ -47,7 +47,7 @@ public sealed class AllGames : Sheet
         Page.Add(panel.Holding(
             new Label(fontSize: 40) { SmallestSize = 24 }.Localized("Launchpad.Title").Sized(inside - 120, 56).At(Anchor.Top, 0, 42),
             games.Sized(inside, high).At(Anchor.Top, 0, Head),
-            new InfiniteScroll(Faces.Length, Tile + 6, MakeTile, "Strip") { Rounding = 22 }.Sized(inside, StripHigh).At(Anchor.Top, 0, Head + high + 4),
+            new InfiniteScroll(Faces.Length, Tile + 6, MakeTile) { Rounding = 22 }.Sized(inside, StripHigh).At(Anchor.Top, 0, Head + high + 4),
             CreateCloseButton().At(Anchor.TopRight, -16, -18)));
         // Fill the empty cell of the last row with characters.
         if (apps.Length % columns == 0) return;

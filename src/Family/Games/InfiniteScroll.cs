@@ -15,6 +15,8 @@ public sealed class InfiniteScroll : Element
     private readonly Func<int, Element> make;
     private readonly int count;
     private readonly List<Element> items = [];
+
+    /// <summary>Scroll position, from 0 to the length of all different items.</summary>
     private float position;
     private float velocity;
     private float pushed;
@@ -23,8 +25,7 @@ public sealed class InfiniteScroll : Element
     /// <param name="count">Number of different items.</param>
     /// <param name="step">Distance from the start of one item to the next, in canvas units.</param>
     /// <param name="make">Creates the item with an index.</param>
-    /// <param name="name">Object name, for code and tests.</param>
-    public InfiniteScroll(int count, float step, Func<int, Element> make, string? name = null) : base(name)
+    public InfiniteScroll(int count, float step, Func<int, Element> make) : base("Strip")
     {
         (this.count, this.step, this.make) = (count, step, make);
         var touches = new TouchArea();
@@ -33,9 +34,6 @@ public sealed class InfiniteScroll : Element
         touches.Dragged += touch => pushed -= touch.Delta.X / Canvas!.PixelsPerUnit;
         this.With(touches);
     }
-
-    /// <summary>Scroll position, from 0 to the length of all different items.</summary>
-    public float Position => position;
 
     private float Length => count * step;
 

@@ -159,8 +159,7 @@ public sealed class IslandsView : Group
         var isUpright = places == Upright;
         listed = [.. children.Select(children.Describe)];
         players.GameObject.ClearChildren();
-        // A single face of several profiles may be that of another family, so the child has to choose it.
-        if (children.Count < 2)
+        if (listed.Count < 2)
         {
             var ring = isUpright ? 176 : 124;
             players.Add(new PrimaryButton(() => _ = Run(() => Fly(navigator.GoToLaunchpadAtOnce)), ring)

@@ -16,15 +16,15 @@ public sealed class ChildrenOnlyHere(IProfileManager children, AccountProfiles p
     {
         var (account, found, chosen) = (login.CurrentUserId, All, new HashSet<string>());
         if (found.Count == 0) return;
+        var others = string.Join(", ", found.Where(child => child.HasParent).Select(child => NameValidator.Shorten(children.Describe(child).Name)));
         var question = new Question("Login.OnlyHere.Message", login.AccountName)
         {
             Title = "Login.OnlyHere.Title",
+            MoreParagraphs = others.Length == 0 ? [] : [("Login.OnlyHere.Others", others)],
             Profiles = [.. found.Select(child => children.Describe(child) with { Crowns = files.CrownsOf(child) })],
             Chosen = chosen,
-            NoneChosen = "Login.OnlyHere.None",
-            Yes = "Pebblecap.Profiles.Done",
-            HasCloseButton = true,
-            IsNeutral = true,
+            Yes = "Account.Add.Yes",
+            No = "Login.OnlyHere.None",
         };
         if (await ask(question) == true && login.CurrentUserId == account) Add(found.Where(child => chosen.Contains(child.Id)));
     }

@@ -43,12 +43,6 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
 
     public AuthorizationToken? AuthorizationToken => LoggedIn ? store.Data.Token : null;
 
-    public void LoadLogin()
-    {
-        store.Load();
-        CurrentUserChanged.Raise(CurrentUser);
-    }
-
     /// <summary>Signs a parent in on a page in the browser.</summary>
     public Task<IUserInfo> Login(CancellationToken token = default) => Login(oAuth.Authenticate, LoginMethod.Browser, token);
 

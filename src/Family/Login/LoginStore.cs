@@ -8,7 +8,6 @@ public sealed class LoginStore
     private readonly Secrets secrets;
     private readonly BackendSettings backend;
     private readonly Log log;
-    private string lastRaisedId = "";
 
     public LoginStore(Secrets secrets, BackendSettings backend, Log log)
     {
@@ -16,44 +15,12 @@ public sealed class LoginStore
         Load();
     }
 
-    /// <summary>Raised with the new <see cref="UserIdOrDefault"/> when another account signs in, or none is signed in any more.</summary>
-    public event Action<string>? UserIdChanged;
-
     public StoredLogin Data { get; private set; } = new();
 
     /// <summary>Whether a parent's account is signed in, not an anonymous one.</summary>
     public bool HasNamedAccount => backend.HasAccounts && Data.UserId.Length > 0 && !Data.IsStubUser;
 
-    public string UserIdOrDefault => Data.UserId.Length > 0 ? Data.UserId : Data.DefaultUserId;
-
-    /// <summary>
-    /// Loads the login. Unreadable data counts as none: the parent signs in again, and the profiles are still on this device.
-    /// </summary>
-    public void Load()
-    {
-        if (secrets.Find(backend.KeyOf(Key)) is { } text)
-        {
-            try
-            {
-                Data = FieldJsonSerializer.Untyped.Deserialize<StoredLogin>(text) ?? throw new UnreadableDataException("It is empty.");
-            }
-            catch (UnreadableDataException exception)
-            {
-                log.Error(exception, "Could not read the stored login. A parent has to sign in again");
-            }
-        }
-        Data.BackendEnvironment = backend.BackendEnvironment;
-        if (Data.DefaultUserId.Length == 0) Data.GenerateDefaultUserId();
-        lastRaisedId = UserIdOrDefault;
-    }
-
-    public void Save()
-    {
-        secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Untyped.Serialize(Data));
-        if (lastRaisedId == UserIdOrDefault) return;
-        lastRaisedId = UserIdOrDefault;
-        UserIdChanged.Raise(lastRaisedId);
-    }
+    public void Save() => secrets.Set(backend.KeyOf(Key), FieldJsonSerializer.Untyped.Serialize(Data));
 
     /// <summary>Returns whether a parent has declined this shared account, or signed out of it here.</summary>
     public bool HasDeclined(string userId) => Data.Declined.Contains(userId);
@@ -67,8 +34,7 @@ public sealed class LoginStore
     /// <summary>Deletes the login. The other data in this store stays, such as the number of launches.</summary>
     public void Delete()
     {
-        Data = new StoredLogin { BackendEnvironment = backend.BackendEnvironment, StartCount = Data.StartCount, Declined = Data.Declined };
-        Data.GenerateDefaultUserId();
+        Data = new StoredLogin { StartCount = Data.StartCount, Declined = Data.Declined };
         // On a full disk, the new file can't replace the old one. The next start would then sign in again after a logout.
         secrets.Delete(backend.KeyOf(Key));
         Save();
@@ -79,5 +45,21 @@ public sealed class LoginStore
     {
         Data = new StoredLogin();
         Delete();
+    }
+
+    /// <summary>
+    /// Loads the login. Unreadable data counts as none: the parent signs in again, and the profiles are still on this device.
+    /// </summary>
+    private void Load()
+    {
+        if (secrets.Find(backend.KeyOf(Key)) is not { } text) return;
+        try
+        {
+            Data = FieldJsonSerializer.Untyped.Deserialize<StoredLogin>(text) ?? throw new UnreadableDataException("It is empty.");
+        }
+        catch (UnreadableDataException exception)
+        {
+            log.Error(exception, "Could not read the stored login. A parent has to sign in again");
+        }
     }
 }

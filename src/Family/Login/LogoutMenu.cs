@@ -42,7 +42,6 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
     {
         // The token of a deleted account stays valid for a while, so an upload proves nothing.
         await login.RefreshToken(token);
-        if (ChildrenOf(account).Any(child => !child.IsConfirmed)) await profiles.Synchronize(token);
         try
         {
             await Upload();
@@ -57,6 +56,7 @@ public sealed class LogoutMenu(LoginDialogs dialogs, FamilyLoginAccessController
 
         async Task Upload()
         {
+            if (ChildrenOf(account).Any(child => !child.IsConfirmed)) await profiles.Synchronize(token);
             if (leavesCopy) await All(ChildrenOf(account).Select(child => sync.Synchronize(child, token)).ToArray());
             if (ChildrenOf(account).Any(child => !child.IsConfirmed)) throw new UnsentException();
             if (!leavesCopy) await sync.SynchronizedRemove(ChildrenOf(account), token);

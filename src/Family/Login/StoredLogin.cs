@@ -7,19 +7,12 @@ namespace Pawnhollow.Family;
 [Stored("SessionData")]
 public sealed class StoredLogin
 {
-    private const string DefaultIdPrefix = "auto_";
-
-    /// <summary>Generated id that replaces the user id while no account is signed in.</summary>
-    [Stored("defaultUserId")] public string DefaultUserId { get; set; } = "";
-
     [Stored("token")] public AuthorizationToken Token { get; set; } = new();
 
     /// <summary>Together with the ID token, it lets another game of the family get its own token for the same account.</summary>
     [Stored("deviceSecret")] public string DeviceSecret { get; set; } = "";
 
     [Stored("idToken")] public string IdToken { get; set; } = "";
-
-    [Stored("backendEnvironment")] public BackendEnvironment BackendEnvironment { get; set; }
 
     /// <summary>Number of launches with at least one profile.</summary>
     [Stored("sessionCount")] public int StartCount { get; set; }
@@ -37,9 +30,4 @@ public sealed class StoredLogin
 
     /// <summary>Whether the account is anonymous.</summary>
     public bool IsStubUser => UserData.User?.IsStub ?? false;
-
-    public void GenerateDefaultUserId() => DefaultUserId = $"{DefaultIdPrefix}{Guid.NewGuid()}";
-
-    /// <summary>Returns whether this is a generated id, used while no account was signed in.</summary>
-    public static bool IsDefaultUserId(string id) => id.StartsWith(DefaultIdPrefix, StringComparison.Ordinal);
 }

@@ -1,7 +1,7 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Reports the account and the active profile to analytics, by ID and never by name. Tests are counted separately.</summary>
-public sealed class FamilyAnalytics(IAnalytics analytics, LoginStore store, IProfileManager children, BackendSettings backend,
+public sealed class FamilyAnalytics(IAnalytics analytics, FamilyLoginAccessController login, IProfileManager children, BackendSettings backend,
     TestSettings tests, ServiceAddresses addresses, AmplitudeWebSettings? sending = null) : IStartable, IDisposable
 {
     public void Start()
@@ -12,19 +12,19 @@ public sealed class FamilyAnalytics(IAnalytics analytics, LoginStore store, IPro
         SetProfileId(children.Current);
         children.Selected += SetProfileId;
         children.Updated += SetProfileId;
-        SetUserId(store.UserIdOrDefault);
-        store.UserIdChanged += SetUserId;
+        SetUser(login.CurrentUser);
+        login.CurrentUserChanged += SetUser;
     }
 
     public void Dispose()
     {
         children.Selected -= SetProfileId;
         children.Updated -= SetProfileId;
-        store.UserIdChanged -= SetUserId;
+        login.CurrentUserChanged -= SetUser;
     }
 
     private void SetProfileId(IProfile? changed) => analytics.SetUserProperty("profile_id", children.Current?.IdInAccount ?? "not_set");
 
     /// <summary>Clears the user ID after sign-out, so that later events don't count for that account.</summary>
-    private void SetUserId(string id) => analytics.SetUserId(StoredLogin.IsDefaultUserId(id) ? "" : id);
+    private void SetUser(IUserInfo? user) => analytics.SetUserId(user?.Id ?? "");
 }

@@ -6,7 +6,7 @@ public sealed class TivoroUserEvent
 {
     [Stored("event_type")] public string EventType { get; set; } = "";
 
-    /// <summary>ID of the account, or the placeholder used before the family had one.</summary>
+    /// <summary>ID of the child's account; empty until the child has one.</summary>
     [Stored("user_id")] public string UserId { get; set; } = "";
 
     [Stored("user_properties")] public Dictionary<string, string?> UserProperties { get; set; } = [];

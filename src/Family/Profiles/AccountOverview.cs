@@ -13,9 +13,6 @@ public sealed class AccountOverview(FamilyLoginAccessController login, IProfileM
     public bool IsOutdated => children.Any(child =>
         SynchronizationException.CauseOf<OutdatedClientSynchronizationException>(synchronizers.GetOrCreate(child).Fault) is not null);
 
-    /// <summary>All profiles, for lists on the screen.</summary>
-    public IReadOnlyList<ProfileListItem> ListItems => [.. children.Select(children.Describe)];
-
     /// <summary>Number of profiles without those of another parent's account.</summary>
     public int FamilySize => children.Count(child => !IsForeign(child));
 

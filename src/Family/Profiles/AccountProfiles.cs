@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Synchronises the children here with the profiles of the signed-in account: after a login, for a new child, and whenever an adult opens the profiles.
 /// </summary>
 public sealed class AccountProfiles(ISyncProfileManager sync, ProfileConnector connector, IProfileManager children, FamilyLoginAccessController login,
-    PrePlaySync play, Game game, RoutineScope routineScope, IAnalytics analytics) : IStartable
+    PrePlaySync play, BackendSettings backend, Game game, RoutineScope routineScope, IAnalytics analytics) : IStartable
 {
     /// <summary>Whether a list of the account is being fetched, and children are being connected with it.</summary>
     private bool isConnecting;
@@ -86,7 +86,13 @@ public sealed class AccountProfiles(ISyncProfileManager sync, ProfileConnector c
         }
     }
 
-    /// <summary>Tells the account about new children, if there are any.</summary>
+    /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>
+    public void RefreshInBackground()
+    {
+        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(TrySynchronize);
+    }
+
+    /// <summary>Starts to synchronise if there are children who join the account. Does not wait for the result.</summary>
     public void JoinInBackground()
     {
         if (children.Any(connector.IsJoining)) _ = routineScope.Run(TrySynchronize);

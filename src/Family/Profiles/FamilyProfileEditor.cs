@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// deletion has to succeed in the account first.
 /// </summary>
 public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileManager sync, ProfileSynchronizerManager synchronizers,
-    ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector, AccountProfiles profiles, BackendSettings backend,
-    RoutineScope routineScope, BuildEnv build)
+    ProfileFiles files, FamilyLoginAccessController login, ProfileConnector connector, AccountProfiles profiles, RoutineScope routineScope,
+    BuildEnv build)
 {
     /// <summary>
     /// Returns the crowns of a profile in this game. Null if no sync has ended since the launch or the last one has failed, because the cloud may
@@ -14,9 +14,6 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
     /// </summary>
     public int? FindCrowns(IProfile child) =>
         synchronizers.IsInCloud(child) && synchronizers.GetOrCreate(child).State != SynchronizationState.Synchronized ? null : files.CrownsOf(child);
-
-    /// <summary>Returns the birthday of a child who turns this age today.</summary>
-    public IReadOnlyList<int> BirthdayOf(int age) => ProfileExtensions.BirthdayOf(age, build.Today);
 
     /// <summary>Returns the age of a child, in years; 0 if it is unknown.</summary>
     public int AgeOf(IProfile child) => child.AgeOn(build.Today);
@@ -28,7 +25,7 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
         if (isRenamed) connector.Claim(child);
         child.Nickname = input.Name;
         return SaveDetails(child, input.Age == AgeOf(child) ? child.Family
-            : child.Family with { Birthday = BirthdayOf(input.Age) }, isRenamed);
+            : child.Family with { Birthday = ProfileExtensions.BirthdayOf(input.Age, build.Today) }, isRenamed);
     }
 
     /// <summary>Changes the avatar. It is shown at once, without waiting for a server.</summary>
@@ -56,12 +53,6 @@ public sealed class FamilyProfileEditor(ProfileArchive archive, ISyncProfileMana
         pendingOperation?.Commit();
         if (child.HasParent && child.Account != login.CurrentUserId) archive.Archive(child);
         else await sync.DeleteHere(child);
-    }
-
-    /// <summary>Starts to fetch which profiles were added, changed or deleted elsewhere. Does not wait for the result.</summary>
-    public void RefreshInBackground()
-    {
-        if (login.LoggedIn && backend.HasAccounts) _ = routineScope.Run(profiles.TrySynchronize);
     }
 
     /// <summary>Stores the metadata of a profile, and sends it when that is possible.</summary>

@@ -17,7 +17,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly AccountOverview overview = null!;
     [Inject] private readonly Players players = null!;
-    [Inject] private readonly FamilyProfileEditor editor = null!;
+    [Inject] private readonly AccountProfiles profiles = null!;
     [Inject] private readonly IAnalytics analytics = null!;
 
     protected override void OnCreated()
@@ -34,7 +34,7 @@ public sealed class GameProfileScreen(Action back, Action<string> chosen, Action
                     .At(Anchor.Middle, 0, 2)),
             new Button(icon: "back", clicked: back).At(Anchor.TopLeft, 28, 27));
         subscription = children.Subscribe(_ => Show());
-        editor.RefreshInBackground();
+        profiles.RefreshInBackground();
     }
 
     protected override void OnDestroyed()

@@ -24,7 +24,6 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     private readonly Group step = new("Step");
     private readonly PrimaryButton next = new(ring: 124, name: "next");
     private readonly GrowingChild child = new();
-    private readonly Button skip = new Button("answer-word", text: "", name: "skip").Localized("skip").Sized(180, 72).At(Anchor.TopRight, 28, 28);
     private readonly NameField name;
     private Action? back;
     private int age;
@@ -45,41 +44,21 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
             TitleScenery.MakeSheet(), new DimLayer().Faded(0.5f),
             child.For(one => one.Scaled(1).At(Anchor.BottomLeft, 44, 90), one => one.Scaled(0.8f).At(Anchor.BottomLeft, -16, 90),
                 one => one.Scaled(1).At(Anchor.Bottom, 0, 60)),
-            paper, new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27), skip);
-        skip.GameObject.Active = false;
+            paper, new Button(icon: "back", clicked: GoBack).At(Anchor.TopLeft, 28, 27));
     }
 
-    /// <summary>Name of the account that the profile joins; null to show none. It may be that of a visitor, if nobody has logged her out.</summary>
+    /// <summary>Name of the account that the profile joins; null to show none. It may be that of a visitor who has forgotten to log out.</summary>
     public string? Account { get; init; }
-
-    /// <summary>
-    /// Lets the family play without filling in the form; null to hide the button. Returns null if the parent stops waiting.
-    /// </summary>
-    public Func<Task<IProfile?>>? Skip { get; init; }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         age = Math.Clamp(DefaultAge, settings.MinAge, settings.MaxAge);
-        skip.GameObject.Active = Skip is not null;
         if (Account is not null)
         {
             name.Add(new Label(fontSize: 24) { UsesTextFont = true, SmallestSize = 16 }.Localized("NewProfile.Account", Account).Sized(520, 34)
                 .At(Anchor.Bottom, 0, -48));
         }
-        skip.Clicked += () => _ = Run(async () =>
-        {
-            // A second tap must not create a second profile.
-            Page.Touchable = false;
-            try
-            {
-                if (await Skip!() is { } found) CloseWith(found);
-            }
-            finally
-            {
-                Page.Touchable = true;
-            }
-        });
     }
 
     protected override Task AnimateIn()

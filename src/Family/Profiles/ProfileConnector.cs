@@ -20,13 +20,13 @@ public sealed class ProfileConnector(IProfileManager children, ProfileArchive ar
     public void FollowLogin()
     {
         if (service.Account.Length == 0) return;
-        // Those whom the account has not confirmed yet are not in its list.
+        // Don't leave that to the list of the account: it lacks the children whom the account has not confirmed yet.
         archive.Restore(service.Account);
         foreach (var child in children.ToArray())
         {
             // A running upload for another account would go on with this login.
             if (child.Account != service.Account) synchronizers.Remove(child);
-            // The anonymous account has got the name of a parent.
+            // A parent has registered the anonymous account, so its children belong to the parent now.
             else if (!child.HasParent && !service.IsAnonymous) Assign(child, child.IsConfirmed ? child.IdInAccount : "");
         }
     }

@@ -1,8 +1,8 @@
 namespace Pawnhollow.Family;
 
 /// <summary>Adds profiles. They can play at once, and join the signed-in account as soon as it answers.</summary>
-public sealed class ProfileCreator(IProfileManager children, IProfileService service, AccountProfiles profiles, FamilyProfileEditor editor,
-    BackendSettings backend)
+public sealed class ProfileCreator(IProfileManager children, IProfileService service, AccountProfiles profiles, BackendSettings backend,
+    BuildEnv build)
 {
     /// <summary>
     /// The id of a profile that was added on this computer begins with this. It keeps its id when it joins an account.
@@ -14,8 +14,8 @@ public sealed class ProfileCreator(IProfileManager children, IProfileService ser
 
     public IProfile Add(ProfileInput input)
     {
-        var child = new Profile(NewLocalId, input.Name, new ProfileMetadata { EmoteId = input.Face, Birthday = editor.BirthdayOf(input.Age) },
-            new UnsentChange());
+        var details = new ProfileMetadata { EmoteId = input.Face, Birthday = ProfileExtensions.BirthdayOf(input.Age, build.Today) };
+        var child = new Profile(NewLocalId, input.Name, details, new UnsentChange());
         child.AssignTo(service.Account, isAnonymous: service.IsAnonymous);
         children.MakeRoomFor(children.Count + 1);
         children.Add(child);

@@ -4,11 +4,11 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, ProgressReset reset, AccountOverview overview,
-    ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync,
-    InternetGate internet, ParentGate gate, WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
+    Screens screens, ProfileCreator creator, FamilyProfileEditor editor, AccountProfiles profiles, ProgressReset reset, AccountOverview overview,
+    ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync, InternetGate internet, ParentGate gate,
+    WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
-    /// <summary>Time that a parent waits for the crowns of a child before the question whether to delete it, in seconds.</summary>
+    /// <summary>Maximum time to wait for the crowns of a child before the question whether to reset or delete it, in seconds.</summary>
     private const double MaxFetchTime = 3;
 
     /// <summary>Text key of the question before deleting a profile that belongs to no parent's account. It may be a copy of one that does.</summary>
@@ -22,16 +22,11 @@ public sealed class ProfileDialogs(
 
     /// <summary>Lets a parent add a profile. Returns null if none was added. After an error the form stays open with its input.</summary>
     /// <param name="from">Name of the current screen, for analytics.</param>
-    /// <param name="mayBeSkipped">Whether the family can also play without filling in the form.</param>
-    public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
+    public async Task<IProfile?> Add(string from)
     {
         // A parent may just have added the same child on another computer.
-        editor.RefreshInBackground();
-        var question = new NewProfileSheet(overview.Names, Create)
-        {
-            Account = login.HasNamedAccount ? login.AccountName : null,
-            Skip = mayBeSkipped ? SkipForm : null,
-        };
+        profiles.RefreshInBackground();
+        var question = new NewProfileSheet(overview.Names, Create) { Account = login.HasNamedAccount ? login.AccountName : null };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
@@ -41,11 +36,10 @@ public sealed class ProfileDialogs(
     public async Task Change(IProfile child)
     {
         if (await ExplainForeign(child)) return;
-        // An unnamed profile may be that of a sibling, who has begun on another device.
-        var crowns = unnamed.HasDefaultName(child) ? await FetchCrowns(child) : 0;
         var dialog = new ProfileDetailsDialog(child, editor.AgeOf(child), overview.GetOtherNames(child))
         {
-            MoreParagraphs = unnamed.HasDefaultName(child) && (crowns is null || files.HasSave(child)) ? [DescribeCrowns(child, crowns)] : [],
+            // The crowns tell several unnamed profiles apart.
+            MoreParagraphs = unnamed.HasDefaultName(child) && files.HasSave(child) ? [DescribeCrowns(child, files.CrownsOf(child))] : [],
         };
         if (await screens.Ask(dialog) is not { } input) return;
         var failure = await Try(() => editor.Change(child, input));
@@ -134,17 +128,9 @@ public sealed class ProfileDialogs(
         _ => ("Profile.Crowns", $"{crowns}"),
     };
 
-    /// <summary>Names the account of the child: a visitor may have forgotten to log out, and would lose it at home, too.</summary>
+    /// <summary>Names the account that loses the child or its progress, too. It may be that of a visitor who has forgotten to log out.</summary>
     private (string, string)[] DescribeAccount(IProfile child) =>
         login.HasNamedAccount && child.Account == login.CurrentUserId ? [("Profile.OfAccount", login.AccountName)] : [];
-
-    private async Task<IProfile?> SkipForm()
-    {
-        IProfile? child = null;
-        if (!await indicator.Run(async _ => child = await defaultProfiles.EnsureActiveProfile())) return null;
-        analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
-        return child;
-    }
 
     /// <summary>Adds a profile. Returns null after an error, which it explains.</summary>
     private async Task<IProfile?> Create(ProfileInput input)

@@ -6,6 +6,7 @@ public sealed class ProfileDrawer : AvatarDrawer
     private IDisposable? subscription;
 
     [Inject] private readonly FamilyProfileEditor editor = null!;
+    [Inject] private readonly AccountProfiles profiles = null!;
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly Players players = null!;
     [Inject] private readonly CurrentProfile current = null!;
@@ -29,7 +30,7 @@ public sealed class ProfileDrawer : AvatarDrawer
     {
         base.OnCreated();
         subscription = children.Subscribe(_ => Refresh());
-        editor.RefreshInBackground();
+        profiles.RefreshInBackground();
     }
 
     protected override void OnDestroyed()

@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Sample accounts to test the family screens without services. Signing in opens no page and returns the first account; signing up
 /// creates a new one. Changes are lost when the game ends. <see cref="NetworkStub"/> simulates delays and errors.
 /// </summary>
-public sealed class SampleFamily(BackendSettings backend, LoginStore store, NetworkStub network) : IFamilyService, IOAuthManager, ILoginPages, IFamilyRecords
+public sealed class SampleFamily(BackendSettings backend, NetworkStub network) : IFamilyService, IOAuthManager, ILoginPages
 {
     private const string First = "sample-eva";
     private const string Second = "sample-jon";
@@ -77,20 +77,6 @@ public sealed class SampleFamily(BackendSettings backend, LoginStore store, Netw
 
     public Task<bool> UsernameAvailable(string userName, CancellationToken token = default) =>
         Task.FromResult(!accounts.Exists(account => account.UserName == userName));
-
-    public async Task<string> GetEmail(CancellationToken token = default)
-    {
-        await network.Pass(token);
-        return store.Data.UserData.User?.Email ?? "";
-    }
-
-    public Task<string> UploadAppReport(string profileId, string report, CancellationToken token = default) =>
-        Task.FromResult("""{"lastUpdated": 1650888243953}""");
-
-    public Task<LearningPathPayload> GetLearningPath(string profileId, string appId, CancellationToken token = default) =>
-        Task.FromResult(new LearningPathPayload());
-
-    public Task PostLearningPath(string profileId, string appId, LearningPathPayload record, CancellationToken token = default) => Task.CompletedTask;
 
     private static Task<AuthorizationToken> IssueToken(string account) => Task.FromResult(OfflineFamily.TokenOf(account));
 

@@ -36,9 +36,6 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// <summary>Whether yes deletes something for good. The yes button is red then, and the other one is highlighted.</summary>
     public bool IsDestructive { get; init; }
 
-    /// <summary>Whether no answer is highlighted, because each is right for some users. A wrong one may be final.</summary>
-    public bool IsNeutral { get; init; }
-
     /// <summary>Whether the no button itself was clicked, for questions where closing the dialog means something else.</summary>
     public bool IsDeclined { get; private set; }
 
@@ -51,11 +48,11 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// <summary>Profiles that the message is about, shown with avatar and name below it.</summary>
     public IReadOnlyList<ProfileListItem> Profiles { get; init; } = [];
 
-    /// <summary>Receives the ids of the profiles whose avatars the user taps. Null if they can't be chosen.</summary>
+    /// <summary>
+    /// Receives the ids of the profiles whose avatars the user taps. Null if they can't be chosen. Yes is locked until one is chosen, and only an answer closes
+    /// the dialog, so that a tap beside it does not lose the choice.
+    /// </summary>
     public ISet<string>? Chosen { get; init; }
-
-    /// <summary>Key of the text that the yes button shows while no profile is chosen.</summary>
-    public string? NoneChosen { get; init; }
 
     protected override IEnumerable<Element> ExtraElements => Profiles.Count == 0 ? [] :
     [
@@ -82,9 +79,9 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     /// <summary>Distance between two profiles. Fewer of them have room for longer names.</summary>
     private float ProfileSpacing => (FrameWidth - 128) / Math.Min(Profiles.Count, ProfilesPerRow);
 
-    protected override bool CanClose => No is not null || base.CanClose;
+    protected override bool CanClose => No is not null && Chosen is null || base.CanClose;
 
-    protected override bool MustBeRead => IsDestructive || IsNeutral;
+    protected override bool MustBeRead => IsDestructive || Chosen is not null;
 
     public override void RequestClose()
     {
@@ -98,8 +95,8 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         if (IsDestructive) AddAnswer(Yes, () => _ = Run(Confirm), "interface/children#answer-red");
         if (No is not null) AddAnswer(No, Decline, IsDestructive ? "answer-gold" : "answer-word");
         // In a message that shows progress, the only button cancels. Don't highlight it: few users want that.
-        if (!IsDestructive) confirm = AddAnswer(Yes, () => _ = Run(Confirm), IsNeutral || IsWaiting && No is null ? "answer-word" : "answer-gold");
-        if (NoneChosen is not null) confirm?.Localized(NoneChosen);
+        if (!IsDestructive) confirm = AddAnswer(Yes, () => _ = Run(Confirm), IsWaiting && No is null ? "answer-word" : "answer-gold");
+        confirm?.Locked = Chosen is { Count: 0 };
         if (Work is null) return;
         cancel = AddAnswer("Pebblecap.Cancel", RequestClose);
         cancel.GameObject.Active = false;
@@ -112,7 +109,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     protected override void Escape()
     {
         if (pendingOperation is not null || CanClose) RequestClose();
-        else _ = Run(Confirm);
+        else if (No is null) _ = Run(Confirm);
     }
 
     private Element MakeProfile(ProfileListItem one)
@@ -127,7 +124,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
         {
             if (!Chosen!.Remove(one.Id)) Chosen.Add(one.Id);
             avatar.IsChosen = avatar.IsHappy = Chosen.Contains(one.Id);
-            if (NoneChosen is not null) confirm?.Localized(Chosen.Count == 0 ? NoneChosen : Yes);
+            confirm?.Locked = Chosen.Count == 0;
         };
         return one.Crowns is not { } crowns ? avatar : new Group(one.Id).Sized(avatar.Width, avatar.Height + CrownsHeight)
             .Holding(avatar.At(Anchor.Top), new CrownCounter(crowns).Scaled(0.8f).At(Anchor.Bottom));

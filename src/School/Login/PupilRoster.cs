@@ -72,7 +72,13 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     /// Removes all pupils once their data is in the cloud. Pupils whose data it refuses for good are archived. After any other error it throws
     /// and removes none.
     /// </summary>
-    public Task RemoveAllSynced(CancellationToken token) => sync.SynchronizedRemove(Pupils, token, toleratesRefusal: true);
+    public async Task RemoveAllSynced(CancellationToken token)
+    {
+        var leaving = Pupils;
+        await sync.SynchronizedRemove(leaving, token, toleratesRefusal: true);
+        // Pupils of other classes must not be all that the next login finds: the own class would seem to be lost.
+        foreach (var pupil in leaving.Where(pupil => pupil.Groups.Count == 0)) Release(pupil);
+    }
 
     /// <summary>Archives all pupils without asking the cloud. Their data stays on this device until they are back.</summary>
     public void ArchiveAll()

@@ -35,8 +35,6 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     /// </summary>
     public UserType? EndedLogin => Enum.TryParse<UserType>(storage.GetString(EndedLoginKey), out var type) ? type : null;
 
-    public void LoadLogin() => login.LoadLogin();
-
     public async Task<IUserInfo> RefreshToken(CancellationToken token = default)
     {
         try

@@ -24,9 +24,11 @@ public sealed class OfflineNotice : Group
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        var faults = children.Where(child => child.IsOnline).Select(child => ServiceFaults.Of(synchronizers.GetOrCreate(child).Fault)).ToHashSet();
-        var now = faults.Contains(ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline" : faults.Contains(ServiceFault.NoAnswer)
-            ? "Pebblecap.Profiles.NoAnswer" : "";
+        var faults = children.Where(child => child.IsOnline).Select(child => synchronizers.GetOrCreate(child).Fault)
+            .Where(fault => fault is not null && !ProfileStateSynchronizationException.IsCauseOf(fault)).Select(ServiceFaults.Of).ToHashSet();
+        // An unknown fault is no answer of the service either. It may come from the login page of the network.
+        var now = faults.Contains(ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline"
+            : faults.Overlaps([ServiceFault.NoAnswer, ServiceFault.Other]) ? "Pebblecap.Profiles.NoAnswer" : "";
         Opacity = now.Length > 0 ? 1 : 0;
         if (now.Length == 0 || now == textKey) return;
         sign.GameObject.AllBelow<Label>().Single().Localized(textKey = now).Rearrange();

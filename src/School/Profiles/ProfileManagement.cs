@@ -152,10 +152,8 @@ public sealed class ProfileManagement : Sheet
     private async Task OfferRemoval(IReadOnlyCollection<IProfile> former)
     {
         hasAskedAboutFormerPupils = true;
-        var question = former.Count > 1
-            ? new Question("Children.LeftClasses", former.Count) { Yes = "Pebblecap.Yes", No = "Pebblecap.No" }
-            : new Question("Children.LeftClasses.One", former.Single().Nickname) { Yes = "Pebblecap.Yes", No = "Pebblecap.No" };
-        if (!await screens.Ask(question)) return;
+        var names = string.Join(", ", former.Select(child => child.Nickname).Order(StringComparer.CurrentCulture));
+        if (!await screens.Ask(new Question("Children.LeftClasses", names) { Yes = "Pebblecap.Yes", No = "Pebblecap.No" })) return;
         hasAskedAboutFormerPupils = await Remove(former, token => editor.Remove(former, token),
             new Question("Children.LeftClasses.Unsent") { Yes = "Pebblecap.Yes", No = "Pebblecap.No" });
     }

@@ -21,12 +21,13 @@ public sealed class TeacherCodeView : Sheet<bool>
     {
         pad = new DigitPad(OnKeyTouched, keyWidth: 108, gap: 12);
         GameObject.Add(new KeyHandler(Key.Backspace, Clear));
-        Page.Holding(new Image("panel") { Solid = true }.Sized(440, 590).At(Anchor.Middle, 0, -8).Holding(
-            new Row(12, "Title") { new Image("interface/icons#lock").Sized(40, 40), title }.At(Anchor.Top, 0, 36),
-            new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 92).Holding(tiles.Scaled(64f / 114).At(Anchor.Middle)),
-            pad.At(Anchor.TopLeft, 46, 188),
-            new Toggle(icon: "eye", changed: isOn => tiles.IsHidden = !isOn, name: "show the code").At(Anchor.TopLeft, 64, 458),
-            new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 458),
+        Page.Holding(new Image("panel") { Solid = true }.Sized(440, 650).At(Anchor.Middle, 0, -4).Holding(
+            new Row(12, "Title") { new Image("interface/icons#lock").Sized(40, 40), title }.At(Anchor.Top, 0, 32),
+            new Label(fontSize: 24) { Colour = InterfaceColours.Cream }.Localized("TeacherCode.Where").Sized(368, 62).At(Anchor.Top, 0, 82),
+            new Group("Typed").Sized(348, 76).At(Anchor.Top, 0, 152).Holding(tiles.Scaled(64f / 114).At(Anchor.Middle)),
+            pad.At(Anchor.TopLeft, 46, 248),
+            new Toggle(icon: "eye", changed: isOn => tiles.IsHidden = !isOn, name: "show the code").At(Anchor.TopLeft, 64, 518),
+            new Button("answer-word", "back", "", Clear, "delete").Sized(108, 78).At(Anchor.TopLeft, 286, 518),
             CreateCloseButton().At(Anchor.TopRight, -28, -22)));
     }
 

@@ -16,11 +16,11 @@ public sealed class FamilySettings : SceneTemplate
     {
         [Inject] private readonly Screens screens = null!;
         [Inject] private readonly ParentsNavigator parents = null!;
-        [Inject] private readonly FamilyProfileEditor editor = null!;
+        [Inject] private readonly AccountProfiles profiles = null!;
 
         protected override void OnStarted() => _ = Run(async () =>
         {
-            editor.RefreshInBackground();
+            profiles.RefreshInBackground();
             // If the previous scene could not be loaded, show the settings again.
             while (true)
             {

@@ -63,7 +63,7 @@ public class SettingsPageController : SettingsSheet
         Show();
         return list;
 
-        void Show() => list.Show(overview.ListItems, children.Current?.Id, overview.IsFull);
+        void Show() => list.Show([.. children.Select(children.Describe)], children.Current?.Id, overview.IsFull);
     }
 
     private void OpenProfileSettings(string id)
@@ -78,7 +78,7 @@ public class SettingsPageController : SettingsSheet
         {
             // Close the page of a profile that was deleted on another device.
             if (!children.Contains(child)) ShowChildren();
-            else title.Text = NameValidator.Shorten(child.Nickname);
+            else title.Text = NameValidator.Shorten(overview.NameOf(child));
             page.Refresh();
         }
     }

@@ -6,13 +6,8 @@ namespace Pawnhollow;
 /// </summary>
 public interface IAppContextServiceLayer : IRateApp
 {
-    /// <summary>Whether the title screen may have a button to the parent area. Requires <see cref="OverrideParentAreaButton"/> too.</summary>
-    bool ShowParentAreaButton { get; }
-
-    /// <summary>
-    /// Whether the parent area is outside the game, so that its button calls <see cref="GoToParentArea"/>. If not, the button is hidden.
-    /// </summary>
-    bool OverrideParentAreaButton { get; }
+    /// <summary>Whether there is an area for parents outside the game. Then the title screen has a button that calls <see cref="GoToParentArea"/>.</summary>
+    bool HasParentArea => false;
 
     /// <summary>Whether the active profile has a menu, for example to log out.</summary>
     bool ShowProfileSessionMenu { get; }

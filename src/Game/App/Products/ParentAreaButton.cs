@@ -2,9 +2,7 @@ using Pawnhollow.Localisation;
 
 namespace Pawnhollow;
 
-/// <summary>
-/// Opens the parent area outside the game when its button is clicked. Hides the button in products whose parent area is inside the game.
-/// </summary>
+/// <summary>Opens the parent area outside the game when its button is clicked. Hides the button in products without such an area.</summary>
 public sealed class ParentAreaButton : Component
 {
     [Self] private readonly Button button = null!;
@@ -16,6 +14,6 @@ public sealed class ParentAreaButton : Component
         button.Clicked += layer.GoToParentArea;
         if (layer.ParentMessage is { } message)
             button.Add(new Tag(texts.Get(message), name: "message") { Touchable = false }.At(Anchor.Left, 96, 0));
-        GameObject.Active = layer is { ShowParentAreaButton: true, OverrideParentAreaButton: true };
+        GameObject.Active = layer.HasParentArea;
     }
 }

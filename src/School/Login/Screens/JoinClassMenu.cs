@@ -1,6 +1,7 @@
 using System.Net;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
+using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
@@ -16,12 +17,14 @@ public sealed class JoinClassMenu : ScreenController<bool>
     /// <summary>Seconds for which the complete code is visible before it is checked.</summary>
     private const double CodeVisibleTime = 0.25;
 
+    private readonly Row title = Drawn.Paper(ClassCodeMessage, 34);
     private readonly CodeInputView codeInput = new();
     private readonly PrimaryButton join;
     private readonly IProfile profile;
 
     [Inject] private readonly IGroupService groups = null!;
     [Inject] private readonly LoginToken login = null!;
+    [Inject] private readonly ILoginAccessController users = null!;
     [Inject] private readonly ClassJoiner classes = null!;
     [Inject] private readonly UserTypeManager userTypes = null!;
     [Inject] private readonly Screens screens = null!;
@@ -48,11 +51,19 @@ public sealed class JoinClassMenu : ScreenController<bool>
             new CharacterElement("pawn", 0.62f).StandAt((298, 84), (290, 84), (290, 134)),
             codeInput.For(one => one.Sized(862, 222).Scaled(1).On(589, 239), one => one.Sized(862, 222).Scaled(0.84f).On(594, 239),
                 one => one.Sized(730, 222).Scaled(0.92f).At(Anchor.Top, 0, 190)),
-            Drawn.Paper(ClassCodeMessage, 34).For(one => one.On(589, 101), one => one.On(594, 108), one => one.At(Anchor.Top, 0, 130)),
+            title.For(one => one.AtMost(860).On(589, 101), one => one.AtMost(700).On(594, 108), one => one.AtMost(664).At(Anchor.Top, 0, 130)),
             join.For(one => one.On(990, 240), one => one.On(984, 240), one => one.At(Anchor.Top, 0, 500)));
         if (!canSkip) return;
         Add(new Button(icon: "right", clicked: () => Complete(false), name: "skip").At(Anchor.TopRight, 28, 27));
         GameObject.Add(new KeyHandler(Key.Escape, () => Complete(false)));
+    }
+
+    /// <summary>Addresses an adult by name, because only the classes of the signed-in one are searched.</summary>
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (userTypes.UserType != UserType.Student && users.CurrentUser is { } adult)
+            title.Elements.OfType<Label>().Single().Localized("ClassCodeMenu.AdultMessage", adult.UserName);
     }
 
     private static Image Tile() => new Image("interface/school#code-place-full").Sized(24, 32);
