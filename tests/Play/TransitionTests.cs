@@ -48,8 +48,8 @@ public sealed class TransitionTests : IDisposable
             Assert.Equal(19, notes.Length);
             Assert.All(notes.Zip(notes.Skip(1)), pair => Assert.Equal(1, Math.Abs(pair.First - pair.Second)));
         }
-        // So soon after the first tap, one at the same place would be its repetition.
-        if (name == "fade") game.Wait(0.2);
+        // So soon after the last tap on the cover, one at the same place would be its repetition.
+        game.Wait(Input.RepeatTime);
         game.Tap("go");
         game.Until(() => Loaded.Contains("Elsewhere"), 3);
         Assert.Equal(["Here", "There", "Elsewhere"], log);
@@ -243,7 +243,7 @@ public sealed class TransitionTests : IDisposable
             Assert.Single(Loaded);
             Assert.All(game.Failures, failure => Assert.Matches("already loading|Broken|Never ready", failure));
             // Taps reach the scene again, after the time in which one could be the second half of a double tap on the cover.
-            game.Wait(0.5);
+            game.Wait(Input.RepeatTime);
             var before = log.Count;
             game.Tap("go");
             game.Until(() => log.Count > before, 3, $"The button of {Loaded.Single()} is dead, seed {seed}");
