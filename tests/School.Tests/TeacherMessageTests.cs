@@ -236,7 +236,7 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         using var device = BringIn("pupil-mia");
         device.Tap("back");
         device.Tap("launch");
-        device.WaitForScene("OpeningFilm");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
         device.Game.Load("BeachChapter");
         var icon = await LoseConnection();
         device.Game.WaitForExternal(() => icon.Opacity == 0, what: "no icon");
@@ -296,6 +296,23 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         device.Game.WaitForExternal(() => device.Game.Game.Scenes.All<OfflineNotice>().First().Opacity == 1, what: "the icon");
         device.WaitForText("Pebblecap.Profiles.NoAnswer");
         device.SavePictures("school-08-slow");
+    }
+
+    /// <summary>The service answers, but the teacher must log in again. The login screen says so after the game.</summary>
+    [Fact]
+    public void Menu_in_game_does_not_blame_service_for_ended_login()
+    {
+        using var device = BringIn("pupil-mia");
+        device.Tap("back");
+        device.Tap("launch");
+        device.WaitForScene("OpeningFilm", "BeachChapter");
+        device.ExpireLogin(isRefused: true);
+        device.Game.Load("BeachChapter");
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ISyncProfileManager>().Synchronize(device.Children.Single()));
+        device.Game.WaitForExternal(() => device.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);
+        device.Tap("who plays menu");
+        device.Game.Wait(1);
+        Assert.Equal(0, device.Game.Game.Scenes.All<OfflineNotice>().Single().Opacity);
     }
 
     /// <summary>"On this computer" is not the name of a class, so it is translated when it is shown.</summary>

@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
@@ -25,7 +26,8 @@ public sealed class OfflineNotice : Group
     {
         base.LateUpdate();
         var faults = children.Where(child => child.IsOnline).Select(child => synchronizers.GetOrCreate(child).Fault)
-            .Where(fault => fault is not null && !ProfileStateSynchronizationException.IsCauseOf(fault)).Select(ServiceFaults.Of).ToHashSet();
+            .Where(fault => fault is not null && !ProfileStateSynchronizationException.IsCauseOf(fault)
+                && SynchronizationException.CauseOf<LoginAccessException>(fault) is not { IsRefused: true }).Select(ServiceFaults.Of).ToHashSet();
         // An unknown fault is no answer of the service either. It may come from the login page of the network.
         var now = faults.Contains(ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline"
             : faults.Overlaps([ServiceFault.NoAnswer, ServiceFault.Other]) ? "Pebblecap.Profiles.NoAnswer" : "";
