@@ -56,8 +56,7 @@ internal sealed class FamilySimulation : IDisposable
                 var number = random.Next(games.Length);
                 story.Add($"game {number} ");
                 RunRandomStep(games[number]);
-                foreach (var child in games[number].Children)
-                    members.Add((games[number].Read(child).Who, child.Account, child.IdInAccount, games[number].Kind));
+                RecordMembers(games[number]);
                 story[^1] += $" -> {Describe(games[number])}";
                 CheckAccount(games[number]);
             }
@@ -75,6 +74,9 @@ internal sealed class FamilySimulation : IDisposable
         backend.Dispose();
         Directory.Delete(folder, true);
     }
+
+    private void RecordMembers(HeadlessFamilyGame game) =>
+        members.UnionWith(game.Children.Select(child => (game.Read(child).Who, child.Account, child.IdInAccount, game.Kind)));
 
     private void SetFault(FamilyFault next) => backend.SetFault(fault = next);
 
@@ -223,6 +225,7 @@ internal sealed class FamilySimulation : IDisposable
         var home = Path.Combine(folder, $"new-{Directory.GetDirectories(folder).Length}");
         using var other = new HeadlessFamilyGame(backend, new NetworkHome(home), $"{home}-accounts", kind);
         foreach (var parent in parents) other.LogIn(parent, isVisitor: true);
+        RecordMembers(other);
         var found = ReadActive(other, other.Children.Where(child => without is null || KeyOf(child) != KeyOf(without)));
         SetFault(before);
         return found;
