@@ -69,6 +69,7 @@ public sealed class ProfileEditView : Group
         var question = new Question("Account.Add.Message", login.AccountName)
         {
             Title = "Account.Add",
+            MoreParagraphs = child.HasParent ? [("Login.OnlyHere.Others", NameValidator.Shorten(overview.NameOf(child)))] : [],
             Face = child.Family.EmoteId,
             FaceName = overview.NameOf(child),
             Yes = "Account.Add.Yes",
