@@ -52,7 +52,7 @@ public sealed class VersusLeavingTests
             game.Tap(Arenas[i % Arenas.Length]);
             game.Tap(Rivals[i]);
             game.Wait(0.5);
-            game.Tap("swap");
+            Tapped(game, "swap");
             game.Wait(0.5);
             game.Tap("start");
             game.Wait(2);

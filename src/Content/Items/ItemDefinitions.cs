@@ -54,8 +54,8 @@ public static class ItemDefinitions
             .. CollectableNames.Select(name => AddPlaceable(content, new Item(name, collectables)
             {
                 Body = $"items/{name}",
-                // Mittens come in pairs.
-                Multiplicity = name == "mitten" ? 2 : -1,
+                // A shop sells it, and a child needs no second one.
+                Multiplicity = name == "mitten" ? 1 : -1,
             })),
             .. army,
             .. army.Select((piece, order) => AddPlaceable(content, new Card($"card-{piece.Name}", cards)

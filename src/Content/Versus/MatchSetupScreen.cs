@@ -179,6 +179,8 @@ internal sealed class MatchSetupScreen : Group
     {
         foreach (var (ring, isChosen) in rings) ring.Opacity = isChosen() ? 1 : 0;
         foreach (var button in steps) button.IsChosen = settings.Challenger == button.Rival;
+        // Two friends choose their seats themselves.
+        swap.GameObject.Active = settings.Challenger is not null;
     }
 
     /// <summary>Starts the match. If the characters are changing sides, it lets them arrive first.</summary>
