@@ -144,6 +144,20 @@ public sealed class ControlTests : IDisposable
         Assert.False(Input.Focus.WantsText);
     }
 
+    /// <summary>A child taps the button before it has typed the whole name.</summary>
+    [Fact]
+    public void TextField_keeps_keyboard_when_locked_button_is_tapped()
+    {
+        var field = Add(new TextField(name: "name"));
+        Add(new Button(icon: "next") { Locked = true }.At(Anchor.Bottom));
+        game.Tap("name");
+        Input.Type("An");
+        game.Tap("next");
+        Input.Type("na");
+        game.Step();
+        Assert.Equal("Anna", field.Value);
+    }
+
     [Fact]
     public void Centred_TextField_puts_caret_where_it_is_touched()
     {

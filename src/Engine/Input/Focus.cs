@@ -34,7 +34,9 @@ public sealed class Focus
     internal void Touch(TouchArea? receiver)
     {
         IsShown = false;
-        Control = receiver?.GameObject.Find<Control>();
+        var touched = receiver?.GameObject.Find<Control>();
+        // A locked control can't use the keyboard, so a text field keeps it.
+        if (touched is not { IsLocked: true }) Control = touched;
     }
 
     internal void Type(string text) => (Control as TextField)?.Type(text);
