@@ -270,7 +270,9 @@ internal sealed class FamilySimulation : IDisposable
     /// </summary>
     private (string Who, int Crowns)[] ReadCopies(IProfile child, int lostCrowns = 0)
     {
-        var here = games.SelectMany(game => game.Children.Where(copy => !ReferenceEquals(copy, child) && Stays(game, copy)).Select(game.Read).ToArray());
+        // Stays() lets the game run, which may change its list.
+        var here = games.SelectMany(game => game.Children.ToArray()
+            .Where(copy => !ReferenceEquals(copy, child) && Stays(game, copy)).Select(game.Read).ToArray());
         var inAccounts = games.Select(game => game.Kind).Distinct().SelectMany(kind => ReadOnNewComputer(kind, Parents, without: child));
         return [.. here, .. inAccounts];
 
