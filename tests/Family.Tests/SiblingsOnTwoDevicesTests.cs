@@ -92,6 +92,12 @@ public sealed class SiblingsOnTwoDevicesTests : IDisposable
         foreach (var game in new[] { laptop, home }) game.FetchProfiles();
         foreach (var game in new[] { home, laptop }) Assert.Equal([("Tim", 7)], PlayersOf(game));
         Assert.Equal(story.Contains("deletes"), laptop.Services.Get<Screens>().Notices.Has("kept-child", "Eva Lind"));
+
+        // He is deleted again, and this time the account has all his crowns.
+        home.Delete(home.Children.Single(child => home.Read(child).Crowns == 7));
+        laptop.FetchProfiles();
+        Assert.DoesNotContain(there, laptop.Children);
+        Assert.False(laptop.Services.Get<Screens>().Notices.Has("kept-child", "Eva Lind"));
     }
 
     /// <summary>Only the logout notices that Tim was deleted at home. His new crowns reach the account, so there is no warning.</summary>

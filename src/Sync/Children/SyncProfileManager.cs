@@ -328,8 +328,9 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         if (!hasUnsentProgress)
         {
             archive.ArchiveMissing(profile);
-            // An adult may have deleted it here, and the response was lost.
-            screens.Notices.Forget(NotDeleted, NameValidator.Shorten(profile.Nickname), screens.Notices.Account());
+            // An adult may have deleted it here, and the response was lost. Or it had stayed after an earlier deletion.
+            foreach (var notice in new[] { NotDeleted, Kept })
+                screens.Notices.Forget(notice, NameValidator.Shorten(profile.Nickname), screens.Notices.Account());
             return;
         }
         profile.AssignTo(account, isAnonymous: service.IsAnonymous);
