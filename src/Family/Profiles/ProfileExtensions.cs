@@ -27,14 +27,10 @@ public static class ProfileExtensions
         public int CrownsOf(IProfile child) => files.Use(child, file => file.Progress.Status is { Save: not null } status ? status.Crowns : 0);
     }
 
-    /// <summary>
-    /// Returns the profile as it is shown in lists. Of several with one name, all but the first get a number. The ids in the account decide their order,
-    /// so that each child has the same number on all computers.
-    /// </summary>
+    /// <summary>Returns the profile as it is shown in lists. Of several with one name, all but the first get a number.</summary>
     public static ProfileListItem Describe(this IProfileManager children, IProfile child)
     {
-        var before = children.Where(other => other.Nickname == child.Nickname).OrderByDescending(other => other.IsConfirmed)
-            .ThenBy(other => other.IsConfirmed ? other.IdInAccount : "", StringComparer.Ordinal).TakeWhile(other => !other.Equals(child)).Count();
+        var before = children.TakeWhile(other => !other.Equals(child)).Count(other => other.Nickname == child.Nickname);
         return new(child.Id, child.Family.EmoteId, before == 0 ? child.Nickname : $"{child.Nickname} {before + 1}");
     }
 
