@@ -23,7 +23,7 @@ public sealed class SchoolLogin : IDisposable
         });
         Timeout = 60;
         Game.Game.Browser.Opener = BrowserDriver.Open;
-        Game.RunOnMainThread(Controller.LoadLogin);
+        Game.RunOnMainThread(Controller.Start);
     }
 
     public TestGame Game { get; }

@@ -28,8 +28,6 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
 
     public AuthorizationToken? AuthorizationToken { get; private set; }
 
-    void IStartable.Start() => LoadLogin();
-
     public async Task<IUserInfo> Login(CancellationToken token = default)
     {
         if (LoggingIn) throw new LoginAccessException("A login is already in progress.");
@@ -91,7 +89,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     }
 
     /// <summary>Restores the saved login of the last session.</summary>
-    public void LoadLogin()
+    public void Start()
     {
         if (secrets.Find(Key) is not { } text) return;
         try
