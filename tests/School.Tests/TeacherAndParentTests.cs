@@ -388,7 +388,6 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         device.Game.ExpectNoFailures();
     }
 
-    /// <summary>A teacher adds a profile and starts the game with it.</summary>
     /// <summary>Children who can't read find their profile by its picture.</summary>
     [Fact]
     public void Imported_pupils_get_different_avatars()
@@ -407,6 +406,7 @@ public sealed class TeacherAndParentTests(ServicesFixture fixture) : IClassFixtu
         Assert.Distinct(device.Children.Select(child => child.Avatar));
     }
 
+    /// <summary>A teacher adds a profile and starts the game with it.</summary>
     private static void PlayAs(SchoolTestDevice device, string name)
     {
         device.Tap("children");

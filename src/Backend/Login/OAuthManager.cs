@@ -20,8 +20,8 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
     private bool isBusy;
 
     /// <summary>
-    /// The redirect of the last login. After a cancelled one it stays open until the next, because the user may still complete the page in the
-    /// browser. That signs nobody in, but the browser shows no error.
+    /// The redirect of the last login. It stays open after a cancelled one, so that the browser shows no error if the user completes the page all
+    /// the same.
     /// </summary>
     private ILoginRedirect? loginRedirect;
 

@@ -9,8 +9,8 @@ namespace Pawnhollow.Engine;
 public sealed class Input
 {
     /// <summary>
-    /// Seconds after a tap in which another one at the same place is its repetition, by an impatient child. It does not mean what has appeared
-    /// there since.
+    /// Seconds in which another tap at the same place counts as a repetition. An impatient child does not mean the control that has appeared
+    /// there since the first.
     /// </summary>
     public const double RepeatTime = 0.5;
 

@@ -80,8 +80,8 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     }
 
     /// <summary>
-    /// Fetches the profiles of the account with their progress, and offers to try again after an error. The parent may also leave it to a later sync.
-    /// Returns whether everything is on this computer now.
+    /// Fetches the profiles of the account with their progress, and offers to try again after an error. Returns false if the parent leaves the rest to a
+    /// later sync.
     /// </summary>
     public async Task<bool> FetchProfiles()
     {

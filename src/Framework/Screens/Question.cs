@@ -49,7 +49,7 @@ public sealed class Question(string message, params object[] arguments) : Dialog
     public IReadOnlyList<ProfileListItem> Profiles { get; init; } = [];
 
     /// <summary>
-    /// Receives the ids of the profiles whose avatars the user taps. Null if they can't be chosen. Yes is locked until one is chosen, and only an answer closes
+    /// Receives the ids of the profiles whose avatars the user taps; null if they can't be chosen. Yes is locked until one is chosen, and only an answer closes
     /// the dialog, so that a tap beside it does not lose the choice.
     /// </summary>
     public ISet<string>? Chosen { get; init; }

@@ -76,7 +76,7 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     {
         var leaving = Pupils;
         await sync.SynchronizedRemove(leaving, token, toleratesRefusal: true);
-        // Pupils of other classes must not be all that the next login finds: the own class would seem to be lost.
+        // Otherwise the next login could list only pupils who have left, as if the class were lost.
         foreach (var pupil in leaving.Where(pupil => pupil.Groups.Count == 0)) Release(pupil);
     }
 
@@ -97,8 +97,8 @@ public sealed class PupilRoster(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>
-    /// Call this after an adult has removed a pupil, unless by <see cref="Archive"/>. If the pupil was archived because its data is not all in the
-    /// cloud, it no longer comes back with the current user.
+    /// Keeps a removed pupil from coming back with the current user. Does nothing unless the pupil was archived, because its data is not all in
+    /// the cloud.
     /// </summary>
     public void Release(IProfile pupil)
     {

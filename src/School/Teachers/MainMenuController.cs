@@ -6,8 +6,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Profile selection of the school version. The primary button starts the game of the selected profile. With several profiles, none is selected
-/// at first: otherwise the next child would play in the game of the previous one.
+/// Profile selection of the school version, and the button that starts the game. With several profiles, none is selected at first: otherwise the
+/// next child would play in the game of the previous one.
 /// </summary>
 public sealed class MainMenuController : Group
 {

@@ -116,7 +116,7 @@ public sealed class AccountView : Group
             Page("lock", "privacy", addresses.Privacy, 20),
             Page("info", "terms", addresses.Terms, 30),
         ];
-        // After the login, nobody may have answered.
+        // The parent may have forgotten a child in the question after the login.
         if (onlyHere.All.Count > 0) lines.Add(new SettingsLine("plus", "Account.AddChildren", _ => AddChildren()) { Order = 0 });
         if (navigator.MayDeleteAccount) lines.Add(new SettingsLine("trash", "Account.Delete", _ => navigator.DeleteAccount()) { Order = 90 });
         return lines.Where(line => line.Order >= 0).OrderBy(line => line.Order)
