@@ -11,34 +11,37 @@ namespace Pawnhollow.Tests;
 /// and the teacher logs out in a hurry. Each pupil has at least the highest number of crowns since it has begun again for the last time. That deletes only the
 /// crowns that its computer knows: more of them from elsewhere bring the earlier game back. While the services answer, nothing delays the logout.
 /// </summary>
-public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>
+public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<ServicesFixture>, IDisposable
 {
     private static readonly string[] Pupils = ["pupil-mia", "pupil-noah"];
 
+    private readonly SchoolTestDevice first = new(fixture.Services);
+    private readonly SchoolTestDevice second = new(fixture.Services);
     private readonly Dictionary<string, int> best = Pupils.ToDictionary(pupil => pupil, _ => 0);
 
-    /// <summary>
-    /// The computers on which a pupil has begun again in this year. With two, the reset that is uploaded last may also delete the game that the pupil
-    /// has begun after the other one.
-    /// </summary>
-    private readonly HashSet<(string Pupil, SchoolTestDevice Device)> resets = [];
+    /// <summary>The resets of this year: the crowns that each has deleted, and the number of the new game.</summary>
+    private readonly List<(string Pupil, SchoolTestDevice Device, int Crowns, int Version)> resets = [];
 
     private readonly List<string> story = [];
 
     private FaultInjection FaultInjection => fixture.Services.FaultInjection;
 
+    public void Dispose()
+    {
+        first.Dispose();
+        second.Dispose();
+    }
+
     [Fact]
     public void Simulated_school_year_loses_no_progress()
     {
         var random = new Random(LongTests.FirstSeed);
-        using var first = new SchoolTestDevice(fixture.Services);
-        using var second = new SchoolTestDevice(fixture.Services);
         try
         {
             for (var years = LongTests.IsWanted ? 25 : 1; years > 0; years--)
             {
                 for (var step = 0; step < 40; step++) Happen(random, random.Next(2) == 0 ? first : second, random.Next(12));
-                EndYear(first, second);
+                EndYear();
             }
         }
         catch (Exception exception)
@@ -48,7 +51,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
     }
 
     /// <summary>Ends all failures, brings both pupils back into the class, and checks their crowns.</summary>
-    private void EndYear(SchoolTestDevice first, SchoolTestDevice second)
+    private void EndYear()
     {
         fixture.ResetFaults();
         foreach (var pupil in Pupils) Move(pupil, isIn: true);
@@ -62,7 +65,8 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         foreach (var pupil in Pupils)
         {
             var crowns = CrownsOf(first, first.Children.Get(pupil)!);
-            if (resets.Count(reset => reset.Pupil == pupil) < 2) Assert.InRange(crowns, best[pupil], int.MaxValue);
+            // With resets on both computers, the later upload may also delete the game that was begun after the other one.
+            if (resets.Where(reset => reset.Pupil == pupil).DistinctBy(reset => reset.Device).Count() < 2) Assert.InRange(crowns, best[pupil], int.MaxValue);
             best[pupil] = crowns;
         }
         resets.Clear();
@@ -70,8 +74,12 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
 
     private static bool IsIn(SchoolTestDevice device) => device.Services.Get<ILoginAccessController>().LoggedIn;
 
-    private static int CrownsOf(SchoolTestDevice device, IProfile child) =>
-        device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns);
+    private static int CrownsOf(SchoolTestDevice device, IProfile child) => ProgressOf(device, child).Crowns;
+
+    private static (int Crowns, int Version) ProgressOf(SchoolTestDevice device, IProfile child) =>
+        device.Services.Get<ProfileFiles>().Use(child, file => (file.Progress.Status.Crowns, file.Progress.Status.Version));
+
+    private void Tell(SchoolTestDevice device, string text) => story.Add($"{(device == first ? "First" : "Second")} computer: {text}");
 
     private void Happen(Random random, SchoolTestDevice device, int what)
     {
@@ -88,7 +96,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
                 story.Add($"trouble: {FaultInjection.FaultMode}");
                 break;
             case 7 when IsIn(device):
-                story.Add("a computer is switched off and on");
+                Tell(device, "it is switched off and on");
                 device.Restart();
                 device.WaitForScene("MainMenu");
                 break;
@@ -96,7 +104,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
                 BeginAgain(device, device.Children.ElementAt(random.Next(device.Children.Count)));
                 break;
             case 11 when IsIn(device) && FaultInjection.FaultMode == FaultMode.None:
-                story.Add("the login of a teacher is refused after the holidays");
+                Tell(device, "the login of a teacher is refused after the holidays");
                 device.ExpireStoredLogin(isRefused: true);
                 device.Restart();
                 device.WaitForText("Login.Ended.Teacher");
@@ -128,17 +136,19 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
     /// <summary>Deletes the progress of a pupil.</summary>
     private void BeginAgain(SchoolTestDevice device, IProfile child)
     {
-        if (CrownsOf(device, child) >= best[child.Id]) best[child.Id] = 0;
-        resets.Add((child.Id, device));
+        var (crowns, version) = ProgressOf(device, child);
+        if (crowns >= best[child.Id]) best[child.Id] = 0;
+        resets.Add((child.Id, device, crowns, version + 1));
         device.Game.RunOnMainThread(() => device.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Reset()));
-        story.Add($"{child.Id} begins again");
+        Tell(device, $"{child.Id} begins again");
     }
 
     private void Record(SchoolTestDevice device, IProfile child)
     {
-        var crowns = CrownsOf(device, child);
-        best[child.Id] = Math.Max(best[child.Id], crowns);
-        story.Add($"{child.Id} has {crowns} crowns");
+        var (crowns, version) = ProgressOf(device, child);
+        if (!resets.Any(reset => reset.Pupil == child.Id && crowns <= reset.Crowns && version < reset.Version))
+            best[child.Id] = Math.Max(best[child.Id], crowns);
+        Tell(device, $"{child.Id} has {crowns} crowns");
     }
 
     /// <summary>A pupil logs in by itself, wins crowns, and lets the next one log in at once.</summary>
@@ -148,7 +158,7 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
         device.Game.WaitForExternal(() => device.Children.Any() && IsIn(device));
         device.Restart();
         device.WaitFor("play");
-        story.Add($"{pupil} logs in by itself; the cloud is {(isCloudDown ? "down" : "there")}");
+        Tell(device, $"{pupil} logs in by itself; the cloud is {(isCloudDown ? "down" : "there")}");
         if (isCloudDown) (FaultInjection.FaultMode, FaultInjection.PathFilter) = (FaultMode.ServerError, "storage");
         Earn(device, device.Children.Single(), crowns);
         device.LogOutPupil();
@@ -178,12 +188,12 @@ public sealed class SchoolYearTests(ServicesFixture fixture) : IClassFixture<Ser
             if (device.Children.Get(pupil) is null)
                 device.Game.RunToEnd(() => device.Services.Get<ISyncProfileManager>().SynchronizedAdd(new Profile(pupil, pupil)));
         }
-        story.Add($"a teacher logs in and finds {string.Join(", ", device.Children.Select(child => $"{child.Id} {CrownsOf(device, child)}"))}");
+        Tell(device, $"a teacher logs in and finds {string.Join(", ", device.Children.Select(child => $"{child.Id} {CrownsOf(device, child)}"))}");
     }
 
     private void LogOut(SchoolTestDevice device, bool isForced = false)
     {
-        story.Add($"a teacher logs out{(isForced ? " without a connection" : "")}");
+        Tell(device, $"a teacher logs out{(isForced ? " without a connection" : "")}");
         device.Game.RunToEnd(() => device.Services.Get<ILoginAccessController>().Logout(forceLogout: isForced));
         device.WaitForScene("Login");
     }
