@@ -14,21 +14,8 @@ public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> 
 
     private TeacherModeState state = new();
 
-    public event Action<bool>? TeacherModeChanged;
-
-    public event Action? TeacherCodeChanged;
-
     /// <summary>Whether the teacher tools are unlocked.</summary>
-    public bool Active
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            TeacherModeChanged.Raise(value);
-        }
-    }
+    public bool Active { get; set; }
 
     /// <summary>Whether there are codes that open the lock.</summary>
     public bool HasCodes => codes.Count > 0;
@@ -45,7 +32,6 @@ public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> 
             if (state.CurrentCodeIndex == value) return;
             state.CurrentCodeIndex = value;
             dataStorage.Set(StorageKey, state);
-            TeacherCodeChanged.Raise();
         }
     }
 
