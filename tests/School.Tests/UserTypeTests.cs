@@ -1,3 +1,4 @@
+using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.School;
 
@@ -6,31 +7,22 @@ namespace Pawnhollow.Tests;
 public sealed class UserTypeTests
 {
     [Fact]
-    public void UserTypeManager_notifies_observers_and_stores_type()
+    public void User_type_is_stored_and_sent_to_login_page()
     {
         using var game = new TestGame();
         var storage = new MemoryDataStorage(game.Game.Log);
-        var listener = new Listener(storage);
-        var types = new UserTypeManager(storage, [listener]);
-        types.Start();
-        types.UserType = UserType.Teacher;
-        Assert.False(storage.HasKey("UserType"));
-        types.UserType = UserType.Student;
-        Assert.Equal(["Teacher", "Teacher", "Student"], listener.Heard);
-        var later = new UserTypeManager(storage, [listener]);
-        later.Start();
-        Assert.Equal(UserType.Student, later.UserType);
-    }
+        Assert.Equal((UserType.Teacher, "user"), Start(type: null));
+        Assert.Equal((UserType.Student, "profile"), Start(UserType.Student));
+        Assert.Equal((UserType.Student, "profile"), Start(type: null));
+        Assert.Equal((UserType.Parent, "user"), Start(UserType.Parent));
 
-    /// <summary>Checks that observers are notified before the new type is stored, so that they can still read the old one.</summary>
-    private sealed class Listener(MemoryDataStorage storage) : IUserTypeObserver
-    {
-        public List<string> Heard { get; } = [];
-
-        public void OnUserType(UserType userType)
+        (UserType, string) Start(UserType? type)
         {
-            if (userType == UserType.Student && Heard.Count == 2) Assert.False(storage.HasKey("UserType"));
-            Heard.Add(userType.ToString());
+            var login = new OAuthSettings();
+            var types = new UserTypeManager(storage, login);
+            types.Start();
+            types.UserType = type ?? types.UserType;
+            return (types.UserType, login.AdditionalAuthorizationParameters["user_type"]);
         }
     }
 

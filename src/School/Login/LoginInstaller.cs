@@ -25,7 +25,6 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         school.Login.AdditionalAuthorizationParameters["prompt"] = "login";
         container.Bind(school.Login);
         storedTypes.Add<UserTypeState>().Add<TeacherModeState>();
-        container.Bind<OAuthUserTypeParameterBinder>().As<IUserTypeObserver>();
         container.Bind<UserTypeManager>();
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>().With(hasSamples ? SampleSchool.TeacherCodes : school.TeacherCodes);
