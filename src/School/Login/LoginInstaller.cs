@@ -42,8 +42,6 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<PupilRoster>();
         container.Bind<PupilEditor>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();
-        if (!container.Has<LoginRefreshControllerSettings>())
-            container.Bind(new LoginRefreshControllerSettings { RefreshLoginScenes = [nameof(MainMenu)] });
         container.Bind<LoginRefreshController>();
         container.Bind<OAuthenticator>().As<IAuthenticator>();
         container.Bind<AuthenticatorBinder>();

@@ -6,41 +6,44 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Refreshes an expired login when the game resumes and when a scene for adults is loaded. Signs the user out if the login server refuses
+/// Refreshes an expired login when the game resumes and when the main menu opens. Signs the user out if the login server refuses
 /// the same login twice, but never during a game. Without a connection nothing changes.
 /// </summary>
-public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, Lazy<LoginToken> token, WaitIndicator indicator,
-    IApplicationEventManager events, SceneList scenes, SceneSystem loading, RoutineScope routineScope, Log log, LoginRefreshControllerSettings settings)
+public sealed class LoginRefreshController(ILoginAccessController login, LoginToken token, WaitIndicator indicator,
+    IApplicationEventManager events, SceneList scenes, SceneSystem loading, RoutineScope routineScope, Log log)
     : IApplicationResumeHandler, IStartable, IDisposable
 {
     /// <summary>Maximum time for which the waiting indicator is shown, in seconds. Then the refresh continues in the background.</summary>
     private const double MaxIndicatorTime = 5;
+
+    /// <summary>Minimum time in the background after which an expired login is refreshed when the game resumes, in seconds.</summary>
+    private const double MinInactivity = 10;
+
+    /// <summary>How long the main menu stays visible before a user whose login was refused is signed out, in seconds.</summary>
+    private const double MainMenuTime = 2;
 
     private Routine? check;
 
     /// <summary>Whether a profile plays, also while its play session is paused to load a better save.</summary>
     private bool IsPlaying => scenes.Find(nameof(ProfileContext)) is not null;
 
-    /// <summary>Whether the login server has refused the current login before.</summary>
-    private bool IsRefused => settings.SimulateExpired ? login.Value.LoggedIn : token.Value.IsRefused;
-
     public void Start()
     {
         events.Add(this);
         scenes.SceneLoaded += OnSceneLoaded;
-        token.Value.Refused += OnRefused;
+        token.Refused += OnRefused;
     }
 
     public void Dispose()
     {
         events.Remove(this);
         scenes.SceneLoaded -= OnSceneLoaded;
-        token.Value.Refused -= OnRefused;
+        token.Refused -= OnRefused;
     }
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        if (inactivity.TotalSeconds > settings.OnResumeIntervalSeconds) StartCheck(0);
+        if (inactivity.TotalSeconds > MinInactivity) StartCheck(0);
     }
 
     /// <summary>
@@ -52,11 +55,11 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
         while (true)
         {
             await Until(() => loading.LoadingQueue.Count == 0);
-            if (IsPlaying || !IsRefused || !await IsRefusedNow()) return false;
+            if (IsPlaying || !token.IsRefused || !await IsRefusedNow()) return false;
             // A child may have begun to play during the request.
             if (loading.LoadingQueue.Count > 0 || IsPlaying) continue;
-            log.Info($"The login of the user {login.Value.CurrentUser?.Id} was refused twice; signing out.");
-            await login.Value.ForceLogout();
+            log.Info($"The login of the user {login.CurrentUser?.Id} was refused twice; signing out.");
+            await login.ForceLogout();
             return true;
         }
     }
@@ -68,21 +71,21 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (settings.RefreshLoginScenes.Contains(scene.Name)) StartCheck(settings.RefreshLoginSceneLogoutDelay);
+        if (scene.Name == nameof(MainMenu)) StartCheck(MainMenuTime);
     }
 
     private void StartCheck(double logoutDelay)
     {
-        if (login.Value.LoggedIn && check is not { IsRunning: true }) check = routineScope.Run(() => RefreshOrLogOut(logoutDelay));
+        if (login.LoggedIn && check is not { IsRunning: true }) check = routineScope.Run(() => RefreshOrLogOut(logoutDelay));
     }
 
     private async Task RefreshOrLogOut(double logoutDelay)
     {
         // Show no indicator during a play session, which needs no login.
-        var indicatorRoutine = (login.Value.TokenExpired || settings.SimulateExpired) && !IsPlaying ? routineScope.Run(ShowIndicator) : null;
+        var indicatorRoutine = login.TokenExpired && !IsPlaying ? routineScope.Run(ShowIndicator) : null;
         try
         {
-            if (!IsRefused && (!login.Value.TokenExpired || !await IsRefusedNow())) return;
+            if (!token.IsRefused && (!login.TokenExpired || !await IsRefusedNow())) return;
             await RealSeconds(logoutDelay);
             await LogOutIfRefusedAgain();
         }
@@ -95,14 +98,9 @@ public sealed class LoginRefreshController(Lazy<ILoginAccessController> login, L
     /// <summary>Asks the login server for a new token. Returns true only if the server has refused that now.</summary>
     private async Task<bool> IsRefusedNow()
     {
-        if (settings.SimulateExpired)
-        {
-            await RealSeconds(settings.SimulateExpiredDelay);
-            return login.Value.LoggedIn;
-        }
         try
         {
-            await token.Value.RefreshToken();
+            await token.RefreshToken();
         }
         catch (LoginAccessException exception) when (exception.IsRefused)
         {
