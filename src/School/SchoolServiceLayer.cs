@@ -4,8 +4,8 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>Adapts the shared screens of the game to the school version.</summary>
-public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile current, LoginAccessMode mode, Lazy<ILoginAccessController> login,
-    Lazy<UserPlaySessionManager> playSessions) : IAppContextServiceLayer
+public sealed class SchoolServiceLayer(Screens screens, CurrentProfile current, LoginAccessMode mode, ILoginAccessController login,
+    UserPlaySessionManager playSessions) : IAppContextServiceLayer
 {
     public bool ShowProfileSessionMenu => true;
 
@@ -20,11 +20,11 @@ public sealed class SchoolServiceLayer(Lazy<Screens> screens, CurrentProfile cur
     /// no user is signed in, the login.
     /// </summary>
     public string HomeScene =>
-        playSessions.Value.IsForPupils || (!mode.IsOffline && !login.Value.LoggedIn) ? nameof(Login) : nameof(MainMenu);
+        playSessions.IsForPupils || (!mode.IsOffline && !login.LoggedIn) ? nameof(Login) : nameof(MainMenu);
 
     public void GoToParentArea() => throw new NotSupportedException("The school version has no parent area.");
 
-    public Task OpenProfileSessionMenu() => screens.Value.Show(new StatusMenu());
+    public Task OpenProfileSessionMenu() => screens.Show(new StatusMenu());
 
     public Task<bool> RequestRateApp() => throw new NotSupportedException("The school version never asks for a review.");
 }

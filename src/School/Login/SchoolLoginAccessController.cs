@@ -10,7 +10,7 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class SchoolLoginAccessController(LoginAccessController login, UserTypeManager userTypes, ConnectionChecker connection,
     TeacherMode teacherMode, DataStorageManager storages, PupilRoster pupils, IProfileSessionManager sessions,
-    Lazy<UserPlaySessionManager> playSessions, IAppDataStorage storage, Game game, RoutineScope routineScope) : ILoginAccessController
+    UserPlaySessionManager playSessions, IAppDataStorage storage, Game game, RoutineScope routineScope) : ILoginAccessController
 {
     /// <summary>Key in the data storage for the type of the user whose login was refused.</summary>
     private const string EndedLoginKey = "endedLogin";
@@ -121,7 +121,7 @@ public sealed class SchoolLoginAccessController(LoginAccessController login, Use
     {
         teacherMode.Active = false;
         var user = login.LoggedIn ? await login.Logout() : throw new LoginAccessException("Can't sign out: no user is signed in.");
-        await playSessions.Value.Quit();
+        await playSessions.Quit();
         return user;
     });
 }

@@ -9,7 +9,7 @@ namespace Pawnhollow.School;
 /// stored for the current pupil if there is one, else for the computer.
 /// </summary>
 public sealed class SchoolLanguage(IProfileManager children, IProfileSessionManager sessions, UserTypeManager userTypes, LoginAccessController login,
-    Preferences preferences, SceneList scenes, Lazy<PupilEditor> editor) : IProfileLanguage, IStartable
+    Preferences preferences, SceneList scenes, PupilEditor editor) : IProfileLanguage, IStartable
 {
     private const string ComputerLanguageKey = "school-language";
 
@@ -57,6 +57,6 @@ public sealed class SchoolLanguage(IProfileManager children, IProfileSessionMana
 
     public void Synchronize()
     {
-        if (Child is { } child) editor.Value.Send(child);
+        if (Child is { } child) editor.Send(child);
     }
 }
