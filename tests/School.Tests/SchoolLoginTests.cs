@@ -195,12 +195,16 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.WaitForText("Pebblecap.OutdatedApp.Title");
     }
 
-    /// <summary>The class can play on with an outdated version, but after a logout nobody could bring it back.</summary>
-    [Fact]
-    public void Logout_from_outdated_game_warns_teacher()
+    /// <summary>
+    /// The class can play on with an outdated version, but after a logout nobody could bring it back. The login screen for teachers alone accepts every version.
+    /// </summary>
+    [Theory]
+    [InlineData("Full", true)]
+    [InlineData("TeacherOnly", false)]
+    public void Logout_from_outdated_game_warns_if_login_is_blocked(string loginMode, bool isBlocked)
     {
         using var server = new TestServer { Answer = _ => (200, """{"version":"0.1.0"}""") };
-        using var device = new SchoolTestDevice(fixture.Services, more: game => UseReleaseService(game, server));
+        using var device = new SchoolTestDevice(fixture.Services, loginMode, more: game => UseReleaseService(game, server));
         device.LogIn(UserType.Teacher, "Ada Berg");
         device.WaitForScene("MainMenu");
         server.Answer = _ => (200, """{"version":"9.0.0"}""");
@@ -208,8 +212,14 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         device.WaitForScene("MainMenu");
         device.OpenTeacherTools();
         device.Tap("Pebblecap.Login.LogOut");
-        device.WaitForText("Login.LogoutOutdated");
-        device.SavePictures("school-13-too-old");
+        device.WaitFor("Pebblecap.Yes");
+        var warning = device.Services.Get<Localisation.Texts>().Get("Login.LogoutOutdated");
+        Assert.Equal(isBlocked, device.Game.Game.Scenes.All<Label>().Any(label => label.Text == warning));
+        if (isBlocked) device.SavePictures("school-13-too-old");
+        device.Tap("Pebblecap.Yes");
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        if (isBlocked) device.WaitForText("Pebblecap.OutdatedApp.Title");
+        else device.WaitForScene("MainMenu");
     }
 
     [Fact]

@@ -224,7 +224,8 @@ public sealed class StatusMenu : Menu
     private IEnumerable<string> DescribeLogout()
     {
         if (!IsPupil && children.Any(child => child.IsOnline)) yield return "Login.LogoutWithClass";
-        if (versions.IsOutdated) yield return "Login.LogoutOutdated";
+        // TeacherLoginMenu lets teachers log in with every version.
+        if (versions.IsOutdated && !mode.IsTeacherOnly) yield return "Login.LogoutOutdated";
     }
 
     private async Task Quit()
