@@ -37,7 +37,6 @@ public sealed class SchoolInstaller : Installer<UserPlaySessionManager>
         if (container.Find<AppReleaseServiceSettings>() is { Stub: true }) container.Bind<AppReleaseServiceStub>().As<IAppReleaseService>();
         else container.Bind<AppReleaseService>().As<IAppReleaseService>();
         container.Bind<AppVersionManager>();
-        container.Bind<AppUpdateNotifier>();
         container.Bind<SchoolAnalytics>();
         container.Bind<CrashReportMetadata>();
         container.Bind<CrashReportMetadataUpdater>();

@@ -2,7 +2,7 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>Stored state of <see cref="AppUpdateNotifier"/>: the last release whose notice was opened.</summary>
+/// <summary>Stored state of <see cref="UpdateNotice"/>: the last release whose notice was opened on this device.</summary>
 [Stored("AppUpdateNotifierState")]
 public sealed class AppUpdateNotifierState
 {

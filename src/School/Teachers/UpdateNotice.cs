@@ -1,3 +1,4 @@
+using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.School;
@@ -5,11 +6,13 @@ namespace Pawnhollow.School;
 /// <summary>Notice in the main menu that there is a newer version. Only adults can open it.</summary>
 public sealed class UpdateNotice : Group
 {
+    private const string StorageKey = "AppUpdateNotifierState";
+
     private readonly Image badge = new("sign-new") { Touchable = false, IsFree = true };
 
     [Inject] private readonly AdultGate gate = null!;
     [Inject] private readonly AppVersionManager versions = null!;
-    [Inject] private readonly AppUpdateNotifier notifier = null!;
+    [Inject] private readonly IAppDataStorage storage = null!;
     [Inject] private readonly Screens screens = null!;
 
     public UpdateNotice() : base("Update")
@@ -32,14 +35,15 @@ public sealed class UpdateNotice : Group
 
     private void Refresh()
     {
-        (Opacity, Touchable) = notifier.IsUpToDate ? (0, false) : (1, true);
-        badge.Opacity = notifier.IsSeen ? 0 : 1;
+        (Opacity, Touchable) = versions.AvailableUpdate ? (1, true) : (0, false);
+        var seen = storage.GetOrCreateSafe<AppUpdateNotifierState>(StorageKey).LatestSeen;
+        badge.Opacity = seen == versions.LatestVersion.ToString() ? 0 : 1;
     }
 
     private async Task ShowUpdate()
     {
         if (!await gate.Pass()) return;
-        notifier.MarkSeen();
+        storage.Set(StorageKey, new AppUpdateNotifierState { LatestSeen = versions.LatestVersion.ToString() });
         Refresh();
         const string Texts = "Pebblecap.AppUpdateNotifier.UpdateAvailable.";
         await screens.Ask(new Question(Texts + "Message", versions.LatestVersion)
