@@ -49,7 +49,8 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         {
             // Ask at the same time, so that a slow school costs the pupil no more time.
             var answer = classes.NeedsClass(Timeout);
-            await Fetch(pupil);
+            // No timeout, unlike Refresh: there may be much to fetch.
+            await sync.TrySynchronize(pupil);
             needsClass = await answer;
         });
         if (await AskForMissingData(pupil))
@@ -186,21 +187,6 @@ public sealed class PupilLoginFlow() : Group("Way of pupils")
         pupil.Avatar = face;
         editor.Send(pupil);
         return true;
-    }
-
-    /// <summary>
-    /// Fetches the data of a pupil that has just signed in. There may be much to fetch, so it has no timeout, unlike <see cref="Refresh"/>.
-    /// </summary>
-    private async Task Fetch(IProfile pupil)
-    {
-        try
-        {
-            await sync.Synchronize(pupil);
-        }
-        catch (SynchronizationException exception)
-        {
-            Game.Log.Info($"Syncing the pupil {pupil.Id} failed; it plays with the data on this device: {exception.GetBaseException().Message}");
-        }
     }
 
     /// <summary>Refreshes the login if it has expired, and fetches the latest progress, with a timeout.</summary>

@@ -16,25 +16,18 @@ public sealed class PupilEditor(IProfileManager children, ISyncProfileManager sy
     }
 
     /// <summary>
-    /// Syncs a pupil in the background; failures are retried later. If it was never synced on this device, its avatar and language in the
+    /// Syncs a pupil in the background; <see cref="SyncRetrier"/> repeats failures. If it was never synced on this device, its avatar and language in the
     /// cloud win over those chosen here, because they were unknown until now.
     /// </summary>
     public void Send(IProfile pupil, bool isChanged = true) => _ = routineScope.Run(async () =>
     {
         if (!children.Contains(pupil)) return;
-        try
+        if (isChanged && pupil.Find<ProfileEditTime>() is null)
         {
-            if (isChanged && pupil.Find<ProfileEditTime>() is null)
-            {
-                children.Update(pupil);
-                isChanged = false;
-            }
-            await (isChanged ? sync.SynchronizedUpdate(pupil) : sync.Synchronize(pupil));
+            children.Update(pupil);
+            isChanged = false;
         }
-        catch (SynchronizationException)
-        {
-            // The synchroniser stores the fault, and SyncRetrier tries again.
-        }
+        await (isChanged ? sync.TryUpdate(pupil) : sync.TrySynchronize(pupil));
     });
 
     /// <summary>Sends changes. Throws if they don't arrive.</summary>
