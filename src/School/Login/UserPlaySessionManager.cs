@@ -19,11 +19,8 @@ public sealed class UserPlaySessionManager(LoginAccessMode mode, ServiceAddresse
     public async Task Start()
     {
         if (IsForPupils) await sessions.Start(children.Current!);
-        else await OpenScene(nameof(MainMenu));
+        else await current.Reopen(nameof(MainMenu));
     }
 
-    public Task Quit() => OpenScene(nameof(Login));
-
-    /// <summary>Opens a scene. The progress of the current profile is saved, and its play session ends.</summary>
-    private async Task OpenScene(string scene) => await current.Reopen(scene);
+    public async Task Quit() => await current.Reopen(nameof(Login));
 }
