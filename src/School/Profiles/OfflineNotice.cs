@@ -1,6 +1,7 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
+using SkiaSharp;
 
 namespace Pawnhollow.School;
 
@@ -10,8 +11,9 @@ public sealed class OfflineNotice : Group
     /// <summary>Maximum width of the text in a portrait window, where it has two lines.</summary>
     private const float PortraitWidth = 480;
 
-    private readonly Row sign = Drawn.MakeOfflineNote("Pebblecap.Profiles.Offline", float.MaxValue, PortraitWidth);
-    private string textKey = "Pebblecap.Profiles.Offline";
+    private readonly Label text = new(fontSize: 22) { Colour = new SKColor(0x8a, 0x2e, 0x34) };
+    private readonly Row sign;
+    private string textKey = "";
 
     [Inject] private readonly IProfileManager children = null!;
     [Inject] private readonly ProfileSynchronizerManager synchronizers = null!;
@@ -19,6 +21,12 @@ public sealed class OfflineNotice : Group
     public OfflineNotice() : base("Offline")
     {
         Touchable = false;
+        sign = new Row(10, "Sign")
+        {
+            new Image("interface/school#error-line") { IsFree = true }.Fill(),
+            new Image("interface/icons#cloud-failed") { Tint = new SKColor(0xb8, 0x42, 0x40) }.Sized(36, 36),
+            text.For(one => one.Wide(one.PreferredWidth), portrait: one => one.Wide(Math.Min(one.PreferredWidth, PortraitWidth))),
+        }.Padded(16, 6);
         this.Sized(0, 0).Holding(sign.At(Anchor.Bottom));
     }
 
@@ -33,7 +41,7 @@ public sealed class OfflineNotice : Group
             : faults.Overlaps([ServiceFault.NoAnswer, ServiceFault.Other]) ? "Pebblecap.Profiles.NoAnswer" : "";
         Opacity = now.Length > 0 ? 1 : 0;
         if (now.Length == 0 || now == textKey) return;
-        sign.GameObject.AllBelow<Label>().Single().Localized(textKey = now).Rearrange();
+        text.Localized(textKey = now).Rearrange();
         sign.Rearrange();
     }
 }

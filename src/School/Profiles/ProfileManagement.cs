@@ -100,13 +100,20 @@ public sealed class ProfileManagement : Sheet
         list.GameObject.ClearChildren();
         if (children.Count == 0)
         {
-            list.Add(addresses.Fault is null
-                ? Drawn.MakeEmptyListHint(() => _ = Run(mode.IsOffline ? Create : Import))
-                : new Label(fontSize: 30) { Colour = InterfaceColours.Cream }
-                    .Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName).At(Anchor.Middle).FillWidth(12, 12));
+            list.Add(MakeHint());
             return;
         }
         list.Add(new VirtualizedList(Ordered.Select(MakeRow), RowHeight, 10) { Offset = offset });
+    }
+
+    /// <summary>Creates the text in place of an empty list. It asks for profiles, which a tap adds, or tells why there can't be any.</summary>
+    private Element MakeHint()
+    {
+        var text = new Label(fontSize: 30) { Colour = InterfaceColours.Cream, Touchable = false }.At(Anchor.Middle).FillWidth(12, 12);
+        if (addresses.Fault is not null) return text.Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName);
+        var touches = new TouchArea();
+        touches.Clicked += touch => _ = Run(mode.IsOffline ? Create : Import);
+        return new Group("invitation").With(touches).Fill().Holding(text.Localized("Pebblecap.Profiles.Empty"));
     }
 
     private Image MakeRow(IProfile child)

@@ -63,15 +63,6 @@ internal static class Drawn
         return paper;
     }
 
-    /// <summary>Creates a note about a missing connection. A text that is too long gets more lines.</summary>
-    public static Row MakeOfflineNote(string text, float maxWidth, float maxPortraitWidth) => new Row(10, "Sign")
-    {
-        new Image("interface/school#error-line") { IsFree = true }.Fill(),
-        new Image("interface/icons#cloud-failed") { Tint = new SkiaSharp.SKColor(0xb8, 0x42, 0x40) }.Sized(36, 36),
-        new Label(fontSize: 22) { Colour = new SkiaSharp.SKColor(0x8a, 0x2e, 0x34) }.Localized(text).For(
-            one => one.Wide(Math.Min(one.PreferredWidth, maxWidth)), portrait: one => one.Wide(Math.Min(one.PreferredWidth, maxPortraitWidth))),
-    }.Padded(16, 6);
-
     /// <summary>Scales a paper label down to a maximum width, because names and translations can be long.</summary>
     public static Row AtMost(this Row paper, float maxWidth) => paper.Scaled(Math.Min(1, maxWidth / Math.Max(paper.Width, 1)));
 
@@ -80,16 +71,6 @@ internal static class Drawn
     {
         foreach (var label in paper.Elements.OfType<Label>()) label.Wide(Math.Min(label.PreferredWidth, width));
         return paper;
-    }
-
-    /// <summary>Creates the placeholder of an empty profile list. A tap runs the action, which adds profiles.</summary>
-    public static Group MakeEmptyListHint(Action touched)
-    {
-        var touches = new TouchArea();
-        touches.Clicked += _ => touched();
-        return new Group("invitation").With(touches).Fill().Holding(
-            new Label(fontSize: 30) { Colour = InterfaceColours.Cream, Touchable = false }.Localized("Pebblecap.Profiles.Empty").At(Anchor.Middle)
-                .FillWidth(12, 12));
     }
 
     /// <summary>Adds a small label below a button.</summary>
