@@ -41,6 +41,7 @@ public sealed class MainMenuController : Group
     private readonly Image hand = new("markers/hand", "hand") { Touchable = false };
     private readonly Button previous;
     private readonly Button next;
+    private IDisposable? subscription;
 
     /// <summary>Id of the selected profile; empty after a start, a game or the visit of an adult.</summary>
     private string selected = "";
@@ -131,12 +132,9 @@ public sealed class MainMenuController : Group
     {
         base.OnCreated();
         analytics.LogClicks(GameObject);
-        children.Added += Refresh;
-        children.Removed += Refresh;
-        children.Updated += Refresh;
         servicesMissing.GameObject.Active = IsMissingServices;
         servicesMissing.Elements.OfType<Label>().Single().Localized(ServicesFileCheck.MessageOf(addresses), ServiceAddresses.FileName);
-        Show();
+        subscription = children.Subscribe(_ => Show());
         _ = Run(async () =>
         {
             while (true)
@@ -147,14 +145,7 @@ public sealed class MainMenuController : Group
         });
     }
 
-    protected override void OnDestroyed()
-    {
-        children.Added -= Refresh;
-        children.Removed -= Refresh;
-        children.Updated -= Refresh;
-    }
-
-    private void Refresh(IProfile child) => Show();
+    protected override void OnDestroyed() => subscription?.Dispose();
 
     /// <summary>
     /// Shows the selected profile. Updates without a visible change are ignored, so that they don't scroll the list back while a teacher

@@ -35,10 +35,7 @@ public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> 
         }
     }
 
-    public void Start()
-    {
-        if (dataStorage.HasKey(StorageKey)) state = dataStorage.GetSafe<TeacherModeState>(StorageKey, (key, created) => dataStorage.Set(key, created));
-    }
+    public void Start() => state = dataStorage.GetOrCreateSafe<TeacherModeState>(StorageKey, dataStorage.Set);
 
     /// <summary>
     /// Returns whether a code opens the lock. The current code does, and each later one, which then becomes the current code. The last one
