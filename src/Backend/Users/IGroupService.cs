@@ -5,11 +5,6 @@ namespace Pawnhollow.Backend;
 /// <summary>Reads and changes the school classes of the signed-in user.</summary>
 public interface IGroupService : IAuthenticable
 {
-    /// <summary>
-    /// Returns a class as the school has last sent it in this session, in response to any request. Null if it has not sent it.
-    /// </summary>
-    GroupInfo? Recall(string groupId) => null;
-
     Task<GroupInfo> GetGroupInfo(string groupId, CancellationToken token = default);
 
     Task<ReceivedList<GroupInfo>> GetGroupsInfo(CancellationToken token = default);

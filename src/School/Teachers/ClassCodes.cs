@@ -7,7 +7,7 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Shows the code of a class. Fetches it first, since the school may have changed it, but falls back to the last received code after a short
+/// Shows the code of a class. Fetches it first, since the school may have changed it, but falls back to the last known code after a short
 /// wait. If the class no longer exists, says so.
 /// </summary>
 public sealed class ClassCodes(IProfileManager children, IGroupService groups, LoginToken login, UserTypeManager userTypes, Screens screens,
@@ -47,11 +47,11 @@ public sealed class ClassCodes(IProfileManager children, IGroupService groups, L
         catch (Exception exception) when (exception is ServiceException || timeout.IsCancellationRequested)
         {
             log.Info($"Fetching the class code failed: {exception.Message}");
-            return (groups.Recall(known.Id) is { Code.Length: > 0 } newer ? newer : known, FindMissingClassText(exception));
+            return (known, FindMissingClassText(exception));
         }
     }
 
-    /// <summary>Stores a new code in the pupils of the class, so that it is known after a restart without a connection.</summary>
+    /// <summary>Stores a new code in the pupils of the class, so that it is known without a connection.</summary>
     private void Store(GroupInfo current)
     {
         foreach (var child in children.Where(child => child.Groups.Any(group => group.Id == current.Id && group.Code != current.Code)).ToArray())

@@ -55,6 +55,16 @@ public sealed class StatusMenu : Menu
 
     private IProfile? Child => sessions.Current?.Profile ?? chosen;
 
+    /// <summary>The classes of the profile, or those of all profiles while none is selected.</summary>
+    private GroupInfo[] Classes
+    {
+        get
+        {
+            IEnumerable<IProfile> pupils = Child is { } one ? [one] : children;
+            return [.. pupils.Where(pupil => pupil.IsOnline).SelectMany(pupil => pupil.Groups).DistinctBy(group => group.Id)];
+        }
+    }
+
     /// <summary>Whether all entries fit into one row of a narrow board.</summary>
     private bool IsSmall => grid.Elements.Count() <= 4;
 
@@ -142,10 +152,7 @@ public sealed class StatusMenu : Menu
     private IEnumerable<(string Icon, string Text, bool IsLocked, Func<Task> Clicked)> Entries()
     {
         var isUnlocked = teacherMode.Active;
-        // While no profile is selected, offer the classes of all.
-        IEnumerable<IProfile> pupils = Child is { } one ? [one] : children;
-        var classes = pupils.Where(pupil => pupil.IsOnline).SelectMany(pupil => pupil.Groups).DistinctBy(group => group.Id).ToArray();
-        if (isUnlocked && !mode.IsOffline && classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(classes));
+        if (isUnlocked && !mode.IsOffline && Classes.Length > 0) yield return ("class", "Pebblecap.StatusMenu.ClassCode", false, () => codes.Show(Classes));
         // Pupils need this entry in August, while they are still in last year's class.
         if (!mode.IsOffline && Child is { IsOnline: true } child && (isUnlocked || IsPupil))
             yield return ("plus", "Pebblecap.StatusMenu.JoinClass", false, () => JoinNewClass(child));
