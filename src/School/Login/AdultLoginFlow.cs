@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 /// <summary>
 /// Second part of the login flow for teachers and parents: opens the main menu. Where pupils can sign in too, users without a class create one first.
 /// </summary>
-public sealed class AdultLoginFlow() : Group("Way of grown-ups")
+public sealed class AdultLoginFlow() : Group("Adult login")
 {
     [Inject] private readonly LoginAccessMode mode = null!;
     [Inject] private readonly ILoginAccessController login = null!;

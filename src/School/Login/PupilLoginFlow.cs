@@ -10,7 +10,7 @@ namespace Pawnhollow.School;
 /// Second part of the login flow for pupils, up to the game. Asks for the avatar and, after each login, for a missing class. A pupil that is
 /// still signed in is greeted.
 /// </summary>
-public sealed class PupilLoginFlow() : Group("Way of pupils")
+public sealed class PupilLoginFlow() : Group("Pupil login")
 {
     /// <summary>Timeout for refreshing a pupil's data before it plays, in seconds. The next start tries again.</summary>
     private const double Timeout = 5;
