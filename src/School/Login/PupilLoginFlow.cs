@@ -1,6 +1,5 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
-using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 

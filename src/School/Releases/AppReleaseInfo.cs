@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.School;
 
 /// <summary>A release of the game, as returned by the release service.</summary>

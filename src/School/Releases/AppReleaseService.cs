@@ -1,4 +1,3 @@
-using System.Net.Http;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.School;
 
 /// <summary>Stored state of <see cref="UpdateNotice"/>: the last release whose notice was opened on this device.</summary>

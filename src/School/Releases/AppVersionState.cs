@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.School;
 
 /// <summary>Stored state of <see cref="AppVersionManager"/>: the last known versions.</summary>

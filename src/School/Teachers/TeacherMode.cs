@@ -1,4 +1,3 @@
-using Pawnhollow.Backend;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.School;

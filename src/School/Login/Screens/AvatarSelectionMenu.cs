@@ -1,4 +1,3 @@
-using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;

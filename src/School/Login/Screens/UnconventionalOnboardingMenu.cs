@@ -1,5 +1,3 @@
-using Pawnhollow.Backend;
-using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 using Pawnhollow.Sync;

@@ -1,9 +1,7 @@
-using System.Numerics;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.School;
 
