@@ -13,8 +13,11 @@ public static class SampleSchool
 
     public static BackendStub Make() => new()
     {
-        Students = [.. new[] { "Mia", "Oskar", "Liv", "Emil", "Aino", "Jules", "Nora" }.Select((name,
-            i) => new UserStudentInfo { Id = $"sample-{i + 1}", UserName = name })],
+        Students =
+        [
+            .. new[] { "Mia", "Oskar", "Liv", "Emil", "Aino", "Jules", "Nora" }
+                .Select((name, i) => new UserStudentInfo { Id = $"sample-{i + 1}", UserName = name }),
+        ],
         Teachers = [new() { Id = "sample-ada", FirstName = "Ada", LastName = "Holm", Email = "ada@school.test" }],
         Groups =
         [

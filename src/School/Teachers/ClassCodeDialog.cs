@@ -23,7 +23,7 @@ public sealed class ClassCodeDialog : Sheet
     public ClassCodeDialog(GroupInfo group) : base("Class code")
     {
         var code = string.IsNullOrWhiteSpace(group.Code) ? "NULL" : group.Code;
-        tiles = new CodeTiles(code.Length, 14) { Text = code };
+        tiles = new CodeTiles(code.Length) { Text = code };
         label = Drawn.Paper("Pebblecap.StatusMenu.ClassCodeDisplayMessage", 34, group.Name).At(Anchor.Bottom);
         label.AnchorMin = label.AnchorMax = Anchor.Top;
         label.AnchoredPosition = new(0, -Overlap);

@@ -2,9 +2,9 @@ namespace Pawnhollow.School;
 
 /// <summary>Shows the characters of a code, each on its own tile.</summary>
 /// <param name="count">Number of tiles.</param>
-/// <param name="gap">Space between two tiles.</param>
-public sealed class CodeTiles(int count, float gap = 16) : Element("Places")
+public sealed class CodeTiles(int count) : Element("Places")
 {
+    private const float Gap = 16;
     private const float Wide = 114;
     private const float High = 134;
 
@@ -52,12 +52,12 @@ public sealed class CodeTiles(int count, float gap = 16) : Element("Places")
         {
             var (ground, letter) = (new Image { Touchable = false }, new Label(fontSize: 84) { Touchable = false });
             places.Add((ground, letter));
-            this.Holding(ground.Sized(Wide, High).At(Anchor.TopLeft, i * (Wide + gap)).Holding(letter.At(Anchor.Middle, 0, 4)));
+            this.Holding(ground.Sized(Wide, High).At(Anchor.TopLeft, i * (Wide + Gap)).Holding(letter.At(Anchor.Middle, 0, 4)));
         }
         Refresh();
     }
 
-    protected override System.Numerics.Vector2 Measure(float? width) => new(count * (Wide + gap) - gap, High);
+    protected override System.Numerics.Vector2 Measure(float? width) => new(count * (Wide + Gap) - Gap, High);
 
     private void Refresh()
     {

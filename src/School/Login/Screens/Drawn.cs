@@ -77,7 +77,10 @@ internal static class Drawn
     public static Column WithLabel(Button button, string text) => new(4, text + " column")
     {
         button,
-        new Row(0) { new Image("label") { IsFree = true, Touchable = false }.Fill(), new Label(fontSize: 22) { Touchable = false }.Localized(text) }.Padded(14,
-            6),
+        new Row(0)
+        {
+            new Image("label") { IsFree = true, Touchable = false }.Fill(),
+            new Label(fontSize: 22) { Touchable = false }.Localized(text),
+        }.Padded(14, 6),
     };
 }
