@@ -196,7 +196,8 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
     }
 
     /// <summary>
-    /// The class can play on with an outdated version, but after a logout nobody could bring it back. The login screen for teachers alone accepts every version.
+    /// The class can play on with an outdated version, but after a logout nobody could bring it back. Where only teachers log in,
+    /// every version is accepted.
     /// </summary>
     [Theory]
     [InlineData("Full", true)]
