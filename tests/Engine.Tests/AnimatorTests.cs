@@ -8,14 +8,13 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Animator_changes_state_by_trigger_flag_and_number()
+    public void Animator_changes_state_by_trigger_and_flag()
     {
         var animator = Add(
             new("Idle", "idle"),
             new("Walk", "lean") { On = "Move", Then = "Idle" },
             new("Check", "idle") { While = "Check" },
-            new("Sad", "idle") { While = "Sad" },
-            new("Wave", "idle") { When = animator => animator.Number("emote") == 3 });
+            new("Sad", "idle") { While = "Sad" });
         Assert.Equal("Idle", animator.State);
         animator.Set("Sad", true);
         Assert.Equal("Sad", After(0));
@@ -29,11 +28,9 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal("Sad", After(0.15));
         animator.Set("Sad", false);
         Assert.Equal("Idle", After(0));
-        animator.Set("emote", 3);
-        Assert.Equal("Wave", After(0));
         animator.Trigger("Move");
         animator.Reset("Move");
-        Assert.Equal("Wave", After(0));
+        Assert.Equal("Idle", After(0));
         game.ExpectNoFailures();
 
         string After(double seconds)
@@ -168,34 +165,16 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Clip_tracks_animate_inactive_objects_from_current_values()
+    public void Clip_moves_object_vertically_from_current_position()
     {
-        var lamp = new GameObject("Lamp", new Light()) { Active = false };
-        var lid = new GameObject("Lid", new Sprite()) { Position = new(4, 1), Rotation = 10 };
-        var clip = new Clip("Open", 1)
-        {
-            Tracks =
-            [
-                Track.X("Lid", (1, 8, Ease.Linear)),
-                Track.Turn("Lid", (0, 90), (0.5f, 0, Ease.Linear)),
-                Track.Opacity("Lid", (1, 0, Ease.Linear)),
-                Track.Number<Light>("Box/Lamp", light => light.Strength, (1, 1, Ease.Linear)),
-                Track.Active("Box/Lamp", (0.6f, true)),
-                Track.Picture("Lid", (0, "tests/squares#red"), (0.4f, "tests/squares#green")),
-            ],
-        };
-        var animator = new Animator(new("Closed"), new("Open", clip) { On = "Open" });
-        game.Add(new GameObject("Chest", animator) { lid, new GameObject("Box") { lamp } });
-        animator.Trigger("Open");
+        var animator = new Animator(new("Down"), new("Up", new Clip("Up", 1) { Y = [(1, 8, Ease.Linear)] }) { On = "Go" });
+        var lift = game.Add(new GameObject("Lift", animator) { Position = new(3, 4) });
+        animator.Trigger("Go");
         game.Step(1, 0);
         game.Step(2, 0.25);
-        Assert.Equal((6, 1, 0), (lid.Position.X, lid.Position.Y, lid.Rotation));
-        Assert.Equal(0.5, lid.Find<Sprite>()!.Opacity, 0.001);
-        Assert.Equal("tests/squares#green", lid.Find<Sprite>()!.Picture?.Name);
-        Assert.Equal((0.5f, false), (lamp.Find<Light>()!.Strength, lamp.Active));
-        game.RunOnMainThread(() => animator.JumpTo("Open"));
-        Assert.Equal((8, 1f, true), (lid.Position.X, lamp.Find<Light>()!.Strength, lamp.Active));
-        game.ExpectNoFailures();
+        Assert.Equal(new(3, 6), lift.Position);
+        game.RunOnMainThread(() => animator.JumpTo("Up"));
+        Assert.Equal(new(3, 8), lift.Position);
     }
 
     [Fact]
@@ -249,11 +228,6 @@ public sealed class AnimatorTests : IDisposable
     private sealed class SoundRecorder(List<string> calls) : IClipSoundPlayer
     {
         public void Play(ClipSoundEvent sound, GameObject source) => calls.Add(FormattableString.Invariant($"{sound.Name} {sound.Volume} {source.Name}"));
-    }
-
-    private sealed class Light : Component
-    {
-        public float Strength { get; set; }
     }
 
     private sealed class Bell(List<string> calls) : Component

@@ -47,16 +47,13 @@ public static class BattleBanner
         new AnimatorState("Hidden"),
         new("Show", new Clip("Show", 0.58f)
         {
-            Tracks =
+            Y =
             [
-                Track.Y("", (0, TitleUp), (0.08f, TitleUp, Ease.Linear), (0.34f, TitleDown - 0.075f, Ease.QuadIn),
-                    (0.46f, TitleDown + 0.05f, Ease.QuadOut), (0.58f, TitleDown)),
+                (0, TitleUp), (0.08f, TitleUp, Ease.Linear), (0.34f, TitleDown - 0.075f, Ease.QuadIn), (0.46f, TitleDown + 0.05f, Ease.QuadOut),
+                (0.58f, TitleDown),
             ],
         })
         { On = "Show" },
-        new("Hide", new Clip("Hide", 0.26f)
-        {
-            Tracks = [Track.Y("", (0, TitleDown), (0.06f, TitleDown - 0.06f, Ease.QuadOut), (0.26f, TitleUp, Ease.QuadIn))],
-        })
+        new("Hide", new Clip("Hide", 0.26f) { Y = [(0, TitleDown), (0.06f, TitleDown - 0.06f, Ease.QuadOut), (0.26f, TitleUp, Ease.QuadIn)] })
         { On = "Hide", Then = "Hidden" });
 }

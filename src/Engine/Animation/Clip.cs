@@ -1,16 +1,9 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// An animation clip: keyframes for puppet parts, objects and numbers. Clips of puppets are read from files (see
-/// <see cref="ClipLibrary"/>), others are written in code where they are used.
+/// An animation clip. Clips of puppets are read from files (see <see cref="ClipLibrary"/>), others are written in code where they are used.
 /// </summary>
-/// <example><code>
-/// new Clip("Open", 0.5f)
-/// {
-///     Tracks = [Track.Turn("Lid", (0.1f, -5), (0.5f, 110, Ease.BackOut)), Track.Active("Glow", (0.3f, true))],
-///     Events = [new(0.4f, "ShowCoins")],
-/// }
-/// </code></example>
+/// <example><code>new Clip("Open", 0.5f) { Events = [new(0.4f, "ShowCoins")] }</code></example>
 public sealed record Clip(string Name, float Length)
 {
     /// <summary>Start time of the loop, in seconds. Null keeps the last pose at the end.</summary>
@@ -19,8 +12,8 @@ public sealed record Clip(string Name, float Length)
     /// <summary>Method calls and sounds at certain times.</summary>
     public IReadOnlyList<ClipEvent> Events { get; init; } = [];
 
-    /// <summary>Tracks for objects and their components.</summary>
-    public IReadOnlyList<Track> Tracks { get; init; } = [];
+    /// <summary>Keyframes for the vertical position of the animator's object, relative to its parent.</summary>
+    public IReadOnlyList<Keyframe> Y { get; init; } = [];
 
     /// <summary>The part of the clip during which the game moves the character to another cell.</summary>
     public JumpTiming? JumpTiming { get; init; }
@@ -31,8 +24,8 @@ public sealed record Clip(string Name, float Length)
     /// <summary>Changes of the facial expression, with their times.</summary>
     internal (float From, string Mood)[] Moods { get; init; } = [];
 
-    /// <summary>Whether the clip has no tracks, expressions or events.</summary>
-    internal bool IsEmpty => Parts.Length == 0 && Tracks.Count == 0 && Moods.Length == 0 && Events.Count == 0;
+    /// <summary>Whether the clip animates no puppet part, has no expressions and no events.</summary>
+    internal bool IsEmpty => Parts.Length == 0 && Moods.Length == 0 && Events.Count == 0;
 
     internal string? MoodAt(float time)
     {

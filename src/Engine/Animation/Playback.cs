@@ -10,8 +10,9 @@ internal sealed class Playback
 
     private const float ShortestHop = 0.2f;
 
+    private readonly GameObject gameObject;
     private readonly WaitScheduler waitScheduler;
-    private readonly Action<float>[] tracks;
+    private readonly KeyframeCurve? y;
     private readonly ClipSegment[] route;
     private readonly int cells;
     private readonly Action<float>? carry;
@@ -19,13 +20,14 @@ internal sealed class Playback
     private int segment;
     private bool isAtStart = true;
 
-    public Playback(Clip clip, GameObject root, WaitScheduler waitScheduler, int cells = 1, Action<float>? carry = null)
+    public Playback(Clip clip, GameObject gameObject, WaitScheduler waitScheduler, int cells = 1, Action<float>? carry = null)
     {
         Clip = clip;
+        this.gameObject = gameObject;
         this.waitScheduler = waitScheduler;
         this.cells = cells;
         this.carry = carry;
-        tracks = [.. clip.Tracks.Select(track => track.On(root))];
+        y = clip.Y.Count == 0 ? null : new KeyframeCurve(clip.Y, gameObject.Position.Y);
         route = clip.JumpTiming?.Route(clip.Length, cells) ?? [new ClipSegment(0, clip.Length)];
         Length = route.Sum(part => (part.To - part.From) / part.Speed);
         if (cells <= 1 || Length <= MaxMoveTime) return;
@@ -81,10 +83,10 @@ internal sealed class Playback
         return seconds / SpeedFactor;
     }
 
-    /// <summary>Applies the current time to all tracks except those of puppet parts.</summary>
+    /// <summary>Moves the object to its position at the current time.</summary>
     public void Show()
     {
-        foreach (var track in tracks) track(Time);
+        if (y is not null) gameObject.Position = gameObject.Position with { Y = y.At(Time) };
         carry?.Invoke(HasPlayed ? 1 : Clip.JumpTiming?.Share(Time, segment, cells) ?? Time / Clip.Length);
     }
 
