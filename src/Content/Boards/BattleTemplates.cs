@@ -118,7 +118,7 @@ public static class BattleTemplates
                 new("Idle", "idle"),
                 new("Happy", "happy") { While = "Happy" },
                 new("Afraid", "afraid") { While = "Afraid" },
-                new("Move", "leap") { SpeedBy = "Speed", Then = "Idle" },
+                new("Move", "leap") { Then = "Idle" },
                 new("Caught", "caught"),
                 new("Healed", "healed") { Then = "Idle" }), new ChessPieceAnimator()),
         };

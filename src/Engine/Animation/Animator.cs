@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A state machine that plays clips on the puppet of its object, or on the objects below it. Triggers, flags and numbers switch states. It
-/// also runs out of view; parameters set while the object is inactive apply when it becomes active.
+/// A state machine that plays clips on the puppet of its object, or on those of the objects below it. Triggers and flags switch states. It
+/// also runs out of view; those set while the object is inactive apply when it becomes active.
 /// </summary>
 /// <example><code>
 /// new Animator(
@@ -16,7 +16,7 @@ public sealed class Animator : Component
     private const int MaxClipsInAFrame = 20;
 
     private readonly List<AnimatorState> states;
-    private readonly Dictionary<string, float> numbers = [];
+    private readonly HashSet<string> flags = [];
     private readonly HashSet<string> triggers = [];
     private readonly List<Playback> added = [];
     private readonly Action<ClipEvent> call;
@@ -49,7 +49,7 @@ public sealed class Animator : Component
     public string State => (state ?? states[0]).Name;
 
     /// <summary>Duration of the current state's clip, in seconds.</summary>
-    public float Length => main is null ? 0 : main.Length / Math.Max(SpeedOf(state!), 0.001f);
+    public float Length => main is null ? 0 : main.Length / state!.Speed;
 
     /// <summary>Whether the puppet has another drawing since the clip began. That drawing may have its own version of the clip.</summary>
     private bool IsChanged => Posers.Length > 0 && drawing != Posers[0].Drawing;
@@ -60,18 +60,10 @@ public sealed class Animator : Component
     private PuppetPoser[] Posers => posers ??= [.. Puppets(GameObject).Select(puppet => new PuppetPoser(puppet))];
 
     /// <summary>Sets a flag for the conditions of states.</summary>
-    public void Set(string name, bool value) => Set(name, value ? 1 : 0);
-
-    public void Set(string name, float value)
+    public void Set(string flag, bool value)
     {
-        if (numbers.TryGetValue(name, out var before) && before == value) return;
-        numbers[name] = value;
-        mustCheckFlags = true;
+        if (value ? flags.Add(flag) : flags.Remove(flag)) mustCheckFlags = true;
     }
-
-    public bool Flag(string name) => Number(name) != 0;
-
-    public float Number(string name) => numbers.GetValueOrDefault(name);
 
     /// <summary>Enters the state with this trigger at the next update, or when the object becomes active.</summary>
     public void Trigger(string name) => triggers.Add(name);
@@ -90,7 +82,11 @@ public sealed class Animator : Component
     /// Like <see cref="Play(string)"/>, for a move over several cells. Calls <paramref name="carry"/> with the covered part of the
     /// distance, 0 to 1; the caller moves the object.
     /// </summary>
-    public Task<bool> Travel(string name, int cells, Action<float> carry) => Play(Find(name), cells, carry);
+    public Task<bool> Travel(string name, int cells, Action<float> carry, float speed = 1)
+    {
+        var walk = Find(name);
+        return Play(walk with { Speed = walk.Speed * speed }, cells, carry);
+    }
 
     /// <summary>
     /// Plays a clip once, also one that is a loop, then returns to the current state, whichever that is. A state that a flag asks for
@@ -141,8 +137,8 @@ public sealed class Animator : Component
         {
             CheckTransitions();
             var playing = main!;
-            var speed = SpeedOf(state!) * (IsIdle ? Game.Clock.Ambient.Speed : 1);
-            left = playing.Advance(startFrame == Game.Clock.Frame ? 0 : left * speed, call) / Math.Max(speed, 0.001f);
+            var speed = state!.Speed * (IsIdle ? Game.Clock.Ambient.Speed : 1);
+            left = playing.Advance(startFrame == Game.Clock.Frame ? 0 : left * speed, call) / speed;
             if (!IsActive) return;
             if (playing == main && playing.HasEnded && state!.Then is { } next) Follow(next);
             if (playing == main) break;
@@ -197,10 +193,10 @@ public sealed class Animator : Component
         }
         // Flags don't interrupt the one-shot clip of a state.
         if (!mustCheckFlags || main is { HasEnded: false, Clip.Loop: null } && !state!.YieldsToFlags) return;
-        var held = states.Find(one => one.HasCondition && one.Holds(this));
+        var held = states.Find(one => one.While is not null && flags.Contains(one.While));
         if (state!.YieldsToFlags && (held is null || held.Name == state.Then)) return;
         mustCheckFlags = false;
-        held ??= state.HasCondition ? states[0] : state;
+        held ??= state.While is not null ? states[0] : state;
         if (held != state) Enter(held);
     }
 
@@ -225,8 +221,6 @@ public sealed class Animator : Component
             Game.Log.Error($"{this} can't play \"{name}\": there is no clip of that name for {drawing ?? "objects without a puppet"}.");
         return new Clip(name, 0);
     }
-
-    private float SpeedOf(AnimatorState one) => one.Speed * (one.SpeedBy is { } by && numbers.TryGetValue(by, out var number) ? number : 1);
 
     private void Show(float delta)
     {

@@ -19,21 +19,11 @@ public sealed record AnimatorState(string Name, string? ClipName = null)
     /// <summary>The state is active while this flag is set. If several states qualify, the first one is used.</summary>
     public string? While { get; init; }
 
-    /// <summary>Like <see cref="While"/>, for numbers and combined conditions.</summary>
-    public Func<Animator, bool>? When { get; init; }
-
     /// <summary>State to enter when the clip has ended.</summary>
     public string? Then { get; init; }
 
     public float Speed { get; init; } = 1;
 
-    /// <summary>Name of an animator number by which the speed is multiplied.</summary>
-    public string? SpeedBy { get; init; }
-
     /// <summary>Whether a state that a flag asks for interrupts the clip. Otherwise, that state follows when the clip has ended.</summary>
     internal bool YieldsToFlags { get; init; }
-
-    internal bool HasCondition => While is not null || When is not null;
-
-    internal bool Holds(Animator animator) => (While is null || animator.Flag(While)) && (When is null || When(animator));
 }

@@ -51,7 +51,7 @@ public static class BeachTemplates
         var behavior = new PinchingCrab { Path = placementContext.Definition.Waypoints };
         return CommonTemplates.MakeCreature(placementContext, behavior, BodyFactory.Puppet("beach/crab", null, new Animator(
             new("Idle", "idle"),
-            new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
+            new("Move", "walk") { Then = "Idle" },
             new("Pinch", "pinch") { Then = "Idle" },
             new("Crown", "crown") { Then = "Idle", Speed = 1.3f },
             new("Hop", "hop") { Then = "Idle" }), new ChessPieceAnimator()), new KnockbackTrap());

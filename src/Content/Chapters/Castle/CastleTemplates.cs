@@ -87,7 +87,7 @@ public static class CastleTemplates
             new BoardPieceEnemy(), CommonTemplates.MakeCaptureSaver(placementContext))
         {
             BodyFactory.Puppet("castle/guard", null, new Animator(
-                new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
+                new("Idle", "idle"), new("Move", "walk") { Then = "Idle" },
                 new("Shut", "shut") { Then = "Blind" }, new("Blind"), new("Look", "look") { Then = "Idle" }, new("Caught", "caught")),
                 new ChessPieceAnimator()),
         };
@@ -101,7 +101,7 @@ public static class CastleTemplates
         return new GameObject("Sleepwalker", piece, new BoardObjectRenderer(), behavior, new BoardPieceEnemy(), new Saver(placementContext.StoredName))
         {
             BodyFactory.Puppet("castle/ghost", null, new Animator(
-                new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" }, new("Boo", "boo") { Then = "Idle" }),
+                new("Idle", "idle"), new("Move", "walk") { Then = "Idle" }, new("Boo", "boo") { Then = "Idle" }),
                 new ChessPieceAnimator()),
         };
     }
@@ -114,7 +114,7 @@ public static class CastleTemplates
         var piece = CommonTemplates.Creature(placementContext, behavior);
         (piece.Eatable, piece.MoveProviders) = (true, [ChessRules.King]);
         var body = BodyFactory.Puppet("castle/mouse", null, new Animator(
-            new("Idle", "idle"), new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" }, new("Caught", "caught")), new ChessPieceAnimator());
+            new("Idle", "idle"), new("Move", "walk") { Then = "Idle" }, new("Caught", "caught")), new ChessPieceAnimator());
         body.Child("Body")!.Add(new GameObject("Item", new Sprite($"items/{item.Name}") { Origin = item.Foot })
         {
             Position = new Vector2(0.3f, 0.2f),
@@ -188,7 +188,7 @@ public static class CastleTemplates
     {
         // Until he has lost, he is competitive, but waits quietly. Then he gives in and is happy to play again.
         var animator = new Animator(
-            new("Idle", "idle") { When = villain => villain.Flag("Competitive") && !villain.Flag("Angry") && !villain.Flag("Sad") },
+            new("Idle", "idle"),
             new("Ha", "enter") { While = "Angry" },
             new("Gives in", "give-in") { While = "Sad" });
         var fortress = new Fortress { VillainAnimator = animator, VillainAfterWin = animator };

@@ -59,8 +59,8 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         new("Afraid", "afraid") { While = "Afraid" },
         new("Happy", "happy") { While = "Happy" },
         new("Sad", "sad") { While = "Sad" },
-        new("Move", "walk") { SpeedBy = "Speed", Then = "Idle" },
-        new("Atk", "attack") { SpeedBy = "Speed", Then = "Stomp" },
+        new("Move", "walk") { Then = "Idle" },
+        new("Atk", "attack") { Then = "Stomp" },
         new("Stomp", "stomp") { Then = "Idle" },
         new("Caught", "caught"),
         new("Leave", "hop-off"));
@@ -68,8 +68,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     public override async Task Move(Vector2 from, Vector2 to, float speed = 1)
     {
         FaceDirection(to - from);
-        animator.Set("Speed", speed);
-        await Carry("Move", from, to);
+        await Carry("Move", from, to, speed);
     }
 
     public override async Task Attack(Vector2 from, Vector2 to, BoardPiece target, float speed = 1)
@@ -84,8 +83,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         if (start != from) await Move(from, start, speed);
         Routine? squashing = null;
         if (!target.IsFriend) onStomp = () => squashing = Squash(target);
-        animator.Set("Speed", speed);
-        await Carry("Atk", start, to);
+        await Carry("Atk", start, to, speed);
         SendEvent("stomp");
         if (squashing is not null) await squashing.Completed();
         body?.Raise(AfterAttackOrder);
@@ -133,7 +131,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
     /// <summary>
     /// Plays a clip that moves the piece, over any number of cells. Completes when the piece lands, before the clip ends.
     /// </summary>
-    private async Task Carry(string state, Vector2 from, Vector2 to)
+    private async Task Carry(string state, Vector2 from, Vector2 to, float speed)
     {
         var piece = Piece;
         var squares = Math.Max(1, (Cell.At(to) - Cell.At(from)).Steps);
@@ -143,7 +141,7 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
             if (hasLanded) return;
             piece.WorldPosition = Vector2.Lerp(from, to, share);
             hasLanded = share >= 1;
-        });
+        }, speed);
         await Until(() => hasLanded || clip.IsCompleted);
         hasLanded = true;
         piece.WorldPosition = to;
