@@ -37,7 +37,7 @@ public sealed class InterfaceGallery : SceneTemplate
                     new DropDown(["Norsk", "English", "Deutsch", "Français"], 1, name: "language"),
                     new DropDown(["Locked"], name: "choice-locked") { Locked = true }),
                 Line("Tags and bubbles",
-                    new Tag("Parents"), new Tag("A note", 32, "paper"), new Bubble("Check!"),
+                    new Tag("Parents"), new Tag("A note", 32, "paper"), new Bubble(new Label("Check!")),
                     new Bubble(new Row(-4) { new Image("place-coin"), new Image("place-coin"), new Image("place-gap") }, name: "price")),
                 Line("Counters", Coins(7), Crowns(2), Seats(), new Image("bag-rest")),
                 Line("Tabs",

@@ -18,5 +18,5 @@ public sealed class LanguageGallery : SceneTemplate
         });
     }
 
-    private static Bubble Say(string key) => new(new Label(fontSize: 32).Localized(key), isSpeech: true, key);
+    private static Bubble Say(string key) => new(new Label(fontSize: 32).Localized(key), key);
 }

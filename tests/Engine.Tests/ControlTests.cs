@@ -33,14 +33,14 @@ public sealed class ControlTests : IDisposable
     public void Controls_raise_change_once_and_SetQuietly_raises_none()
     {
         var toggle = Add(new Toggle(changed: on => heard.Add($"toggle {on}"), name: "toggle").At(Anchor.TopLeft, 100, 100));
-        var slider = Add(new Slider(1, 0, 10, value => heard.Add($"slider {value}"), "slider") { Steps = 1 }.At(Anchor.Middle));
+        var slider = Add(new Slider(1, 0, 10, value => heard.Add($"slider {value}"), "slider").At(Anchor.Middle));
         var choice = Add(new DropDown(["red", "green"], 0, chosen => heard.Add($"choice {chosen}"), "choice")
             .At(Anchor.BottomLeft, 100, 100));
         game.Tap("toggle");
         toggle.Value = true;
         toggle.SetQuietly(false);
         game.Tap("slider");
-        slider.Value = 5.2f;
+        slider.Value = 5;
         slider.Value = 12;
         slider.SetQuietly(3);
         game.Tap("choice");
@@ -64,7 +64,6 @@ public sealed class ControlTests : IDisposable
         game.Tap("b");
         game.Tap("b");
         Assert.Equal(["a False", "c False", "b True"], heard);
-        Assert.Equal("b", group.Chosen?.GameObject.Name);
     }
 
     [Fact]

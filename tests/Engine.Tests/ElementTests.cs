@@ -110,11 +110,11 @@ public sealed class ElementTests : IDisposable
     {
         var camera = game.Add(new Camera());
         var door = game.Add(new GameObject("Door") { Position = new Vector2(2, 1) });
-        var price = new Bubble("3").Over(door, new Vector2(0, 1));
+        var price = new Bubble(new Label("3")).Over(door, new Vector2(0, 1));
         canvas.Add(price);
         camera.GameObject.Position = new Vector2(3, -1);
         camera.Size = 6;
-        Assert.Equal(camera.ToScreen(new Vector2(2, 2)), Round(price.ScreenPosition - price.Size * new Vector2(0.5f, -0.5f)));
+        Assert.Equal(camera.ToScreen(new Vector2(2, 2)), Round(price.ScreenPosition - price.Size * new Vector2(0, -0.5f)));
 
         // When the door is destroyed, the price stays where it was until other code removes it.
         var place = price.ScreenPosition;

@@ -18,13 +18,11 @@ public sealed class WorldText : Visual
 
     public float FontSize { get => layout.FontSize; set => layout.FontSize = value; }
 
-    /// <summary>The typeface; null uses the one of the theme.</summary>
+    /// <inheritdoc cref="Label.Font"/>
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
     /// <inheritdoc cref="Label.UsesTextFont"/>
     public bool UsesTextFont { get => layout.UsesTextFont; set => layout.UsesTextFont = value; }
-
-    public SKColor Colour { get => layout.Colour; set => layout.Colour = value; }
 
     /// <summary>The width at which lines are wrapped; 0 for no wrapping.</summary>
     public float Width { get; set; }

@@ -71,7 +71,7 @@ public sealed class Button : Control
         DrawBackground(canvas, box, Picture, opacity);
         // A locked button looks pressed, and its icon and text are half transparent.
         var isLocked = IsLocked;
-        var isInk = Picture.Contains(Game.Theme.LightControls) || isLocked && !Picture.StartsWith("round", StringComparison.Ordinal);
+        var isInk = Picture.Contains(Theme.LightControls) || isLocked && !Picture.StartsWith("round", StringComparison.Ordinal);
         buttonContent.Draw(canvas, box, box.Height / Ground.Box.Height, isLocked ? 1 : PressDepth, isInk, isLocked ? opacity / 2 : opacity);
     }
 }

@@ -11,6 +11,7 @@ public sealed class DropDown : ValueControl<int>
     private const float Side = 24;
     private const float Arrow = 66;
     internal const float LineHeight = 56;
+    internal const float FontSize = 28;
     private const int MaxLines = 6;
 
     private readonly TextLayout words;
@@ -23,7 +24,7 @@ public sealed class DropDown : ValueControl<int>
     public DropDown(IReadOnlyList<string> options, int chosen = 0, Action<int>? changed = null, string? name = null)
         : base(chosen, changed, name)
     {
-        words = new TextLayout(() => Game) { UsesTextFont = true, FontSize = 28 };
+        words = new TextLayout(() => Game) { UsesTextFont = true, FontSize = FontSize };
         Options = options;
     }
 
@@ -42,8 +43,6 @@ public sealed class DropDown : ValueControl<int>
 
     public bool IsOpen => list is { IsAlive: true };
 
-    public float FontSize { get => words.FontSize; set => words.FontSize = value; }
-
     public void Close()
     {
         if (!IsOpen) return;
@@ -61,7 +60,7 @@ public sealed class DropDown : ValueControl<int>
         for (var i = 0; i < options.Count; i++)
         {
             var place = i;
-            lines.Add(new DropDownItem(options[i], FontSize, i == Value, () => Choose(place)).FillWidth());
+            lines.Add(new DropDownItem(options[i], i == Value, () => Choose(place)).FillWidth());
         }
         var height = Math.Min(options.Count, MaxLines) * LineHeight + 32;
         var box = Box;

@@ -12,9 +12,9 @@ internal sealed class DropDownItem : Control
     private readonly bool isChosen;
     private readonly Action choose;
 
-    public DropDownItem(string text, float fontSize, bool isChosen, Action choose) : base(text)
+    public DropDownItem(string text, bool isChosen, Action choose) : base(text)
     {
-        words = new TextLayout(() => Game) { Text = text, FontSize = fontSize, UsesTextFont = true };
+        words = new TextLayout(() => Game) { Text = text, FontSize = DropDown.FontSize, UsesTextFont = true };
         this.isChosen = isChosen;
         this.choose = choose;
     }

@@ -45,12 +45,12 @@ public static class ElementLayoutExtensions
     }
 
     /// <summary>Stretches the element to the height of its parent. Its horizontal layout stays as it is.</summary>
-    public static T FillHeight<T>(this T element, float top = 0, float bottom = 0) where T : Element
+    public static T FillHeight<T>(this T element) where T : Element
     {
         element.AnchorMin = element.AnchorMin with { Y = 0 };
         element.AnchorMax = element.AnchorMax with { Y = 1 };
-        element.OffsetMin = element.OffsetMin with { Y = bottom };
-        element.OffsetMax = element.OffsetMax with { Y = -top };
+        element.OffsetMin = element.OffsetMin with { Y = 0 };
+        element.OffsetMax = element.OffsetMax with { Y = 0 };
         return element;
     }
 

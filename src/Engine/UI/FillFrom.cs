@@ -4,9 +4,7 @@ namespace Pawnhollow.Engine;
 public enum FillFrom
 {
     Left,
-    Right,
     Bottom,
-    Top,
 
     /// <summary>Clockwise around the centre, starting at the top.</summary>
     Round,

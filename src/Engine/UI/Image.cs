@@ -66,12 +66,8 @@ public sealed class Image : Element
             canvas.ClipPath(part, antialias: true);
             return;
         }
-        canvas.ClipRect(FillFrom switch
-        {
-            FillFrom.Left => all with { Right = all.Left + all.Width * Filled },
-            FillFrom.Right => all with { Left = all.Right - all.Width * Filled },
-            FillFrom.Bottom => all with { Top = all.Bottom - all.Height * Filled },
-            _ => all with { Bottom = all.Top + all.Height * Filled },
-        }, antialias: true);
+        canvas.ClipRect(FillFrom == FillFrom.Left
+            ? all with { Right = all.Left + all.Width * Filled }
+            : all with { Top = all.Bottom - all.Height * Filled }, antialias: true);
     }
 }

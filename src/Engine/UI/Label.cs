@@ -6,6 +6,8 @@ namespace Pawnhollow.Engine;
 /// <summary>A text. As wide as its content until a width is set; then it wraps.</summary>
 public sealed class Label : Element
 {
+    private const float OutlineWidth = 3;
+
     private readonly TextLayout layout;
 
     public Label(string text = "", float fontSize = 26, string? name = null) : base(name)
@@ -47,7 +49,7 @@ public sealed class Label : Element
         }
     }
 
-    /// <summary>The typeface; null uses the one of the theme.</summary>
+    /// <summary>The typeface; null uses the one of the theme. A localizer can set it for languages that need their own.</summary>
     public Font? Font { get => layout.Font; set => layout.Font = value; }
 
     /// <summary>Uses <see cref="Theme.TextFont"/> in place of <see cref="Theme.Font"/>.</summary>
@@ -63,8 +65,6 @@ public sealed class Label : Element
 
     /// <summary>Colour of the outline; null for none.</summary>
     public SKColor? Outline { get; set; }
-
-    public float OutlineWidth { get; set; } = 3;
 
     /// <summary>Number of lines in the current layout.</summary>
     public int LineCount => layout.GetBlock(Size.X, Size.Y).LineCount;

@@ -25,6 +25,10 @@ public sealed class ScrollArea : Element
     private bool isHeld;
     private float lastOffset;
 
+    /// <param name="content">The content.</param>
+    /// <param name="sideways">Scrolls horizontally instead of vertically.</param>
+    /// <param name="bar">Whether the area has a scroll bar if it is vertical. Horizontal areas have none.</param>
+    /// <param name="name">Object name, for code and tests.</param>
     public ScrollArea(Element content, bool sideways = false, bool bar = true, string? name = null) : base(name)
     {
         Content = content;
@@ -33,7 +37,7 @@ public sealed class ScrollArea : Element
         this.Fill();
         Add(content);
         content.At(Anchor.TopLeft);
-        if (bar) Add(Bar = new ScrollBar(this));
+        if (bar && !sideways) Add(Bar = new ScrollBar(this));
         GameObject.Add(touches);
         touches.DragBegan += _ => (isHeld, lastOffset) = (CanMove, Offset);
         touches.Dragged += Drag;
@@ -104,7 +108,7 @@ public sealed class ScrollArea : Element
         var beside = Bar is not null ? BarRoom : 0;
         var wanted = Content.PreferredSize(Sideways ? null : Size.X - beside);
         Content.Arrange(SKRect.Create(0, 0,
-            Sideways ? Math.Max(wanted.X, Size.X) : Size.X - beside, Sideways ? Size.Y - beside : Math.Max(wanted.Y, Size.Y)));
+            Sideways ? Math.Max(wanted.X, Size.X) : Size.X - beside, Sideways ? Size.Y : Math.Max(wanted.Y, Size.Y)));
         if (!isHeld) offset = Vector2.Clamp(offset, Vector2.Zero, Sideways ? new Vector2(Range, 0) : new Vector2(0, Range));
         MoveContent();
     }

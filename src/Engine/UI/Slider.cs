@@ -10,9 +10,8 @@ public sealed class Slider : ValueControl<float>
     private const float Knob = 48;
     private const float UsualWidth = 320;
 
-    private float lowest;
-    private float highest;
-    private float steps;
+    private readonly float min;
+    private readonly float max;
 
     /// <param name="value">The initial value.</param>
     /// <param name="changed">Called on every change. It can't be removed.</param>
@@ -20,26 +19,17 @@ public sealed class Slider : ValueControl<float>
     public Slider(float value = 0, float min = 0, float max = 1, Action<float>? changed = null, string? name = null)
         : base(Math.Clamp(value, min, max), changed, name)
     {
-        lowest = min;
-        highest = max;
+        this.min = min;
+        this.max = max;
         TouchArea.DragBegan += Follow;
         TouchArea.Dragged += Follow;
         TouchArea.Pressed += Follow;
     }
 
-    public float Min { get => lowest; set => SetLimit(ref lowest, value); }
-
-    public float Max { get => highest; set => SetLimit(ref highest, value); }
-
-    /// <summary>Step between allowed values; 0 allows any value.</summary>
-    public float Steps { get => steps; set => SetLimit(ref steps, value); }
-
-    private float Part => Max > Min ? (Value - Min) / (Max - Min) : 0;
-
-    /// <summary>Changes the value by one step, or by a tenth of the range if there are no steps.</summary>
+    /// <summary>Changes the value by a tenth of the range.</summary>
     internal override bool Turn(int direction)
     {
-        Value += direction * (Steps > 0 ? Steps : (Max - Min) / 10);
+        Value += direction * (max - min) / 10;
         return true;
     }
 
@@ -47,11 +37,7 @@ public sealed class Slider : ValueControl<float>
     {
     }
 
-    protected override float Limit(float value)
-    {
-        if (Steps > 0) value = Min + MathF.Round((value - Min) / Steps) * Steps;
-        return Math.Clamp(value, Min, Math.Max(Min, Max));
-    }
+    protected override float Limit(float value) => Math.Clamp(value, min, max);
 
     protected override Vector2 Measure(float? width) => new(width ?? UsualWidth, Knob);
 
@@ -60,7 +46,7 @@ public sealed class Slider : ValueControl<float>
         var theme = Game.Theme;
         var ground = IsLocked ? ControlState.Locked : ControlState.Rest;
         var rail = SKRect.Create(box.Left, box.MidY - RailHeight / 2, box.Width, RailHeight);
-        var middle = box.Left + Knob / 2 + (box.Width - Knob) * Part;
+        var middle = box.Left + Knob / 2 + (box.Width - Knob) * (Value - min) / (max - min);
         theme.Get("slider-rail", ground).Draw(canvas, rail, opacity);
         theme.Get("slider-fill", ground).Draw(canvas, rail with { Right = middle }, opacity);
         theme.Get("slider-knob", State).Draw(canvas, SKRect.Create(middle - Knob / 2, box.MidY - Knob / 2, Knob, Knob + 2), opacity);
@@ -70,12 +56,6 @@ public sealed class Slider : ValueControl<float>
     {
         if (!IsUsable || Size.X <= Knob) return;
         var along = FromScreen(touch.Position).X - Box.Left - Knob / 2;
-        Value = Min + (Max - Min) * Math.Clamp(along / (Size.X - Knob), 0, 1);
-    }
-
-    private void SetLimit(ref float limit, float value)
-    {
-        limit = value;
-        Value = Value;
+        Value = min + (max - min) * Math.Clamp(along / (Size.X - Knob), 0, 1);
     }
 }

@@ -38,10 +38,10 @@ public sealed class TabView : Element
     /// <summary>The tab that was last scrolled into view, and the width of the view at that time.</summary>
     private (Toggle? Tab, float Width) scrolledTo;
 
-    public TabView(string? name = null) : base(name)
+    public TabView()
     {
         this.Fill();
-        strip = new ScrollArea(row, sideways: true, bar: false) { Clips = false }.Fill(0, 0, 0, Corner);
+        strip = new ScrollArea(row, sideways: true) { Clips = false }.Fill(0, 0, 0, Corner);
         this.Holding(panel, window.High(TabsHigh + Corner).At(Anchor.Top).FillWidth(FirstTab - Beside, FirstTab - Beside).Holding(strip));
     }
 

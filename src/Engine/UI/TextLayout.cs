@@ -32,7 +32,7 @@ internal sealed class TextLayout(Func<Game> game)
     public bool IsEven { get; set => Set(ref field, value); }
 
     /// <summary>Text style without shrinking and tags.</summary>
-    public TextStyle Style => new(Font ?? game().Content.Get<Font>(ThemeFont), FontSize, Colour);
+    public TextStyle Style => new(Font ?? game().Content.Get<Font>(UsesTextFont ? game().Theme.TextFont : game().Theme.Font), FontSize, Colour);
 
     /// <summary>Font size after shrinking.</summary>
     public float UsedSize { get; private set; }
@@ -70,8 +70,6 @@ internal sealed class TextLayout(Func<Game> game)
 
         bool IsTooLarge(TextBlock laid) => MathF.Floor(laid.Height) > height || MathF.Floor(laid.Width) > width;
     }
-
-    private string ThemeFont => UsesTextFont ? game().Theme.TextFont : game().Theme.Font;
 
     private TextBlock LayAt(string text, float size, float width, bool isEven = false)
     {

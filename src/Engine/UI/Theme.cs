@@ -3,8 +3,7 @@ using SkiaSharp;
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// The look of the user interface: typefaces, colours, and the pictures of controls and icons. The game sets them at the start; the
-/// pictures are cached.
+/// The look of the user interface: typefaces and colours, which the game sets at the start, and the cached pictures of controls and icons.
 /// </summary>
 public sealed class Theme
 {
@@ -13,6 +12,15 @@ public sealed class Theme
 
     /// <summary>Like <see cref="FallbackFont"/>, for all other typefaces.</summary>
     internal const string FallbackTextFont = "OpenSans-SemiBold";
+
+    /// <summary>Part of the names of controls with a light background. Their text and icons are dark.</summary>
+    internal const string LightControls = "gold";
+
+    /// <summary>Drawing with a group for each control and state, such as "button-pressed".</summary>
+    private const string Controls = "interface/kit";
+
+    /// <summary>Drawing with a group for each icon, such as "close", and a dark variant, "close-ink".</summary>
+    private const string Icons = "interface/icons";
 
     private readonly Catalogue content;
     private readonly PictureRenderer pictureRenderer;
@@ -37,16 +45,7 @@ public sealed class Theme
     /// <summary>Colour of a <see cref="DimLayer"/> without a colour of its own.</summary>
     public SKColor DimLayerColour { get; set; } = SKColors.White.WithAlpha(128);
 
-    /// <summary>Drawing with a group for each control and state, such as "button-pressed".</summary>
-    public string Controls { get; set; } = "interface/kit";
-
-    /// <summary>Drawing with a group for each icon, such as "close", and a dark variant, "close-ink".</summary>
-    public string Icons { get; set; } = "interface/icons";
-
-    /// <summary>Part of the names of controls with a light background. Their text and icons are dark.</summary>
-    public string LightControls { get; set; } = "gold";
-
-    /// <summary>Returns a picture by its name in <see cref="Controls"/>, or by its path if it is in another file.</summary>
+    /// <summary>Returns a picture by its name in the drawing of the controls, or by its path if it is in another file.</summary>
     public Picture this[string name]
     {
         get

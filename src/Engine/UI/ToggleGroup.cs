@@ -5,8 +5,6 @@ public sealed class ToggleGroup
 {
     private readonly List<Toggle> toggles = [];
 
-    public Toggle? Chosen => toggles.Find(toggle => toggle.Value);
-
     /// <summary>Adds a toggle. If it is on, the others are switched off.</summary>
     internal void Add(Toggle toggle)
     {

@@ -189,7 +189,7 @@ public sealed class IslandsView : Group
             button.Clicked += () => _ = Run(() => Choose(child, button));
             row.Add(button);
         }
-        return new ScrollArea(row, sideways: true, bar: false, name: "Who plays");
+        return new ScrollArea(row, sideways: true, name: "Who plays");
     }
 
     private async Task Choose(IProfile child, AvatarButton button)

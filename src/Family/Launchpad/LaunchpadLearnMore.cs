@@ -156,7 +156,7 @@ public sealed class LaunchpadLearnMore : Sheet
         pictureHeight = height;
         screenshots = new Row(22, "Pictures").Padded(20, Frame).Aligned(Anchor.Left);
         if (app.Film is not null) screenshots.Add(MakeFilm(app.Film));
-        drawer.Add(Across(new ScrollArea(screenshots, sideways: true, bar: false, name: "Pictures"), 22, top - Frame, 22, height + 2 * Frame));
+        drawer.Add(Across(new ScrollArea(screenshots, sideways: true, name: "Pictures"), 22, top - Frame, 22, height + 2 * Frame));
     }
 
     /// <summary>Creates the first picture, with a button that plays the film.</summary>

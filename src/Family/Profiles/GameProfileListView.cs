@@ -109,7 +109,7 @@ public sealed class GameProfileListView(Action<string> chosen, Action? added = n
             AddFlower("", height => new ChildFlower(new Button("interface/children#new-child", clicked: added, name: "new child").Sized(width, width * 1.04f),
                 width, height * 0.74f));
         }
-        var area = new ScrollArea(lawn, sideways: true, bar: false);
+        var area = new ScrollArea(lawn, sideways: true);
         if (hasMoved) area.With(new TouchDelay());
         Add(area);
         var lastIndex = flowers.FindIndex(one => one.Id == last);

@@ -36,7 +36,7 @@ internal static class ClassTags
             }.Padded(Side, 3));
         }
         if (!isScrolling) return tags;
-        return new Group("All classes").Holding(new ScrollArea(tags, sideways: true, bar: false))
+        return new Group("All classes").Holding(new ScrollArea(tags, sideways: true))
             .For(one => one.Sized(wide, High), one => one.Sized(square, High), one => one.Sized(upright, High));
 
         Label Fit(Label label, float room) =>
