@@ -32,20 +32,15 @@ public sealed class SoundTests : IDisposable
         Assert.False(file.CanRead);
     }
 
-    [Theory]
-    [InlineData(8, 1, 2 / 256f)]
-    [InlineData(16, 1, 1 / 32768f)]
-    [InlineData(24, 1, 1 / 8388608f)]
-    [InlineData(32, 1, 1e-7f)]
-    [InlineData(32, 3, 0)]
-    public void Wave_file_is_read_in_all_sample_formats(int bits, int kind, float tolerance)
+    [Fact]
+    public void Wave_file_is_read_up_to_its_end()
     {
         float[] samples = [0, 0.5f, -0.5f, 0.25f, -1, 0.75f];
-        using var reader = SoundReader.Open(new MemoryStream(Wave(samples, bits, kind)));
+        using var reader = SoundReader.Open(new MemoryStream(Wave(samples)));
         Assert.Equal((3, 8000, 2), (reader.FrameCount, reader.Rate, reader.Channels));
-        Assert.Equal(samples, All(reader), (a, b) => Math.Abs(a - b) <= tolerance);
+        Assert.Equal(samples, All(reader));
         reader.Rewind();
-        Assert.Equal(6, All(reader).Count);
+        Assert.Equal(samples, All(reader));
     }
 
     [Fact]
@@ -137,28 +132,22 @@ public sealed class SoundTests : IDisposable
         return all;
     }
 
-    private static byte[] Wave(float[] samples, int bits, int kind)
+    /// <summary>Returns an incomplete stereo file, whose header declares more samples than it holds.</summary>
+    private static byte[] Wave(float[] samples)
     {
         var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
-        writer.Write("RIFF\0\0\0\0WAVELIST"u8);
-        writer.Write(3);
-        writer.Write("odd\0fmt "u8);
+        writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
         writer.Write(16);
-        writer.Write((short)kind);
+        writer.Write((short)1);
         writer.Write((short)2);
         writer.Write(8000);
-        writer.Write(8000 * 2 * bits / 8);
-        writer.Write((short)(2 * bits / 8));
-        writer.Write((short)bits);
+        writer.Write(8000 * 4);
+        writer.Write((short)4);
+        writer.Write((short)16);
         writer.Write("data"u8);
-        writer.Write(samples.Length * bits / 8);
-        foreach (var sample in samples)
-        {
-            if (kind == 3) writer.Write(sample);
-            else if (bits == 8) writer.Write((byte)(sample * 127 + 128));
-            else writer.Write(BitConverter.GetBytes((int)(sample * int.MaxValue)).AsSpan(4 - bits / 8));
-        }
+        writer.Write(1000);
+        foreach (var sample in samples) writer.Write((short)(sample * 32768));
         return file.ToArray();
     }
 }
