@@ -61,7 +61,7 @@ public sealed class CoreUtilityTests
         game.Game.Preferences.Set("language", "fi");
         new DataPersistence(game.Game.Preferences, "Old").SetString("a", "1");
         new DataStorageInstaller("New") { FreshStart = true }.Install(game.Game.Services);
-        Assert.Empty(game.Game.Preferences.Keys);
+        Assert.False(game.Game.Preferences.Has("language") || game.Game.Preferences.Has("Olda"));
         game.Game.Services.Get<IDataStorage>().SetString("a", "2");
         Assert.Equal("2", game.Game.Preferences.Get("Newa"));
     }

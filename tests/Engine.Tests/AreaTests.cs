@@ -8,8 +8,6 @@ public sealed class AreaTests
     [Fact]
     public void Area_contains_points_inside_and_on_its_edge()
     {
-        var star = Area.Polygon(new(0, 3), new(-1, 1), new(-3, 0), new(-1, -1), new(0, -3), new(1, -1), new(3, 0), new(1, 1));
-        Assert.Equal("yes yes no no", Ask(star, new(0, 0), new(2, 0.5f), new(1.5f, 1.5f), new(-2, 2)));
         Assert.Equal("yes yes no", Ask(Area.Box(2, 1, new(5, 5)), new(4, 4.5f), new(5.5f, 5), new(5, 5.6f)));
         Assert.Equal("yes no yes", Ask(Area.Circle(1), new(0, 1), new(0.8f, 0.8f), new(0.6f, 0.6f)));
         var cells = Area.Cells(new HashSet<Cell> { new(0, 0), new(2, 3) });

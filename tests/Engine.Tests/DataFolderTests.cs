@@ -514,7 +514,7 @@ public sealed class DataFolderTests : IDisposable
         preferences.Set("language", "fi");
         // Half a surrogate pair (of a crown emoji), as at the end of a name that was cut off.
         preferences.Set("name", "\"Åse\" \ud83d");
-        preferences.Flush();
+        folder.Flush();
         Assert.Equal(("fi", "\"Åse\" \ufffd"), (new Preferences(folder, log).Get("language"), new Preferences(folder, log).Get("name")));
         Assert.Equal(text, File.ReadAllText(Path.Combine(path, "preferences.json.unreadable-1")));
     }
@@ -533,8 +533,7 @@ public sealed class DataFolderTests : IDisposable
             byte[] broken = [.. bytes];
             broken[bit / 8] ^= (byte)(1 << bit % 8);
             File.WriteAllBytes(file, broken);
-            var preferences = new Preferences(folder, log);
-            Assert.Equal((bit, """[{"name":"Mia","id":637}]""", 1), (bit, preferences.Get("profiles"), preferences.Keys.Count));
+            Assert.Equal((bit, """[{"name":"Mia","id":637}]"""), (bit, new Preferences(folder, log).Get("profiles")));
         }
     }
 
@@ -563,7 +562,7 @@ public sealed class DataFolderTests : IDisposable
         var preferences = new Preferences(folder, log);
         Assert.Equal("on", preferences.Get("music", "on"));
         preferences.Set("music", "off");
-        preferences.Flush();
+        folder.Flush();
         Assert.Equal(("off", false, TooLarge), (preferences.Get("music"), folder.IsPersistent, new FileInfo(file).Length));
     }
 

@@ -25,11 +25,11 @@ public sealed class TiledMapTests
     {
         var pool = Assert.IsType<MapLayerGroup>(Assert.Single(TiledMap.Parse("beach.tmx", Map).Layers));
         Assert.Equal(("Board", "leader"), (pool.Class, pool.Properties.Text("rules")));
-        var ground = Assert.IsType<MapTileLayer>(pool.Find("Ground")).Cells;
+        var ground = Assert.IsType<MapTileLayer>(pool.Layers[0]).Cells;
         Assert.Equal([new Cell(0, 1), new Cell(2, 1), new Cell(2, 0)], ground.Keys);
         var rock = ground[new Cell(2, 1)];
-        Assert.True(rock is { Class: "Rock", Mirrored: true } && rock.Properties.Flag("hard"));
-        var things = Assert.IsType<MapObjectLayer>(pool.Find("Things")).Objects;
+        Assert.True(rock is { Class: "Rock" } && rock.Properties.Flag("hard"));
+        var things = Assert.IsType<MapObjectLayer>(pool.Layers[1]).Objects;
         Assert.Equal((new Cell(1, 0), 8), (things[0].Cell, things[0].Properties.Object("opens")));
         Assert.Equal([new Cell(1, 0)], things[0].Cells);
         Assert.True(Vector2.Distance(new(0.5f, 1.35f), things[1].Points[0]) < 0.001

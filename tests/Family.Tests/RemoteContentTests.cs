@@ -130,7 +130,7 @@ public sealed class RemoteContentTests(ServicesFixture fixture) : IClassFixture<
         device.Restart();
         device.BeginToPlay();
         device.Game.RunOnMainThread(() => device.Game.Game.Preferences.Set("mine", "kept"));
-        device.Game.Game.Preferences.Flush();
+        device.Game.Game.Data.Flush();
         device.Game.RunToEnd(() => device.Services.Get<RemoteContent>().Load());
         ExpectUsualLook(device);
         Assert.Empty(device.Game.Game.Data.Names("remoteFiles"));

@@ -19,7 +19,7 @@ public sealed class SoundReactionTests
             game.Board.AddPiece(piece);
         });
         Step(game, 1);
-        Assert.Equal(piece.Cell.Centre + new System.Numerics.Vector2(0, 1), game.Scene.Child("Sparkle")!.WorldPosition);
+        Assert.Equal(piece.Cell.Centre + new System.Numerics.Vector2(0, 1), game.Scene.Roots.First(gameObject => gameObject.Name == "Sparkle").WorldPosition);
         Step(game, 2);
         game.Game.RunOnMainThread(sound.Remove);
         Step(game, 1);

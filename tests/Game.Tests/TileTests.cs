@@ -139,7 +139,7 @@ public sealed class TileTests
         var cells = neighbours.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => new Cell(
             name.Contains("left") ? -1 : name.Contains("right") ? 1 : 0, name.Contains("up") ? 1 : name.Contains("down") ? -1 : 0));
         var none = new MapProperties("", new Dictionary<string, string>());
-        var painted = cells.Append(default).ToDictionary(cell => cell, _ => new MapTile("", 0, tile.Name, none, false));
+        var painted = cells.Append(default).ToDictionary(cell => cell, _ => new MapTile(tile.Name, none));
         var definition = new BoardDefinition("Board") { Layers = [new MapTileLayer("Ground", "", true, none, painted)], Navigation = painted.Keys };
         game.Add(BoardBuilder.Build(game.Game.Content, definition)[0]);
         game.Step();

@@ -9,8 +9,6 @@ public sealed class Preferences(DataFolder folder, Log log)
 
     private readonly MirroredFile file = new(folder, FileName, log);
 
-    public IReadOnlyCollection<string> Keys => Entries.Keys;
-
     /// <summary>Loaded on first use. By then the log has its file and can report a damaged one.</summary>
     private Dictionary<string, string> Entries => field ??= Read();
 
@@ -37,9 +35,6 @@ public sealed class Preferences(DataFolder folder, Log log)
         Entries.Clear();
         Write();
     }
-
-    /// <summary>Waits until all changes have reached the disk.</summary>
-    public void Flush() => folder.Flush();
 
     private Dictionary<string, string> Read() =>
         file.Read<Dictionary<string, string>>(folder.ReadOrProtect, Parse, found => found.Count).Value ?? [];

@@ -17,12 +17,6 @@ public sealed class Pattern : Visual
         Area = area;
     }
 
-    public Pattern(Picture picture, SKRect area)
-    {
-        this.picture = picture;
-        Area = area;
-    }
-
     public Picture Picture
     {
         get => picture ??= Game.Content.Get<Picture>(name!);

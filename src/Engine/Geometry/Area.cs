@@ -17,8 +17,6 @@ public abstract class Area
 
     public static Area Circle(float radius, Vector2 centre = default) => new CircleArea(radius, centre);
 
-    public static Area Polygon(params IReadOnlyList<Vector2> corners) => new PolygonArea(corners);
-
     /// <summary>Creates an area of grid cells. Later changes of the set also change the area.</summary>
     public static Area Cells(IReadOnlySet<Cell> cells) => new CellArea(cells);
 }

@@ -19,7 +19,7 @@ public sealed class Binding
     }
 
     /// <summary>Type of the provided object, as far as it is known before creation.</summary>
-    public Type Type { get; private set; }
+    public Type Type { get; }
 
     internal List<Type> Contracts { get; private set; }
     internal bool IsPerUse { get; private set; }
@@ -60,14 +60,6 @@ public sealed class Binding
     public Binding From(Func<Container, object> function)
     {
         make = function;
-        return this;
-    }
-
-    /// <summary>Creates this type for the bound contract.</summary>
-    public Binding To<TImplementation>()
-    {
-        Type = typeof(TImplementation);
-        container.Changed();
         return this;
     }
 

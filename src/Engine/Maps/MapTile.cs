@@ -1,4 +1,4 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>A tile of a tile set. Its class says what it represents.</summary>
-public sealed record MapTile(string Set, int Id, string Class, MapProperties Properties, bool Mirrored);
+public sealed record MapTile(string Class, MapProperties Properties);

@@ -10,7 +10,7 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class TiledMap
 {
-    private const uint MirrorFlag = 0x80000000;
+    /// <summary>Bits of a tile number that say how the editor shows the tile mirrored or turned. Boards ignore them.</summary>
     private const uint AllFlags = 0xF0000000;
 
     private readonly string file;
@@ -127,8 +127,7 @@ public sealed class TiledMap
         var set = sets.FindLast(one => one.First <= id);
         if (set.Tiles is null) throw Error(place, $"tile {id} belongs to no tile set");
         var tile = set.Tiles.GetValueOrDefault(id - set.First);
-        return new MapTile(set.Name, id - set.First, Class(tile),
-            ReadProperties(tile, $"{file}, tile set {set.Name}, tile {id - set.First}"), (number & MirrorFlag) != 0);
+        return new MapTile(Class(tile), ReadProperties(tile, $"{file}, tile set {set.Name}, tile {id - set.First}"));
     }
 
     private MapObject ReadObject(XElement element, string layer)

@@ -64,14 +64,6 @@ public sealed class Scene : IDestroyable
     public IEnumerable<T> All<T>(bool includeInactive = false) where T : class =>
         RootList.ToArray().SelectMany(root => root.AllBelow<T>(includeInactive));
 
-    /// <summary>Returns the object at a path from the top level, such as "Boards/Octopus Pool".</summary>
-    public GameObject? Child(string path)
-    {
-        var slash = path.IndexOf('/');
-        var root = RootList.Find(gameObject => gameObject.Name == (slash < 0 ? path : path[..slash]));
-        return slash < 0 ? root : root?.Child(path[(slash + 1)..]);
-    }
-
     public override string ToString() => Name;
 
     /// <summary>Builds the scene, then creates and enables all its objects together.</summary>

@@ -42,8 +42,8 @@ public sealed class BoardLegend
                 if (!letters.TryGetValue(symbol, out var letter))
                     throw new MapException(
                         $"{name}: the letter {symbol} in column {column}, row {row} has no meaning. Known: {string.Concat(letters.Keys)}");
-                ground[cell] = new MapTile("", 0, letter.Tile, none, false);
-                if (letter.Over is not null) over[cell] = new MapTile("", 0, letter.Over, none, false);
+                ground[cell] = new MapTile(letter.Tile, none);
+                if (letter.Over is not null) over[cell] = new MapTile(letter.Over, none);
                 if (letter.Walkable) navigation.Add(cell);
                 if (letter.Thing is { } definition) objects.Add(definition with { Cell = cell, Cells = [cell], Id = objects.Count + 1 });
             }
