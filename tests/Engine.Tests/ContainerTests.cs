@@ -8,17 +8,16 @@ public sealed class ContainerTests
     }
 
     [Fact]
-    public void Binding_for_consumer_wins_over_plain_and_parent_binding()
+    public void Last_binding_wins_over_earlier_and_parent_ones()
     {
         var above = new Container();
         above.Bind<IVoice>().From(new Voice("above"));
         var here = new Container(above);
-        here.Bind<IVoice>().From(new Voice("only for the choir")).WhenInjectedInto<Choir>();
-        Assert.Equal("only for the choir", here.Create<Choir>().Voice.Word);
-        Assert.Equal("above", here.Get<IVoice>().Word);
+        Assert.Equal("above", here.Create<Choir>().Voice.Word);
         here.Bind<IVoice>().From(new Voice("here"));
-        Assert.Equal("here", here.Get<IVoice>().Word);
-        Assert.Equal(["above", "here"], here.All<IVoice>().Select(voice => voice.Word));
+        here.Bind<IVoice>().From(new Voice("last"));
+        Assert.Equal("last", here.Create<Choir>().Voice.Word);
+        Assert.Equal(["above", "here", "last"], here.All<IVoice>().Select(voice => voice.Word));
     }
 
     [Fact]

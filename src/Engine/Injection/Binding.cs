@@ -24,7 +24,6 @@ public sealed class Binding
     internal List<Type> Contracts { get; private set; }
     internal bool IsPerUse { get; private set; }
     internal bool IsPerContainer { get; private set; }
-    internal Type? Consumer { get; private set; }
     internal object? Made => single;
 
     /// <summary>Also provides the object under this contract.</summary>
@@ -84,18 +83,11 @@ public sealed class Binding
         return this;
     }
 
-    /// <summary>Applies the binding only to this consumer, where it takes precedence over general bindings of the same container.</summary>
-    public Binding WhenInjectedInto<TConsumer>()
-    {
-        Consumer = typeof(TConsumer);
-        return this;
-    }
-
     internal bool IsForeign { get; private set; }
 
     internal Binding CopyFor(Container other)
     {
-        var copy = new Binding(other, Type) { Contracts = [.. Contracts], IsPerContainer = true, IsPerUse = IsPerUse, Consumer = Consumer };
+        var copy = new Binding(other, Type) { Contracts = [.. Contracts], IsPerContainer = true, IsPerUse = IsPerUse };
         copy.make = make;
         copy.arguments = arguments;
         return copy;

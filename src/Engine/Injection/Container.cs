@@ -60,13 +60,12 @@ public sealed class Container : IDisposable
 
     public T Get<T>() => (T)Get(typeof(T));
 
-    public object Get(Type type, Type? consumer = null) => Find(type, consumer)
-        ?? throw new InjectionException($"Nothing is bound for {Name(type)}{(consumer is null ? "" : $", which {consumer.Name} needs")}.");
+    public object Get(Type type) => Find(type) ?? throw new InjectionException($"Nothing is bound for {Name(type)}.");
 
-    public T? Find<T>() where T : class => (T?)Find(typeof(T), null);
+    public T? Find<T>() where T : class => (T?)Find(typeof(T));
 
     /// <summary>All objects bound to a contract, those of the parents first, each in binding order.</summary>
-    public IReadOnlyList<T> All<T>() => [.. All(typeof(T), null).Cast<T>()];
+    public IReadOnlyList<T> All<T>() => [.. All(typeof(T)).Cast<T>()];
 
     /// <summary>
     /// Creates an object and injects its dependencies. The values are matched to constructor parameters by type and take precedence
@@ -79,7 +78,7 @@ public sealed class Container : IDisposable
     {
         foreach (var member in InjectedMember.Of(target.GetType()))
         {
-            var value = Find(member.Type, target.GetType());
+            var value = Find(member.Type);
             if (value is not null) member.Set(target, value);
             else if (!member.IsOptional)
                 throw new InjectionException($"{target.GetType().Name}.{member.Name} needs {Name(member.Type)}, which is not bound.");
@@ -181,44 +180,29 @@ public sealed class Container : IDisposable
             values.RemoveAt(at);
             return value;
         }
-        return Find(parameter.ParameterType, consumer)
+        return Find(parameter.ParameterType)
             ?? (parameter.HasDefaultValue
                 ? parameter.DefaultValue
                 : throw new InjectionException(
                     $"{consumer.Name} needs {Name(parameter.ParameterType)} ({parameter.Name}), which is not bound."));
     }
 
-    private object? Find(Type type, Type? consumer)
+    private object? Find(Type type)
     {
-        if (FindBound(type, consumer) is { } binding) return binding.Get();
-        if (type.IsArray) return List(type.GetElementType()!, consumer);
+        if (FindBound(type) is { } binding) return binding.Get();
+        if (type.IsArray) return List(type.GetElementType()!);
         if (!type.IsGenericType) return null;
         var kind = type.GetGenericTypeDefinition();
         var inner = type.GetGenericArguments();
-        if (kind == typeof(IReadOnlyList<>) || kind == typeof(IEnumerable<>)) return List(inner[0], consumer);
-        if (kind == typeof(Lazy<>)) return Maker.For(inner[0], this, consumer, nameof(Maker.Lazy));
-        if (kind == typeof(Func<>)) return Maker.For(inner[0], this, consumer, nameof(Maker.Factory));
-        if (kind == typeof(Func<,>)) return Maker.For(inner[1], this, consumer, nameof(Maker.FactoryOf), inner[0]);
+        if (kind == typeof(IReadOnlyList<>) || kind == typeof(IEnumerable<>)) return List(inner[0]);
+        if (kind == typeof(Lazy<>)) return Maker.For(inner[0], this, nameof(Maker.Lazy));
+        if (kind == typeof(Func<>)) return Maker.For(inner[0], this, nameof(Maker.Factory));
+        if (kind == typeof(Func<,>)) return Maker.For(inner[1], this, nameof(Maker.FactoryOf), inner[0]);
         return null;
     }
 
-    private Binding? FindBound(Type type, Type? consumer)
-    {
-        var here = Bindings(type);
-        for (var i = here.Length - 1; i >= 0; i--)
-        {
-            if (here[i].Consumer is { } only && only.IsAssignableFrom(consumer)) return here[i];
-        }
-        for (var i = here.Length - 1; i >= 0; i--)
-        {
-            if (here[i].Consumer is null) return here[i];
-        }
-        foreach (var parent in Parents)
-        {
-            if (parent.FindBound(type, consumer) is { } above) return above;
-        }
-        return null;
-    }
+    private Binding? FindBound(Type type) =>
+        Bindings(type) is [.., var last] ? last : Parents.Select(parent => parent.FindBound(type)).FirstOrDefault(above => above is not null);
 
     private Binding[] Bindings(Type type)
     {
@@ -227,14 +211,13 @@ public sealed class Container : IDisposable
         return result;
     }
 
-    private IEnumerable<object> All(Type type, Type? consumer) => Parents.SelectMany(parent => parent.All(type, consumer))
-        .Concat(Bindings(type).Where(binding => binding.Consumer is null || binding.Consumer.IsAssignableFrom(consumer))
-            .Select(binding => binding.Get()))
+    private IEnumerable<object> All(Type type) => Parents.SelectMany(parent => parent.All(type))
+        .Concat(Bindings(type).Select(binding => binding.Get()))
         .Distinct(ReferenceEqualityComparer.Instance);
 
-    private Array List(Type type, Type? consumer)
+    private Array List(Type type)
     {
-        var items = All(type, consumer).ToArray();
+        var items = All(type).ToArray();
         var list = Array.CreateInstance(type, items.Length);
         items.CopyTo(list, 0);
         return list;
@@ -259,19 +242,19 @@ public sealed class Container : IDisposable
     /// <summary>Creates the Lazy and Func wrappers that a constructor can request.</summary>
     private static class Maker
     {
-        public static object For(Type type, Container container, Type? consumer, string what, Type? argument = null)
+        public static object For(Type type, Container container, string what, Type? argument = null)
         {
             var method = typeof(Maker).GetMethod(what)!;
             method = argument is null ? method.MakeGenericMethod(type) : method.MakeGenericMethod(argument, type);
-            return method.Invoke(null, [container, consumer])!;
+            return method.Invoke(null, [container])!;
         }
 
-        public static Lazy<T> Lazy<T>(Container container, Type? consumer) => new(() => (T)container.Get(typeof(T), consumer));
+        public static Lazy<T> Lazy<T>(Container container) => new(() => (T)container.Get(typeof(T)));
 
-        public static Func<T> Factory<T>(Container container, Type? consumer) =>
-            () => container.FindBound(typeof(T), consumer) is { } bound ? (T)bound.Get() : container.Create<T>();
+        public static Func<T> Factory<T>(Container container) =>
+            () => container.FindBound(typeof(T)) is { } bound ? (T)bound.Get() : container.Create<T>();
 
-        public static Func<TArgument, T> FactoryOf<TArgument, T>(Container container, Type? consumer) => argument =>
-            (T)container.Create(container.FindBound(typeof(T), consumer)?.Type ?? typeof(T), [argument!]);
+        public static Func<TArgument, T> FactoryOf<TArgument, T>(Container container) => argument =>
+            (T)container.Create(container.FindBound(typeof(T))?.Type ?? typeof(T), [argument!]);
     }
 }

@@ -36,7 +36,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         if (hasSamples) BindSamples(container);
         else if (mode.IsOffline) BindMemory(container, new BackendStub());
         else BindServices(container, school.Host);
-        container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>().WhenInjectedInto<LoginAccessController>();
+        container.Bind<UserServiceAdapter>().As<IUserService<IUserInfo>>();
         container.Bind<LoginAccessController>().As<IAuthorizationTokenProvider>();
         if (!hasSamples) container.Bind<ServicesFileCheck>();
         container.Bind<PupilRoster>();
