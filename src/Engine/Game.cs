@@ -153,7 +153,6 @@ public sealed class Game : IDisposable
             DeepLinks.Deliver();
             WaitScheduler.ResumeReady();
             FrameScheduler.Start();
-            while (Clock.TakeFixedStep()) FrameScheduler.FixedStep();
             Services.Step();
             Scenes.Step();
             FrameScheduler.Step();

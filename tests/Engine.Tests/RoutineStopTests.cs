@@ -10,7 +10,6 @@ public sealed class RoutineStopTests : IDisposable
 
     [Theory]
     [InlineData("step")]
-    [InlineData("fixed step")]
     [InlineData("late step")]
     [InlineData("drawing")]
     [InlineData("a condition")]
@@ -35,7 +34,6 @@ public sealed class RoutineStopTests : IDisposable
             _ = other.Run(Stopper);
         });
         CallStopIn("step", call => other.InStep = call);
-        CallStopIn("fixed step", call => other.InFixedStep = call);
         CallStopIn("late step", call => other.InLateStep = call);
         using var screen = new MemoryScreen(game.Game);
         game.Game.Display.Surface = screen;
@@ -283,11 +281,9 @@ public sealed class RoutineStopTests : IDisposable
     private sealed class Worker : Component
     {
         public Action? InStep { get; set; }
-        public Action? InFixedStep { get; set; }
         public Action? InLateStep { get; set; }
 
         protected override void Update() => InStep?.Invoke();
-        protected override void FixedUpdate() => InFixedStep?.Invoke();
         protected override void LateUpdate() => InLateStep?.Invoke();
     }
 }

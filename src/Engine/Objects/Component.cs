@@ -88,11 +88,6 @@ public abstract class Component : IDestroyable
     {
     }
 
-    /// <summary>Called 50 times per second of game time, whatever the frame rate.</summary>
-    protected virtual void FixedUpdate()
-    {
-    }
-
     /// <summary>Called in every frame after all updates and waits. Advance animations here.</summary>
     protected virtual void UpdateAnimation()
     {
@@ -180,8 +175,6 @@ public abstract class Component : IDestroyable
     internal void CallUpdateAnimation() => UpdateAnimation();
 
     internal void CallLateUpdate() => LateUpdate();
-
-    internal void CallFixedUpdate() => FixedUpdate();
 
     internal void Deactivate() => routineScope?.Stop();
 

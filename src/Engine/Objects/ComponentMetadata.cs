@@ -15,7 +15,6 @@ internal sealed class ComponentMetadata
         HasUpdate = Overrides(type, "Update");
         HasUpdateAnimation = Overrides(type, "UpdateAnimation");
         HasLateUpdate = Overrides(type, "LateUpdate");
-        HasFixedUpdate = Overrides(type, "FixedUpdate");
         IsRecordable = type.GetMethods(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public)
             .Where(method => method.Name == "Draw" && method.IsVirtual)
             .All(method => method.DeclaringType!.Assembly == typeof(ComponentMetadata).Assembly);
@@ -29,7 +28,6 @@ internal sealed class ComponentMetadata
     public bool HasUpdate { get; }
     public bool HasUpdateAnimation { get; }
     public bool HasLateUpdate { get; }
-    public bool HasFixedUpdate { get; }
 
     /// <summary>
     /// Whether the class has no Draw method from outside the engine. The engine's own methods report all that they draw to the display

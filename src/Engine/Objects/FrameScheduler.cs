@@ -8,7 +8,6 @@ internal sealed class FrameScheduler(Action refreshCover)
     private readonly CallList updates = new(static component => component.CallUpdate(), "Update", refreshCover);
     private readonly CallList animations = new(static component => component.CallUpdateAnimation(), "UpdateAnimation", refreshCover);
     private readonly CallList lateUpdates = new(static component => component.CallLateUpdate(), "LateUpdate", refreshCover);
-    private readonly CallList fixedUpdates = new(static component => component.CallFixedUpdate(), "FixedUpdate", refreshCover);
     private readonly List<GameObject> destroyed = [];
 
     public void Add(Component component)
@@ -17,7 +16,6 @@ internal sealed class FrameScheduler(Action refreshCover)
         if (component.Kind.HasUpdate) updates.Add(component);
         if (component.Kind.HasUpdateAnimation) animations.Add(component);
         if (component.Kind.HasLateUpdate) lateUpdates.Add(component);
-        if (component.Kind.HasFixedUpdate) fixedUpdates.Add(component);
     }
 
     public void Remove(Component component)
@@ -25,7 +23,6 @@ internal sealed class FrameScheduler(Action refreshCover)
         if (component.Kind.HasUpdate) updates.Remove(component);
         if (component.Kind.HasUpdateAnimation) animations.Remove(component);
         if (component.Kind.HasLateUpdate) lateUpdates.Remove(component);
-        if (component.Kind.HasFixedUpdate) fixedUpdates.Remove(component);
     }
 
     public void DestroyLater(GameObject gameObject) => destroyed.Add(gameObject);
@@ -45,8 +42,6 @@ internal sealed class FrameScheduler(Action refreshCover)
     public void Animate() => animations.Call();
 
     public void LateStep() => lateUpdates.Call();
-
-    public void FixedStep() => fixedUpdates.Call();
 
     public void Destroy()
     {

@@ -3,8 +3,7 @@ namespace Pawnhollow.Engine;
 /// <summary>The clock of a game. Game time stops while the game is paused; real time continues.</summary>
 public sealed class Clock
 {
-    /// <summary>Duration of a fixed update in seconds.</summary>
-    public const double FixedDelta = 1.0 / 50;
+    private const int FixedStepsPerSecond = 50;
 
     /// <summary>
     /// Maximum duration of a frame in seconds. Longer ones count as this, so that no object jumps through a wall after the game has stalled.
@@ -30,8 +29,8 @@ public sealed class Clock
 
     public float RealDelta { get; private set; }
 
-    /// <summary>Seconds of game time that fixed updates have covered.</summary>
-    public double FixedTime { get; private set; }
+    /// <summary><see cref="Time"/> in whole steps of 1/50 s, whatever the frame rate.</summary>
+    public double FixedTime => Math.Floor(Time * FixedStepsPerSecond + 1e-6) / FixedStepsPerSecond;
 
     public bool IsPaused => pauses.Any;
 
@@ -55,12 +54,5 @@ public sealed class Clock
         Delta = IsPaused ? 0 : (float)real;
         if (!IsPaused) Time += real;
         Frame++;
-    }
-
-    internal bool TakeFixedStep()
-    {
-        if (FixedTime + FixedDelta > Time + 1e-9) return false;
-        FixedTime += FixedDelta;
-        return true;
     }
 }

@@ -28,11 +28,7 @@ public sealed class ProfilePlayTimeUpdater : Component
     protected override void Update()
     {
         if (Game.Input.WasUsed) lastInput = Game.Clock.RealTime;
-    }
-
-    protected override void FixedUpdate()
-    {
-        if (Game.Clock.RealTime < lastInput + IdleTimeout) uncounted += Clock.FixedDelta;
+        if (Game.Clock.RealTime < lastInput + IdleTimeout) uncounted += Game.Clock.Delta;
     }
 
     private void Write(ProfileStatus status)
