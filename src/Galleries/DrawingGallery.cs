@@ -16,8 +16,9 @@ public sealed class DrawingGallery : SceneTemplate
         scene.Add(new GameObject("Far", new RigCamera()));
         var king = new GameObject("King", new Puppet("pieces/king")) { Position = new(-0.5f, -0.6f) };
         var film = new Camera { IsMain = false, Size = 0.7f };
-        king.Add(new GameObject("Film", film) { Position = new(0, 0.6f) });
-        var near = new RigCamera { Priority = 11, Size = 1.2f, Follows = true, Target = king, Offset = new(0, 0.6f), Enabled = false };
+        var middle = new GameObject("Film", film) { Position = new(0, 0.6f) };
+        king.Add(middle);
+        var near = new RigCamera { Priority = 11, Size = 1.2f, Follows = true, Target = middle, Enabled = false };
         scene.Add(new GameObject("Near", near));
         GameObject[] sheets =
         [
@@ -25,7 +26,7 @@ public sealed class DrawingGallery : SceneTemplate
                 Rock(0, new SKColor(0xff, 0xa0, 0x90), 1), Rock(0.6f, SKColors.White, 0.4f)),
             GallerySheet.Make("Rotated, mirrored, scaled",
                 new GameObject("Turned", new Sprite("items/key")) { Position = new(-0.75f, -0.3f), Rotation = 40 },
-                new GameObject("Mirrored", new Sprite("beach/things/bucket") { Mirrored = true }) { Position = new(0, -0.3f) },
+                new GameObject("Mirrored", new Sprite("beach/things/bucket")) { Position = new(0, -0.3f), Scale = new(-1, 1) },
                 new GameObject("Stretched", new Sprite("beach/things/starfish")) { Position = new(0.75f, -0.3f), Scale = new(0.7f, 1.6f) }),
             GallerySheet.Make("Day and night", king,
                 new GameObject("Night king", new Puppet("pieces/king") { Colours = "night" }) { Position = new(0.5f, -0.6f) }),

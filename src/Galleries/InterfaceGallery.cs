@@ -58,7 +58,6 @@ public sealed class InterfaceGallery : SceneTemplate
                 Line("Text",
                     Text("Eight pawns went up a hill to fetch a golden crown, and came back with nine.").Wide(360),
                     new Label("Shrinks to fit", 60) { SmallestSize = 12 }.Sized(160, 60),
-                    new Label("Outlined", 40) { Colour = InterfaceColours.Cream, Outline = InterfaceColours.Ink },
                     Text("<size=40><b>RED</b></size> and <color=#5f9a55>green</color>")),
             }.Padded(28, 28).Aligned(Anchor.TopLeft)) { IsOnPaper = true }.Fill(0, 0, 12, 0),
         });

@@ -55,14 +55,14 @@ public sealed class CameraTests : IDisposable
         var king = game.Add(new GameObject("King"));
         king.Position = new(4, 1);
         var rig = Rig(0, 2, 10);
-        (rig.Follows, rig.Target, rig.Offset) = (true, king, new(0, 1));
+        (rig.Follows, rig.Target) = (true, king);
         game.Step();
-        Assert.Equal(new Vector2(4, 2), camera.GameObject.Position);
+        Assert.Equal(new Vector2(4, 1), camera.GameObject.Position);
         king.Position = new(8, 1);
         game.Step();
         Assert.InRange(camera.GameObject.Position.X, 4.001f, 5);
         game.Wait(3);
-        Assert.Equal(new Vector2(8, 2), camera.GameObject.Position, Near(0.001f));
+        Assert.Equal(new Vector2(8, 1), camera.GameObject.Position, Near(0.001f));
         game.RunOnMainThread(king.Destroy);
         game.Step();
         Assert.Equal(8, camera.GameObject.Position.X, 0.001f);

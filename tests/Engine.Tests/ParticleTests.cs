@@ -1,4 +1,3 @@
-using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Tests;
@@ -59,17 +58,5 @@ public sealed class ParticleTests : IDisposable
         game.RunOnMainThread(gameObject.Get<Particles>().Play);
         game.Wait(0.1);
         Assert.True(snow.IsPlaying);
-    }
-
-    [Fact]
-    public void World_space_particles_do_not_move_with_object()
-    {
-        var trail = new Particles("tests/squares#red") { Burst = 1, Life = 9, UsesWorldSpace = true, FadeStart = 1 };
-        var gameObject = game.Add(new GameObject("Trail", trail));
-        game.Step();
-        gameObject.Position = new Vector2(3, 1);
-        gameObject.Rotation = 45;
-        using var look = game.TakeSnapshot();
-        Assert.Equal([new SKColor(255, 0, 0), SKColors.Black], [look[640, 360], look[880, 280]]);
     }
 }

@@ -10,6 +10,9 @@ namespace Pawnhollow.Engine;
 /// </summary>
 public sealed class Particles(params string[] pictures) : Visual
 {
+    /// <summary>The share of its lifetime after which a particle fades out.</summary>
+    private const float FadeStart = 0.6f;
+
     private readonly List<Particle> particles = [];
     private readonly List<Picture> looks = [];
     private Random random = null!;
@@ -56,14 +59,8 @@ public sealed class Particles(params string[] pictures) : Visual
     /// <summary>Rotation speed in degrees per second.</summary>
     public FloatRange Spin { get; set; }
 
-    /// <summary>The share of its lifetime after which a particle fades out; 1 for no fading.</summary>
-    public float FadeStart { get; set; } = 0.6f;
-
     /// <summary>Whether the emission starts with as many particles as if it had run for a while, such as for snow.</summary>
     public bool Prewarm { get; set; }
-
-    /// <summary>Whether particles stay in place when the object moves.</summary>
-    public bool UsesWorldSpace { get; set; }
 
     /// <summary>Whether the object is kept after the last particle, to play again.</summary>
     public bool KeepWhenDone { get; set; }
@@ -90,13 +87,9 @@ public sealed class Particles(params string[] pictures) : Visual
             var all = new SKRect(
                 low.X * Units.PixelsPerUnit, -high.Y * Units.PixelsPerUnit, high.X * Units.PixelsPerUnit, -low.Y * Units.PixelsPerUnit);
             all.Inflate(reach, reach);
-            return UsesWorldSpace ? ToObject.Around(all) : all;
+            return all;
         }
     }
-
-    /// <summary>Transforms positions in the world to positions relative to the object, both in drawing units.</summary>
-    private Matrix3x2 ToObject =>
-        Matrix3x2.Invert(Units.FromDrawing * GameObject.WorldMatrix, out var back) ? Units.FromDrawing * back : Matrix3x2.Identity;
 
     /// <summary>Starts all particle systems of this object and of those below it, or resumes them after a pause.</summary>
     public void Play()
@@ -137,7 +130,6 @@ public sealed class Particles(params string[] pictures) : Visual
     protected internal override void Draw(SKCanvas canvas)
     {
         var matrix = canvas.TotalMatrix;
-        if (UsesWorldSpace) matrix = matrix.PreConcat(ToObject.ToSkia());
         foreach (var particle in particles)
         {
             var age = particle.Age / particle.Life;
@@ -190,12 +182,12 @@ public sealed class Particles(params string[] pictures) : Visual
     private void Emit()
     {
         if (looks.Count == 0) return;
-        var start = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Area;
+        var position = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Area;
         var (sine, cosine) = MathF.SinCos(Pick(Direction) * MathF.PI / 180);
         particles.Add(new Particle
         {
             Look = looks[random.Next(looks.Count)],
-            Position = UsesWorldSpace ? GameObject.ToWorld(start) : start,
+            Position = position,
             Velocity = new Vector2(cosine, sine) * Pick(Speed),
             Size = Pick(Size),
             Turn = Pick(Turn),

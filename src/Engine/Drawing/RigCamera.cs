@@ -11,6 +11,9 @@ public sealed class RigCamera : Component
     /// <summary>Maximum acceleration, in world units per second squared.</summary>
     private const float MaxAcceleration = 50;
 
+    /// <summary>Approximate delay behind the target, in seconds.</summary>
+    private const float Smoothness = 0.3f;
+
     private Vector2 velocity;
     private bool mustJump = true;
 
@@ -29,9 +32,6 @@ public sealed class RigCamera : Component
     /// <summary>The destination of the target. The camera moves there directly, so that it has arrived when the target does.</summary>
     public Vector2? Goal { get; set; }
 
-    /// <summary>Position of the centre of the view relative to the target, in world units.</summary>
-    public Vector2 Offset { get; set; }
-
     /// <summary>How far the target may move from the centre before the camera follows, in world units.</summary>
     public Vector2 Slack { get; set; }
 
@@ -40,9 +40,6 @@ public sealed class RigCamera : Component
     /// that are smaller than the view are shown in its centre.
     /// </summary>
     public SKRect? Limits { get; set; }
-
-    /// <summary>Approximate delay behind the target, in seconds.</summary>
-    public float Smoothness { get; set; } = 0.3f;
 
     /// <summary>Where the camera would stop if the target stayed where it is.</summary>
     public Vector2 Aim => Target.IfAlive() is { } target ? FindAim(target) : GameObject.WorldPosition;
@@ -96,7 +93,7 @@ public sealed class RigCamera : Component
 
     private Vector2 FindAim(GameObject target)
     {
-        var wanted = (Goal ?? target.WorldPosition) + Offset;
+        var wanted = Goal ?? target.WorldPosition;
         return Confine(mustJump ? wanted : Vector2.Clamp(GameObject.WorldPosition, wanted - Slack, wanted + Slack));
     }
 

@@ -35,17 +35,6 @@ public sealed class Sprite : Visual
         }
     }
 
-    /// <summary>Flips the picture horizontally.</summary>
-    public bool Mirrored
-    {
-        get;
-        set
-        {
-            field = value;
-            Changed();
-        }
-    }
-
     /// <summary>
     /// Stretches the picture so that the drawn object, without its shadow, fills this box: for sheets of paper and speech bubbles. The box
     /// is relative to the object of the sprite. Null keeps the original size.
@@ -67,14 +56,13 @@ public sealed class Sprite : Visual
             if (Picture is null) return SKRect.Empty;
             var bounds = Box is { } box ? Picture.Covers(box) : Picture.Bounds;
             bounds.Offset(-Origin.X, -Origin.Y);
-            return Mirrored ? new SKRect(-bounds.Right, bounds.Top, -bounds.Left, bounds.Bottom) : bounds;
+            return bounds;
         }
     }
 
     protected internal override void Draw(SKCanvas canvas)
     {
         if (Picture is null) return;
-        if (Mirrored) canvas.Scale(-1, 1);
         if (Origin != default) canvas.Translate(-Origin.X, -Origin.Y);
         if (Box is { } box) Picture.Draw(canvas, box, Tint, Opacity);
         else Picture.Draw(canvas, Tint, Opacity);

@@ -6,8 +6,6 @@ namespace Pawnhollow.Engine;
 /// <summary>A text. As wide as its content until a width is set; then it wraps.</summary>
 public sealed class Label : Element
 {
-    private const float OutlineWidth = 3;
-
     private readonly TextLayout layout;
 
     public Label(string text = "", float fontSize = 26, string? name = null) : base(name)
@@ -63,9 +61,6 @@ public sealed class Label : Element
     /// <summary>Horizontal alignment. Centred text gets lines of similar length; other text fills each line.</summary>
     public TextAlign Align { get; set => layout.IsEven = (field = value) == TextAlign.Middle; } = TextAlign.Middle;
 
-    /// <summary>Colour of the outline; null for none.</summary>
-    public SKColor? Outline { get; set; }
-
     /// <summary>Number of lines in the current layout.</summary>
     public int LineCount => layout.GetBlock(Size.X, Size.Y).LineCount;
 
@@ -78,10 +73,6 @@ public sealed class Label : Element
         return new Vector2(MathF.Ceiling(laid.Width), MathF.Ceiling(laid.Height));
     }
 
-    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity)
-    {
-        var block = layout.GetBlock(box.Width, box.Height);
-        if (Outline is { } edge) block.Draw(canvas, box, Align, opacity, OutlineWidth, edge);
-        block.Draw(canvas, box, Align, opacity);
-    }
+    protected internal override void Draw(SKCanvas canvas, SKRect box, float opacity) =>
+        layout.GetBlock(box.Width, box.Height).Draw(canvas, box, Align, opacity);
 }

@@ -10,7 +10,7 @@ internal sealed class TextBlock
     private const float LineHeight = 1.25f;
 
     private readonly List<Line> lines = [];
-    private readonly SKPaint paint = new() { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
+    private readonly SKPaint paint = new() { IsAntialias = true };
 
     /// <summary>Reading direction of the text; neutral if no letter is read from right to left.</summary>
     private readonly TextDirection textDirection;
@@ -75,18 +75,15 @@ internal sealed class TextBlock
     public static float WidthOf(string text, TextStyle style) => text.Length == 0 ? 0 : new Piece(text, style, BidiText.IsNeeded(text)).Width;
 
     /// <summary>
-    /// Draws the text into a box, aligned horizontally and centred vertically. <paramref name="colour"/> replaces the colours of the
-    /// styles; with <paramref name="outline"/>, only the outline of the letters is drawn.
+    /// Draws the text into a box, aligned horizontally and centred vertically. <paramref name="colour"/> replaces the colours of the styles.
     /// </summary>
-    public void Draw(SKCanvas canvas, SKRect box, TextAlign align, float opacity, float outline = 0, SKColor? colour = null)
+    public void Draw(SKCanvas canvas, SKRect box, TextAlign align, float opacity, SKColor? colour = null)
     {
         if (canvas is DisplayList displayList)
         {
-            Record(displayList, box, HashCode.Combine(this, align, outline, colour), opacity, outline);
+            Record(displayList, box, HashCode.Combine(this, align, colour), opacity);
             return;
         }
-        paint.IsStroke = outline > 0;
-        paint.StrokeWidth = outline * 2;
         var top = box.MidY - Height / 2;
         foreach (var line in lines)
         {
@@ -108,10 +105,10 @@ internal sealed class TextBlock
         }
     }
 
-    private void Record(DisplayList displayList, SKRect box, int look, float opacity, float outline)
+    private void Record(DisplayList displayList, SKRect box, int look, float opacity)
     {
         // Letters can extend beyond their line.
-        var beyond = lines[0].Size / 2 + outline;
+        var beyond = lines[0].Size / 2;
         var middle = new SKPoint(box.MidX, box.MidY);
         displayList.Record(SKRect.Union(SKRect.Inflate(box, beyond, 0),
             new SKRect(middle.X - Width / 2 - beyond, middle.Y - Height / 2 - beyond, middle.X + Width / 2 + beyond, middle.Y + Height / 2 + beyond)),
