@@ -1,5 +1,4 @@
 using System.Text;
-using Pawnhollow.Engine;
 
 namespace Pawnhollow.Desktop;
 

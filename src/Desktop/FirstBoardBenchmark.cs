@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Pawnhollow.Engine;
 using SkiaSharp;
 
 namespace Pawnhollow.Desktop;

@@ -3,7 +3,6 @@ using System.Collections.Concurrent;
 using System.Reflection.Metadata;
 using System.Runtime.CompilerServices;
 using Pawnhollow.Desktop;
-using Pawnhollow.Engine;
 
 [assembly: MetadataUpdateHandler(typeof(HotReload))]
 

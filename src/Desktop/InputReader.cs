@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pawnhollow.Engine;
 using SDL;
 
 namespace Pawnhollow.Desktop;

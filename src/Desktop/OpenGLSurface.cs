@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Pawnhollow.Engine;
 using SDL;
 using SkiaSharp;
 

@@ -1,5 +1,4 @@
 using Pawnhollow.Content;
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.School;
 

@@ -3,7 +3,6 @@ using Pawnhollow;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Desktop;
-using Pawnhollow.Engine;
 using SkiaSharp;
 
 var background = new SKColor(0xf9, 0xdf, 0xae);

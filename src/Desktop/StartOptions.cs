@@ -1,4 +1,3 @@
-using Pawnhollow.Engine;
 #if GALLERIES
 using Pawnhollow.Galleries;
 #endif

@@ -1,4 +1,3 @@
-using Pawnhollow.Engine;
 using SDL;
 
 namespace Pawnhollow.Desktop;

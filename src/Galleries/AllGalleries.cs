@@ -1,5 +1,3 @@
-using Pawnhollow.Engine;
-
 namespace Pawnhollow.Galleries;
 
 /// <summary>Developer scenes that show single features, opened with <c>--scene=PieceGallery</c>. Players can't reach them.</summary>

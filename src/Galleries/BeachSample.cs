@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pawnhollow.Engine;
 using SkiaSharp;
 
 namespace Pawnhollow.Galleries;

@@ -1,5 +1,3 @@
-using Pawnhollow.Engine;
-
 namespace Pawnhollow.Galleries;
 
 /// <summary>Moves waves sideways, each with its own phase.</summary>

@@ -1,6 +1,3 @@
-using Pawnhollow.Content;
-using Pawnhollow.Engine;
-
 namespace Pawnhollow.Galleries;
 
 /// <summary>The start of a full chess match between two players.</summary>

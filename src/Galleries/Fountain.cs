@@ -1,5 +1,3 @@
-using Pawnhollow.Engine;
-
 namespace Pawnhollow.Galleries;
 
 /// <summary>Emits confetti repeatedly.</summary>

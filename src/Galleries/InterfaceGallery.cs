@@ -1,5 +1,3 @@
-using System.Numerics;
-using Pawnhollow.Engine;
 using SkiaSharp;
 
 namespace Pawnhollow.Galleries;

@@ -1,5 +1,3 @@
-using Pawnhollow.Engine;
-
 namespace Pawnhollow.Galleries;
 
 /// <summary>Small widgets for use beside a board: piece slots, hints, a layered menu and an inventory page.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>A chain of beacon groups, each a step of a hint: the next one opens when the goals of the previous one are reached.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Pawnhollow.Content;
-using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 

@@ -1,5 +1,3 @@
-using Pawnhollow.Content;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>Two pieces never stand on the same cell, whatever moves them: on every shipped board, with any piece and any moves.</summary>

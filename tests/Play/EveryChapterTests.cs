@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pawnhollow.Content;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;

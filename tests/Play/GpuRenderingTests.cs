@@ -1,4 +1,3 @@
-using Pawnhollow.Content;
 using Pawnhollow.Galleries;
 using SkiaSharp;
 

@@ -1,6 +1,5 @@
 using Pawnhollow.Content;
 using Pawnhollow.Galleries;
-using Pawnhollow.Shelf;
 
 namespace Pawnhollow.Tests;
 

@@ -4,7 +4,6 @@ using Pawnhollow.Content;
 using Pawnhollow.Core;
 using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

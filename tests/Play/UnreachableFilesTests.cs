@@ -1,6 +1,4 @@
 using Pawnhollow.Content;
-using Pawnhollow.Core;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

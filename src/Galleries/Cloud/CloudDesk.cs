@@ -1,6 +1,4 @@
 using Pawnhollow.Core;
-using Pawnhollow.Engine;
-using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Galleries;

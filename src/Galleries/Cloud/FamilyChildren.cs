@@ -1,4 +1,3 @@
-using System.Net.Http;
 using Newtonsoft.Json.Linq;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;

@@ -1,7 +1,5 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
-using Pawnhollow.Engine;
-using Pawnhollow.Scenes;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Galleries;

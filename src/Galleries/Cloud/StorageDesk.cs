@@ -1,6 +1,4 @@
 using System.Globalization;
-using Pawnhollow.Core;
-using Pawnhollow.Engine;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Galleries;

@@ -1,5 +1,3 @@
-using Pawnhollow.Engine;
-
 namespace Pawnhollow.Galleries;
 
 /// <summary>Shows the profile cards, with controls for their save slots in the same columns below.</summary>

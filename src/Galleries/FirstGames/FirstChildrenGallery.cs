@@ -1,4 +1,3 @@
-using Pawnhollow.Engine;
 using SkiaSharp;
 
 namespace Pawnhollow.Galleries;

@@ -1,5 +1,4 @@
 using Pawnhollow.Core;
-using Pawnhollow.Engine;
 
 namespace Pawnhollow.Galleries;
 

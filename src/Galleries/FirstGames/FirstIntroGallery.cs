@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-using Pawnhollow.Engine;
 using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
 using SkiaSharp;

@@ -1,6 +1,5 @@
 using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
-using SkiaSharp;
 
 namespace Pawnhollow.Scenes;
 
