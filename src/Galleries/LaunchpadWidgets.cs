@@ -33,7 +33,7 @@ public sealed class LaunchpadWidgets : SceneTemplate
     private static Image Dance()
     {
         var (coin, crown, words) = (new Image("interface/kit#place-coin"), new Image("interface/kit#place-crown"), new Label("", 24));
-        var clip = new Clip("Round", 2)
+        var clip = new Clip(2)
         {
             Loop = 0,
             Events =

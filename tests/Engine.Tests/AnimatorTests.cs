@@ -167,7 +167,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void Clip_moves_object_vertically_from_current_position()
     {
-        var animator = new Animator(new("Down"), new("Up", new Clip("Up", 1) { Y = [(1, 8, Ease.Linear)] }) { On = "Go" });
+        var animator = new Animator(new("Down"), new("Up", new Clip(1) { Y = [(1, 8, Ease.Linear)] }) { On = "Go" });
         var lift = game.Add(new GameObject("Lift", animator) { Position = new(3, 4) });
         animator.Trigger("Go");
         game.Step(1, 0);

@@ -57,7 +57,7 @@ public sealed class ViewTests : IDisposable
     [Fact]
     public void View_with_Animator_shows_and_hides_by_visible_flag()
     {
-        var animator = new Animator(new("Away"), new("There", new Clip("There", 0.5f)) { While = "visible" });
+        var animator = new Animator(new("Away"), new("There", new Clip(0.5f)) { While = "visible" });
         var view = new View { InvisibleOnStart = true, Animator = animator };
         game.Add(new GameObject("Banner", animator, view) { Active = false });
         game.RunOnMainThread(() => view.AnimateVisible(true));

@@ -19,7 +19,7 @@ public sealed class StateAnimatorTests : IDisposable
     {
         var (handler, calls) = (new AnimEventHandler(), 0);
         game.Add(new GameObject("Piece", handler, new Animator(new AnimatorState("Jump",
-            new Clip("jump", 0.2f) { Loop = 0, Events = [new(0.1f, nameof(handler.SendEvent), "stomp")] }))));
+            new Clip(0.2f) { Loop = 0, Events = [new(0.1f, nameof(handler.SendEvent), "stomp")] }))));
         foreach (var name in new[] { "stomp", "stomp", "land" }) handler.RegisterEvent(name, () => calls++);
         game.Wait(1);
         Assert.Equal(2, calls);

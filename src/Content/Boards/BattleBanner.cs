@@ -45,7 +45,7 @@ public static class BattleBanner
     /// <summary>Moves the title together with its paper.</summary>
     private static Animator MoveTitle() => new(
         new AnimatorState("Hidden"),
-        new("Show", new Clip("Show", 0.58f)
+        new("Show", new Clip(0.58f)
         {
             Y =
             [
@@ -54,6 +54,6 @@ public static class BattleBanner
             ],
         })
         { On = "Show" },
-        new("Hide", new Clip("Hide", 0.26f) { Y = [(0, TitleDown), (0.06f, TitleDown - 0.06f, Ease.QuadOut), (0.26f, TitleUp, Ease.QuadIn)] })
+        new("Hide", new Clip(0.26f) { Y = [(0, TitleDown), (0.06f, TitleDown - 0.06f, Ease.QuadOut), (0.26f, TitleUp, Ease.QuadIn)] })
         { On = "Hide", Then = "Hidden" });
 }

@@ -215,11 +215,11 @@ public sealed class Animator : Component
     private Clip ClipOf(AnimatorState wanted)
     {
         if (wanted.Clip is { } own) return own;
-        if (wanted.ClipName is not { } name) return new Clip(wanted.Name, 0);
+        if (wanted.ClipName is not { } name) return new Clip(0);
         if (Posers.Select(poser => poser.Find(name)).FirstOrDefault(clip => clip is not null) is { } found) return found;
         if (name != "idle" && Game.PuppetRigs.AddMissingClip(drawing, name))
             Game.Log.Error($"{this} can't play \"{name}\": there is no clip of that name for {drawing ?? "objects without a puppet"}.");
-        return new Clip(name, 0);
+        return new Clip(0);
     }
 
     private void Show(float delta)

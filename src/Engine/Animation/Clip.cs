@@ -3,8 +3,9 @@ namespace Pawnhollow.Engine;
 /// <summary>
 /// An animation clip. Clips of puppets are read from files (see <see cref="ClipLibrary"/>), others are written in code where they are used.
 /// </summary>
-/// <example><code>new Clip("Open", 0.5f) { Events = [new(0.4f, "ShowCoins")] }</code></example>
-public sealed record Clip(string Name, float Length)
+/// <param name="Length">Duration in seconds.</param>
+/// <example><code>new Clip(0.5f) { Events = [new(0.4f, "ShowCoins")] }</code></example>
+public sealed record Clip(float Length)
 {
     /// <summary>Start time of the loop, in seconds. Null keeps the last pose at the end.</summary>
     public float? Loop { get; init; }

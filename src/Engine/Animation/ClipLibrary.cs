@@ -49,7 +49,7 @@ internal sealed class ClipLibrary
         if (shared.ValueKind != JsonValueKind.Object) return null;
         try
         {
-            var clip = new ClipReader(shared, kind, ClipReader.Get(kindLibrary.kinds, kind)).Read(name);
+            var clip = new ClipReader(shared, kind, ClipReader.Get(kindLibrary.kinds, kind)).Read();
             return clip.IsEmpty ? null : clip;
         }
         catch (Exception exception)

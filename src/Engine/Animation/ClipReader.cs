@@ -21,11 +21,11 @@ internal sealed class ClipReader(JsonElement shared, string kind, JsonElement tr
     public static bool LooksLeft(JsonElement traits) =>
         Get(traits, "looks") is { ValueKind: JsonValueKind.String } side && side.GetString() == "left";
 
-    public Clip Read(string name)
+    public Clip Read()
     {
         if (!Says("together")) timeScale = Number(traits, "pace") * Number(own, "pace");
         var loop = Either("loop");
-        return new Clip(name, Time(Either("length")))
+        return new Clip(Time(Either("length")))
         {
             Loop = loop.ValueKind == JsonValueKind.Number ? Time(loop) : null,
             JumpTiming = ReadTravel(Either("travel"), Either("repeat")),

@@ -89,8 +89,8 @@ public static class MeadowTemplates
         {
             Position = BodyFactory.Feet,
         };
-        var gate = new Animator(new("Closed"), new("Open") { While = "tradeComplete" }, new("Opening", new Clip("Opening", 0.1f)),
-            new("Locked", new Clip("Locked", 0.1f)) { Then = "Closed" });
+        var gate = new Animator(new("Closed"), new("Open") { While = "tradeComplete" }, new("Opening", new Clip(0.1f)),
+            new("Locked", new Clip(0.1f)) { Then = "Closed" });
         return new GameObject("Marching pawn", new BoardPiece { Type = BoardPieceType.Interactive }, new BoardObjectRenderer(),
             // Add this before the jail, so that it answers a touch first: the jail has no price to show.
             new MarchingPawn(),
