@@ -12,9 +12,9 @@ public sealed class LanguageGallery : SceneTemplate
         new Title().Build(scene);
         scene.Add(new Canvas("Talk", -1)
         {
-            Say("Battle.HuntTitle").At(Anchor.Bottom, -380, 290),
-            Say("Battle.MatchTitle").At(Anchor.Bottom, 474, 330),
-            Say("Battle.Check").At(Anchor.Bottom, 452, 212),
+            Say("Battle.HuntTitle").At(Anchor.Bottom, -404, 275),
+            Say("Battle.MatchTitle").At(Anchor.Bottom, 385, 435),
+            Say("Battle.Check").At(Anchor.Bottom, 308, 350),
         });
     }
 
