@@ -7,6 +7,9 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ChessPieceView : Element
 {
+    /// <summary>Duration of the animation that shows or hides the piece, in seconds.</summary>
+    private const double VisibleTime = 0.4;
+
     /// <summary>Scale of the pieces, relative to those on boards.</summary>
     public const float PieceSize = 0.72f;
 
@@ -56,11 +59,6 @@ public sealed class ChessPieceView : Element
 
     /// <summary>Played when the piece cheers.</summary>
     public AudioEvent? Voice { get; init; }
-
-    /// <summary>Duration of the animation that shows or hides the piece, in seconds.</summary>
-    public double VisibleTime { get; init; } = 0.4;
-
-    public Ease VisibleEase { get; init; } = Ease.BackOut;
 
     public Mood Mood { get => Animator.Mood; set => Animator.Mood = value; }
 
@@ -125,7 +123,7 @@ public sealed class ChessPieceView : Element
         root.GameObject.Active = true;
         try
         {
-            await RealTween(VisibleTime, visible ? VisibleEase : Ease.BackIn, t => root.GameObject.Scale = new Vector2(visible ? t : 1 - t));
+            await RealTween(VisibleTime, visible ? Ease.BackOut : Ease.BackIn, t => root.GameObject.Scale = new Vector2(visible ? t : 1 - t));
         }
         finally
         {
