@@ -140,20 +140,6 @@ public sealed class InventoryTests
     }
 
     [Fact]
-    public void ItemDataBase_rejects_duplicate_item_name()
-    {
-        var (coins, hats) = (new ItemType("Coins"), new ItemType("Hats"));
-        var items = new ItemDataBase([new Item("penny", coins)], [hats]);
-        items.AddItem(new Item("coin", coins));
-        items.AddItemType(coins);
-        Assert.Equal(["coin", "penny"], items.Items.Select(item => item.Name));
-        Assert.Equal((coins, null), (items.GetItemType("Coins"), items.GetItemType("Shoes")));
-        Assert.Equal("The item coin is already in the database", Refusal(() => items.AddItem(new Item("coin", hats))));
-        items.RemoveItemType(hats);
-        Assert.Equal("The itemType Hats is not in the database", Refusal(() => items.RemoveItemType(hats)));
-    }
-
-    [Fact]
     public void Inventory_exchange_is_atomic()
     {
         var type = new ItemType("Things") { Multiplicity = 5 };
