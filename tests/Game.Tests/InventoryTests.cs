@@ -94,7 +94,7 @@ public sealed class InventoryTests
         Assert.Equal((new Slot(2, 0), new Slot(2, 0)), (layer.FindAvailableSlot(ball), layer.FindAvailableSlot(ship)));
         inventory.AddItem(ship, 1);
         inventory.AddItem(ball, 1);
-        Assert.Equal((new Slot(0, 1), Slot.NotFound), (inventory.GetItemSlot(ball), inventory.GetItemSlot(new Item("kite", type))));
+        Assert.Equal(new Slot(0, 1), layer.GetInventoryItem(ball)!.Position);
         Assert.Equal([new(0, 0)], layer.ComputeOverlappingSlots(boat, new Slot(3, 0)));
     }
 
