@@ -190,7 +190,6 @@ public sealed class BattleTests
         game.Services.Bind(new InventorySystem(new InventorySystemSettings(new Inventory("Empty"))));
         var items = new BoardPieceItemSystem();
         game.Services.Bind(items).As<IRewardService>();
-        game.Services.Bind<AudioSystem>();
         game.Scenes.PersistentScene.Add(new GameObject("Items", items));
         game.Content.Add("coin", new Item("coin", new ItemType("Coins"))
         {

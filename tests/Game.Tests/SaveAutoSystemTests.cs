@@ -1,4 +1,5 @@
 using Pawnhollow.Core;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
@@ -8,7 +9,7 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
     private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };
     private static readonly Item Coin = new("coin", Coins);
 
-    private readonly TestGame game = new();
+    private readonly TestGame game = new(game => game.Services.Bind<AudioSystem>());
     private readonly SaveSystem saves = new();
     private readonly BoardPiecePlayer player = new();
     private Inventory inventory = null!;

@@ -35,7 +35,7 @@ public sealed class MultiplayerBoard : Component
     /// <summary>The first touch since <see cref="NextTouch"/> was called.</summary>
     private SquareTouch? touched;
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     [Self] private readonly Rules.Board board = null!;
 
@@ -149,7 +149,7 @@ public sealed class MultiplayerBoard : Component
     {
         piece.GameObject.Scale = default;
         await Seconds(0.04 * CellOf(piece.Square).X + 0.1 * Math.Min(CellOf(piece.Square).Y, 7 - CellOf(piece.Square).Y));
-        if (CellOf(piece.Square).Y == 0) audio?.PlayAtCamera("effects/pop", PopVolume);
+        if (CellOf(piece.Square).Y == 0) audio.PlayAtCamera("effects/pop", PopVolume);
         await piece.PopUp();
     }));
 
@@ -161,7 +161,7 @@ public sealed class MultiplayerBoard : Component
         return row.Select(async (piece, number) =>
         {
             await Seconds(LeavingDelay * number / row.Length);
-            if (number % 4 == 0) audio?.PlayAtCamera("effects/hop", PopVolume);
+            if (number % 4 == 0) audio.PlayAtCamera("effects/hop", PopVolume);
             await piece.HopOff(new Vector2(piece.GameObject.WorldPosition.X, edge));
         });
     }));
@@ -240,7 +240,7 @@ public sealed class MultiplayerBoard : Component
 
     private async Task Promote(MultiplayerChessPiece piece, int kind)
     {
-        audio?.PlayAtCamera("effects/promotion");
+        audio.PlayAtCamera("effects/promotion");
         await piece.GameObject.Scale(to: 0, over: 0.15, Ease.BackIn);
         piece.SetType(kind);
         if (Sparks?.Invoke() is { } sparks)

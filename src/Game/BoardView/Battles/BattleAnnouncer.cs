@@ -11,7 +11,7 @@ public sealed class BattleAnnouncer : Component
     /// <summary>Seconds until play continues after a check.</summary>
     private const double ReactionTime = 0.6;
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Inject(Optional = true)] private readonly HudObstacles? controls = null;
 
     private ChessPieceBubble? bubble;
@@ -38,7 +38,7 @@ public sealed class BattleAnnouncer : Component
         var isMate = state.State == KingState.CheckMate;
         var (king, hunter) = (state.Piece.Source!, state.Hunters[0].Source!);
         hunter.Mood = Mood.Angry;
-        audio?.PlayAtCamera(isMate
+        audio.PlayAtCamera(isMate
             ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
             : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
         var said = ShowCheck(king, hunter, isMate, isOwn);

@@ -23,7 +23,7 @@ public sealed class BattlePresenter : Component
     /// <summary>Volume factor of the marks while the opponent thinks, quieter than a selection by the player.</summary>
     private const float VolumeOfThoughts = 0.3f;
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Inject(Optional = true)] private readonly BattleViewSystem? banner = null;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
     [Self] private readonly BattleRuler battle = null!;
@@ -118,7 +118,7 @@ public sealed class BattlePresenter : Component
     {
         selection.Clear();
         selection.ShowCheck(null);
-        audio?.PlayAtCamera(Settings.MoveAudio);
+        audio.PlayAtCamera(Settings.MoveAudio);
     }
 
     private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)
@@ -142,7 +142,7 @@ public sealed class BattlePresenter : Component
     private void ShowLoss()
     {
         Close();
-        audio?.PlayAtCamera(Settings.BattleLostAudio);
+        audio.PlayAtCamera(Settings.BattleLostAudio);
     }
 
     /// <summary>Removes all controls, markers and announcements. Only the pieces stay.</summary>
@@ -164,7 +164,7 @@ public sealed class BattlePresenter : Component
             if (rescue is not null) await rescue.EndHuntBattle(battle, camera);
             return;
         }
-        audio?.PlayAtCamera(Settings.BattleWonAudio);
+        audio.PlayAtCamera(Settings.BattleWonAudio);
         foreach (var piece in battle.GetSide(player: true)) piece.Mood = Mood.Happy;
         if (Settings.Confetti?.Invoke() is { } confetti)
         {

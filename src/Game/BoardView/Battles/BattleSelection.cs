@@ -3,7 +3,7 @@ namespace Pawnhollow;
 /// <summary>Shows the selection in a battle: the selected piece, its moves, and the other pieces that can be selected.</summary>
 public sealed class BattleSelection : Component
 {
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Child] private BoardHighlight highlight = null!;
     [Child] private BattlePieceSelector selector = null!;
 
@@ -43,7 +43,7 @@ public sealed class BattleSelection : Component
     {
         if (marker is not null) pool.Hide(board, marker);
         marker = piece is null || SelectedTile is null ? null : pool.Show(board, SelectedTile, piece.GameObject.WorldPosition);
-        if (piece is not null && sound is not null) audio?.PlayAtCamera(sound with { Volume = sound.Volume * volume });
+        if (piece is not null && sound is not null) audio.PlayAtCamera(sound with { Volume = sound.Volume * volume });
     }
 
     /// <summary>Marks a king in check. Null removes the mark.</summary>

@@ -6,7 +6,7 @@ public sealed class BattleViewSystem : Component
     /// <summary>Seconds for which the banner is shown.</summary>
     private const double BannerTime = 2.4;
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Child] private BattleFlagView banner = null!;
 
     private Routine? bannerRoutine;
@@ -31,7 +31,7 @@ public sealed class BattleViewSystem : Component
             BattleMode.Match => MatchText,
             _ => BattleText,
         };
-        audio?.PlayAtCamera(AudioBattleIntro);
+        audio.PlayAtCamera(AudioBattleIntro);
         bannerRoutine = Run(HangBanner);
     }
 

@@ -14,7 +14,7 @@ public sealed class RabbitRescue : Component
     /// <summary>Offset of the rabbit from the centre of its cell during the hug, in units.</summary>
     private static readonly Vector2 Beside = new(0.3f, 0);
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
 
     public AudioEvent? AudioEventHug { get; init; }
@@ -26,7 +26,7 @@ public sealed class RabbitRescue : Component
     public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
     {
         if (battle.LastPieceCaught.IfAlive() is not { IsFriend: true } rabbit) return;
-        audio?.PlayAtCamera(AudioEventHug);
+        audio.PlayAtCamera(AudioEventHug);
         rabbit.GameObject.Active = true;
         rabbit.GameObject.Scale = Vector2.One;
         var hearts = RabbitHugExplosion?.Invoke();

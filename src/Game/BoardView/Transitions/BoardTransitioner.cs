@@ -8,7 +8,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
     [Inject] private readonly BoardTransitionFadeSystem fade = null!;
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     public required BoardTransition Transition { get; init; }
 
@@ -42,7 +42,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         var from = board.PlayBoard;
         var landing = NewPosition ?? piece.Cell;
         fade.IsBusy = true;
-        audio?.PlayAtCamera(Transition.Audio);
+        audio.PlayAtCamera(Transition.Audio);
         // Run the transition on the fade: it must outlive the turn in which the piece stepped here.
         if (from != to) from.Controller?.StopRoutines();
         _ = fade.Run(() => RunTransition(from, to, landing));

@@ -11,7 +11,7 @@ public abstract class BoardPieceItemAnimator : Component
     /// <summary>Minimum distance from the upper edge of the window, in units.</summary>
     private const float TopMargin = 0.6f;
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     /// <summary>The item type that this animator handles.</summary>
     public required ItemType ItemType { get; init; }
@@ -69,5 +69,5 @@ public abstract class BoardPieceItemAnimator : Component
 
     protected virtual AudioEvent? SoundOf(Item item) => AudioFound;
 
-    protected void Play(AudioEvent? sound) => audio?.PlayAtCamera(sound);
+    protected void Play(AudioEvent? sound) => audio.PlayAtCamera(sound);
 }

@@ -15,7 +15,7 @@ public class BoardPieceItemSystem : Component, IRewardService
     private const double SoundGap = 0.05;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     private readonly List<BoardPieceItem> pieceItems = [];
     private readonly Canvas canvas = new("Flights", 10);
@@ -130,13 +130,13 @@ public class BoardPieceItemSystem : Component, IRewardService
             if (Game.Clock.RealTime - lastSoundTime > SoundGap)
             {
                 lastSoundTime = Game.Clock.RealTime;
-                audio?.PlayAtCamera(AudioGoToPayment);
+                audio.PlayAtCamera(AudioGoToPayment);
             }
             var number = i;
             flights.Add(Pay(item, to, seconds, items, () => landed?.Invoke(number)));
         }
         await All(flights);
-        if (item.ItemType.IsCoin) audio?.PlayAtCamera(AudioCashRegister);
+        if (item.ItemType.IsCoin) audio.PlayAtCamera(AudioCashRegister);
     }
 
     /// <summary>Returns false and logs an error if the inventory refuses the item.</summary>

@@ -30,7 +30,7 @@ public sealed class ChessPieceView : Element
     /// <summary>The touch that drags the piece. Further touches during the drag do not drag it.</summary>
     private Touch? dragging;
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     /// <param name="pieceId">The letter of the piece type.</param>
     /// <param name="puppet">Name of the puppet, such as "pieces/rook".</param>
@@ -150,7 +150,7 @@ public sealed class ChessPieceView : Element
     /// <param name="volume">Factor from 0 to 1 for the volume of the voice.</param>
     public void Speak(float volume = 1)
     {
-        if (Voice is { } voice) audio?.PlayAtCamera(voice with { Volume = voice.Volume * volume });
+        if (Voice is { } voice) audio.PlayAtCamera(voice with { Volume = voice.Volume * volume });
     }
 
     /// <summary>Shows the silhouette of a missing piece in its empty slot for a moment, as a hint at what can still be found.</summary>

@@ -7,7 +7,7 @@ public sealed class MenuChessPieceView : Component
     private static readonly Mood[] Moods = [Mood.Calm, Mood.Happy, Mood.Sad, Mood.Angry, Mood.Afraid];
 
     [Self] private readonly ChessPieceAnimator animator = null!;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     /// <summary>Played with every mood but calm.</summary>
     public AudioEvent? Voice { get; init; }
@@ -20,6 +20,6 @@ public sealed class MenuChessPieceView : Component
     private void SetMood(Mood mood)
     {
         animator.Mood = mood;
-        if (mood != Mood.Calm) audio?.PlayAtCamera(Voice);
+        if (mood != Mood.Calm) audio.PlayAtCamera(Voice);
     }
 }

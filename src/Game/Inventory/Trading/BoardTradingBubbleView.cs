@@ -17,7 +17,7 @@ public sealed class BoardTradingBubbleView : Element
 
     private readonly PriceView price;
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     public BoardTradingBubbleView(BoardTradingSpot spot) : base("Price of " + spot.Trader.GameObject.Name)
     {
@@ -67,6 +67,6 @@ public sealed class BoardTradingBubbleView : Element
     {
         GameObject.Active = true;
         StopRoutines();
-        audio?.PlayAtCamera(sound);
+        audio.PlayAtCamera(sound);
     }
 }

@@ -10,7 +10,7 @@ public sealed class Seller : Component
     private static readonly string[] Triggers = ["Call", "Talk", "Awake", "Idle", "Cheer", "Happy", "Sleep"];
 
     [Self(Optional = true)] private readonly Animator? animator = null;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     private IPlayingSound? voice;
 
@@ -80,6 +80,6 @@ public sealed class Seller : Component
     private void Say(AudioEvent? sound)
     {
         voice?.Stop();
-        voice = audio?.PlayAtCamera(sound);
+        voice = audio.PlayAtCamera(sound);
     }
 }
