@@ -6,7 +6,7 @@ public sealed class GameDebugMenu : DebuggerMenu
     [Inject] private readonly DebugSystem debugSystem = null!;
     [Inject] private readonly WorldSettings worlds = null!;
     [Inject(Optional = true)] private readonly BeaconSystem? beaconSystem = null;
-    [Inject(Optional = true)] private readonly ILevelAnalytics? analytics = null;
+    [Inject(Optional = true)] private readonly ChessAnalyticsManager? analytics = null;
 
     /// <summary>Tests how the game handles an unexpected error.</summary>
     private static void ThrowException() => throw new InvalidOperationException("Debug Test Exception");
@@ -25,7 +25,7 @@ public sealed class GameDebugMenu : DebuggerMenu
         if (debugSystem.AdvancedDebug)
         {
             lines.Add(MakeRow("Throw an exception", MakeButton("Throw", ThrowException, "fail")));
-            if (analytics is ChessAnalyticsManager manager) AddCompletionButtons(lines, manager);
+            if (analytics is not null) AddCompletionButtons(lines, analytics);
         }
         Add(MakeScrollable(lines));
     }

@@ -10,7 +10,7 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 {
     [Inject(Optional = true)] private readonly WorldSystem? worlds = null;
     [Inject(Optional = true)] private readonly SmartTimerManager? timers = null;
-    [Inject(Optional = true)] private readonly ILevelAnalytics? analytics = null;
+    [Inject(Optional = true)] private readonly ChessAnalyticsManager? analytics = null;
 
     public World World => world;
 
