@@ -16,7 +16,6 @@ public abstract class DebuggerMenu : Group
     /// <summary>Closes the menu. Set by <see cref="DebugModeMenu"/>.</summary>
     internal Action? Closed { get; set; }
 
-    /// <summary>Closes the menu.</summary>
     protected void CloseMenu() => Closed.Raise();
 
     protected void Refresh() => Refreshed.Raise();

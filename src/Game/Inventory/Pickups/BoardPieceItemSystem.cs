@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>Creates items on boards, adds collected items to the inventory, and plays the fly animations of pickups and payments.</summary>
-public class BoardPieceItemSystem : Component, IRewardService
+public sealed class BoardPieceItemSystem : Component, IRewardService
 {
     /// <summary>Seconds between two items that leave the same position.</summary>
     private const double Gap = 0.2;
@@ -38,7 +38,7 @@ public class BoardPieceItemSystem : Component, IRewardService
     public IReadOnlyList<BoardPieceItem> PieceItems => pieceItems;
 
     /// <summary>True while a collected item plays its animation.</summary>
-    public virtual bool IsPickingItem => flyingCount > 0;
+    public bool IsPickingItem => flyingCount > 0;
 
     public void Enable(BoardPieceItem pieceItem) => pieceItems.Add(pieceItem);
 
