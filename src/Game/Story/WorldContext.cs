@@ -20,7 +20,7 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
     public string SaveGuid => $"{world}/{chunk}";
 
     /// <summary>Start position if the saved one is missing or invalid.</summary>
-    public Vector2 StartPosition { get; set; } = world.Chunks[chunk].StartPosition;
+    public Vector2 StartPosition { get; set; }
 
     [Stored("openCount")] public int OpenCount { get; private set; }
 
