@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -5,6 +7,15 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
 {
+    /// <summary>Seconds until the screen is covered.</summary>
+    private const double FadeInTime = 0.5;
+
+    /// <summary>Seconds until the screen is uncovered.</summary>
+    private const double FadeOutTime = 1;
+
+    /// <summary>The colour of night in the game, almost black.</summary>
+    private static readonly SKColor Night = new(0x2a, 0x16, 0x30);
+
     [Inject] private readonly BoardTransitionFadeSystem fade = null!;
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
@@ -55,7 +66,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         var view = cameras?.BeginCut();
         try
         {
-            await fade.HideScreen(Transition.Colour, Transition.FadeInDuration);
+            await fade.HideScreen(Night, FadeInTime);
             to.Composite = Transition.ToComposite;
             from.Composite = Transition.FromComposite;
             if (from == to) Place(from.Controller?.Switcher.CurrentPiece, landing);
@@ -74,8 +85,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
             view?.End();
             fade.IsBusy = false;
         }
-        if (Transition.FadeDuration > 0) await Seconds(Transition.FadeDuration);
-        await fade.ShowScreen(Transition.FadeOutDuration);
+        await fade.ShowScreen(FadeOutTime);
     }
 
     private async Task Enter(Board from, Board to, Cell landing)
