@@ -57,27 +57,11 @@ public sealed class RabbitRescue : Component
         });
     }
 
-    /// <summary>Removes the bandage, which is either an object of its own or a part of the puppet with its own clip.</summary>
     private static async Task RemoveBandage(GameObject rabbit)
     {
-        if (rabbit.Descendant("Bandage") is { } bandage) await FlyOff(bandage);
-        else if (rabbit.FindBelow<Animator>() is { } animator)
-        {
-            _ = animator.Play("Healed");
-            await Seconds(BandageTime);
-        }
+        _ = rabbit.FindBelow<Animator>()?.Play("Healed");
+        await Seconds(BandageTime);
         foreach (var puppet in rabbit.AllBelow<Puppet>()) puppet.Show("bandage", false);
-    }
-
-    private static async Task FlyOff(GameObject bandage)
-    {
-        var angle = bandage.Rotation;
-        await Tween(1, t =>
-        {
-            bandage.Rotation = angle + (1080 - angle) * t * t;
-            // Grow for three quarters of the time, then shrink to nothing.
-            bandage.Scale = new Vector2(t < 0.75f ? 1 + t / 0.75f * (t / 0.75f) : 2 * (1 - t) / 0.25f);
-        });
     }
 
     private static async Task RunHome(BoardPiece rabbit)
