@@ -11,7 +11,7 @@ public sealed class BattleFlagView : View
     /// <summary>State of the animators while their part of the banner is rolled up above the window.</summary>
     private const string RolledUp = "Hidden";
 
-    [Child(Optional = true)] private WorldText? titleText = null;
+    [Child] private WorldText titleText = null!;
     private Animator[] parts = [];
     private bool isDown;
 
@@ -23,7 +23,6 @@ public sealed class BattleFlagView : View
         set
         {
             field = value;
-            if (titleText is null) return;
             titleText.Text = value;
             titleText.GameObject.Scale = new Vector2(MathF.Min(1, TitleWidth / titleText.Bounds.Width));
         }

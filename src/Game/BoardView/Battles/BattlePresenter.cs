@@ -24,20 +24,20 @@ public sealed class BattlePresenter : Component
     private const float VolumeOfThoughts = 0.3f;
 
     [Inject] private readonly AudioSystem audio = null!;
-    [Inject(Optional = true)] private readonly BattleViewSystem? banner = null;
+    [Inject] private readonly BattleViewSystem banner = null!;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
     [Self] private readonly BattleRuler battle = null!;
     [Self] private readonly BattleAnnouncer announcer = null!;
     [Self] private readonly BattleSelection selection = null!;
     [Self] private readonly BoardPiecePopper popper = null!;
-    [Self(Optional = true)] private readonly BattleMusic? music = null;
-    [Self(Optional = true)] private readonly BattleCamera? camera = null;
-    [Self(Optional = true)] private readonly RabbitRescue? rescue = null;
+    [Self] private readonly BattleMusic music = null!;
+    [Self] private readonly BattleCamera camera = null!;
+    [Self] private readonly RabbitRescue rescue = null!;
 
     public BattlePresentationSettings Settings { get; init; } = new();
 
     /// <summary>Controls that are shown only during play, such as the exit button.</summary>
-    public GameObject? PlayerUI { get; init; }
+    public required GameObject PlayerUI { get; init; }
 
     /// <summary>Whether the battle is in progress: all of the player's pieces have arrived and it has not ended.</summary>
     public bool IsOpen
@@ -46,7 +46,7 @@ public sealed class BattlePresenter : Component
         private set
         {
             field = value;
-            if (PlayerUI is not null) PlayerUI.Active = value;
+            PlayerUI.Active = value;
         }
     }
 
@@ -79,9 +79,9 @@ public sealed class BattlePresenter : Component
     private async Task Begin()
     {
         selection.Begin(battle.BattleBoard, Settings.ChoosePieceAudio);
-        camera?.Show(true);
-        banner?.DisplayBattleFlag(battle.BattleType);
-        music?.Begin(battle.BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
+        camera.Show(true);
+        banner.DisplayBattleFlag(battle.BattleType);
+        music.Begin(battle.BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
         await popper.PopPieces(battle.GetSide(player: true), battle.World.Controller?.Switcher.CurrentPiece);
         if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(false));
         IsOpen = true;
@@ -149,7 +149,7 @@ public sealed class BattlePresenter : Component
     private void Close()
     {
         IsOpen = false;
-        banner?.HideBattleFlag();
+        banner.HideBattleFlag();
         popper.StopRoutines();
         announcer.HideBubble();
         selection.Clear();
@@ -161,7 +161,7 @@ public sealed class BattlePresenter : Component
         Close();
         if (battle.BattleType == BattleMode.Hunt)
         {
-            if (rescue is not null) await rescue.EndHuntBattle(battle, camera);
+            await rescue.EndHuntBattle(battle, camera);
             return;
         }
         audio.PlayAtCamera(Settings.BattleWonAudio);
@@ -176,8 +176,8 @@ public sealed class BattlePresenter : Component
 
     private void End()
     {
-        camera?.Show(false);
+        camera.Show(false);
         if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(true));
-        music?.End();
+        music.End();
     }
 }

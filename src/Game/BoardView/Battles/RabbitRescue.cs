@@ -23,7 +23,7 @@ public sealed class RabbitRescue : Component
     public Func<GameObject>? RabbitHugExplosion { get; init; }
 
     /// <summary>Plays the scene. Does nothing if the captured piece is not a friend.</summary>
-    public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
+    public async Task EndHuntBattle(BattleRuler battle, BattleCamera camera)
     {
         if (battle.LastPieceCaught.IfAlive() is not { IsFriend: true } rabbit) return;
         audio.PlayAtCamera(AudioEventHug);
@@ -31,7 +31,7 @@ public sealed class RabbitRescue : Component
         rabbit.GameObject.Scale = Vector2.One;
         var hearts = RabbitHugExplosion?.Invoke();
         if (hearts is not null) rabbit.GameObject.Add(hearts);
-        camera?.ZoomIn(rabbit.GameObject.WorldPosition);
+        camera.ZoomIn(rabbit.GameObject.WorldPosition);
         await Hug(rabbit, battle.GetSide(player: true).Find(piece => piece.Cell == rabbit.Cell));
         await RemoveBandage(rabbit.GameObject);
         rabbit.Mood = Mood.Happy;
