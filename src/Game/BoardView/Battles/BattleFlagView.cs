@@ -29,7 +29,7 @@ public sealed class BattleFlagView : View
     } = "";
 
     /// <summary>Maximum width of the title, in pixels. Longer titles are scaled down.</summary>
-    public float TitleWidth { get; init; } = float.PositiveInfinity;
+    public required float TitleWidth { get; init; }
 
     protected override void OnCreated() => parts = [.. GameObject.AllBelow<Animator>(includeInactive: true)];
 

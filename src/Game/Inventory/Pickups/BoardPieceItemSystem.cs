@@ -185,7 +185,7 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
         items.TakeOne();
         try
         {
-            if (source is not null) await itemFlight.FlyFrom(source, to, seconds, Ease.QuadInOut);
+            if (source is not null) await itemFlight.FlyFrom(source, to, seconds);
             itemFlight.Arrive();
             await itemFlight.Move(to, 0, 0.15 * seconds, Ease.QuadIn);
         }
