@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
@@ -7,7 +8,11 @@ public sealed class BeaconChainTests : IDisposable
 {
     private static readonly BeaconType Fleeting = new(), Lasting = new(MandatoryHideOnAccomplishment: false);
 
-    private readonly TestGame game = new(one => one.Services.Bind(new BeaconSystemSettings { SilentOnAwake = false }));
+    private readonly TestGame game = new(one =>
+    {
+        one.Services.Bind<AudioSystem>();
+        one.Services.Bind(new BeaconSystemSettings { SilentOnAwake = false });
+    });
     private readonly BeaconSystem system = new();
     private readonly GameObject chain = new("Chain");
 
