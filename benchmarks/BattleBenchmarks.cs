@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Benchmarks;
 
@@ -16,7 +17,7 @@ public static class BattleBenchmarks
     public static double LongestFrame()
     {
         using var game = new BenchmarkGame(Languages.Install, game => ChessPieceBodies.AddTo(game.Content),
-            game => BoardRules.AddTo(game.Content), InstallPieces);
+            game => BoardRules.AddTo(game.Content), game => game.Services.Bind<AudioSystem>(), game => BattleBanner.Install(game.Services), InstallPieces);
         var board = Build(game.Game);
         var rules = board.GameObject.FindBelow<BattleRuler>()!;
         game.Game.InMainThread(board.Controller!.LaunchSession);
@@ -57,7 +58,11 @@ public static class BattleBenchmarks
         foreach (var piece in ChessPieces.Black) legend.Object(char.ToUpperInvariant(piece.PieceName[0]), $"black {piece.PieceName}");
         const string Drawing = "rnbqkbnr\npppppppp\n........\n........\n........\n........\nPPPPPPPP\nRNBQKBNR";
         var definition = legend.Read("Field", Drawing) with { Rules = "Battle" };
-        game.InMainThread(() => game.Scenes.PersistentScene.Add(BoardBuilder.Build(game.Content, definition)[0]));
+        game.InMainThread(() =>
+        {
+            game.Scenes.PersistentScene.Add(game.Services.Get<BattleViewSystem>().GameObject);
+            game.Scenes.PersistentScene.Add(BoardBuilder.Build(game.Content, definition)[0]);
+        });
         return game.Scenes.PersistentScene.Find<Board>()!;
     }
 

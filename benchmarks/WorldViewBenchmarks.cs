@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;
@@ -25,7 +26,7 @@ public static class WorldViewBenchmarks
     {
         using var game = new BenchmarkGame(
             game => ChessPieceBodies.AddTo(game.Content), game => BoardRules.AddTo(game.Content),
-            game => GroundTiles.AddTo(game.Content), game => BoardTemplates.AddTo(game.Content));
+            game => GroundTiles.AddTo(game.Content), game => BoardTemplates.AddTo(game.Content), game => game.Services.Bind<AudioSystem>());
         game.Game.Display.Surface = screen;
         var load = game.Game.Scenes.Load("World", new World()).AsTask();
         while (!load.IsCompleted) game.Game.Step(1.0 / 60);

@@ -15,7 +15,6 @@ public static class AllContent
         game.Services.Bind<WaitIndicator>();
         game.Services.Bind<SpinnerView>().From(all => all.Get<WaitIndicator>().View);
         game.Services.Bind<BeaconSystemSettings>();
-        game.Services.Bind(new StoryLauncherSettings(nameof(OpeningFilm)));
         Languages.Install(game);
         Transitions.Install(game);
         new ScreenOrientationInstaller(new ScreenOrientationSettings()).Install(game.Services);

@@ -107,7 +107,9 @@ public sealed class FamilyProfileSyncTests : IClassFixture<ServicesFixture>, IDi
         Assert.Empty(Directory.GetFiles(device.Game.Folder, $"*{child.Id}*", SearchOption.AllDirectories));
     }
 
-    /// <summary>The account has deleted the profile, but its response was lost. A message that this has failed would make the parent delete another child.</summary>
+    /// <summary>
+    /// The account has deleted the profile, but its response was lost. A message that this has failed would make the parent delete another child.
+    /// </summary>
     [Fact]
     public void Deletion_succeeds_when_only_response_is_lost()
     {

@@ -38,7 +38,7 @@ public sealed class MilestoneTests(ServicesFixture fixture) : IClassFixture<Serv
             device.Game.RunOnMainThread(() =>
             {
                 world.FinishWorld();
-                scene.Services.Get<ILevelAnalytics>().NotifyWorldEnd(world);
+                scene.Services.Get<ChessAnalyticsManager>().NotifyWorldEnd(world);
             });
         }
         device.WaitUntil(() => ReceivedBy(device).Length == 2, "two milestones");

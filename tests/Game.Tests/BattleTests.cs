@@ -158,7 +158,6 @@ public sealed class BattleTests
         Tap(game, new Cell(2, 0));
         Tap(game, new Cell(5, 0));
         game.Game.Until(() => rabbit.Get<BoardPiece>().Mood == Mood.Happy);
-        Assert.Equal(0, rabbit.Descendant("Bandage")!.Scale.X);
         WaitForWorld(game);
         Assert.All(game.Find("Arena").Pieces, piece => Assert.True(piece.IsAlive));
         Assert.Equal((true, "5,0"), (Ruler(game).IsWon, game.PlayerPiece.Cell.ToString()));
@@ -190,7 +189,6 @@ public sealed class BattleTests
         game.Services.Bind(new InventorySystem(new InventorySystemSettings(new Inventory("Empty"))));
         var items = new BoardPieceItemSystem();
         game.Services.Bind(items).As<IRewardService>();
-        game.Services.Bind<AudioSystem>();
         game.Scenes.PersistentScene.Add(new GameObject("Items", items));
         game.Content.Add("coin", new Item("coin", new ItemType("Coins"))
         {

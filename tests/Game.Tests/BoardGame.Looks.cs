@@ -1,4 +1,5 @@
 using Pawnhollow.Content;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
@@ -19,6 +20,7 @@ internal sealed partial class BoardGame
 
     private static void AddRules(Game game)
     {
+        game.Services.Bind<AudioSystem>();
         Languages.Install(game);
         ChessPieceBodies.AddTo(game.Content);
         BoardRules.AddTo(game.Content);

@@ -1,3 +1,4 @@
+using Pawnhollow.Framework;
 using System.Numerics;
 
 namespace Pawnhollow.Tests;
@@ -8,7 +9,7 @@ public sealed class ItemFlightTests : IDisposable
     private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };
     private static readonly Item Coin = new("coin", Coins) { Body = "items/coin#coin-all" };
 
-    private readonly TestGame game = new();
+    private readonly TestGame game = new(game => game.Services.Bind<AudioSystem>());
     private readonly Image purse = new Image("place-coin").At(Anchor.TopLeft, 28, 28);
     private readonly Camera camera = new();
     private readonly InventorySystem inventory = new(

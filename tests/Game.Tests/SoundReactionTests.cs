@@ -56,5 +56,5 @@ public sealed class SoundReactionTests
         game.Game.Until(() => game.PlayerPiece.Cell.X == x && game.Board.GameObject.FindBelow<BoardRuler>()!.PlayerTurn);
     }
 
-    private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing, "World"), game => game.Services.Bind<AudioSystem>());
+    private static BoardGame Play(string drawing) => new(BoardGame.Read(drawing, "World"));
 }

@@ -1,3 +1,5 @@
+using Pawnhollow.Framework;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>Traders, prisoners and pieces that bring items, without rendering.</summary>
@@ -10,7 +12,7 @@ public sealed class TraderTests : IDisposable
     private static readonly ChessPiece Rook = Piece("rook");
     private static readonly ChessPiece Knight = Piece("knight");
 
-    private readonly TestGame game = new();
+    private readonly TestGame game = new(game => game.Services.Bind<AudioSystem>());
     private readonly InventorySystem system = new(new InventorySystemSettings(new Inventory("Test",
         new InventoryLayer("Coins", Coins, new Slot(2, 1)), new InventoryLayer("Pieces", Pieces, new Slot(2, 1)))));
 

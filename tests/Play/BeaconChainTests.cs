@@ -1,3 +1,5 @@
+using Pawnhollow.Framework;
+
 namespace Pawnhollow.Tests;
 
 /// <summary>A chain of beacon groups, each a step of a hint: the next one opens when the goals of the previous one are reached.</summary>
@@ -5,7 +7,11 @@ public sealed class BeaconChainTests : IDisposable
 {
     private static readonly BeaconType Fleeting = new(), Lasting = new(MandatoryHideOnAccomplishment: false);
 
-    private readonly TestGame game = new(one => one.Services.Bind(new BeaconSystemSettings { SilentOnAwake = false }));
+    private readonly TestGame game = new(one =>
+    {
+        one.Services.Bind<AudioSystem>();
+        one.Services.Bind(new BeaconSystemSettings { SilentOnAwake = false });
+    });
     private readonly BeaconSystem system = new();
     private readonly GameObject chain = new("Chain");
 

@@ -7,15 +7,10 @@ namespace Pawnhollow.Tests;
 public sealed class TutoHandTests : IDisposable
 {
     private readonly TestGame game = new(AllContent.Install);
-    private readonly TutoHand hand = new()
-    {
-        HandIdle = "markers/hand",
-        HandFingerUp = "markers/hand-up",
-        HandFingerDown = "markers/hand-down",
-    };
+    private readonly TutoHand hand = new();
     private readonly Sprite sprite = new("markers/hand");
 
-    public TutoHandTests() => game.Add(new GameObject("Hand", sprite, hand) { Elevation = 3 });
+    public TutoHandTests() => game.Add(new GameObject("Hand", sprite, hand));
 
     public void Dispose()
     {
@@ -34,24 +29,11 @@ public sealed class TutoHandTests : IDisposable
             if (poses.LastOrDefault() != Pose()) poses.Add(Pose());
         }
         Assert.Equal(["markers/hand", "markers/hand-up", "markers/hand-down", "markers/hand"], poses);
-
-        using var stop = new CancellationTokenSource();
-        tap = game.Begin(() => hand.Click(stop.Token));
-        game.Wait(0.15);
-        stop.Cancel();
-        game.Wait(0.3);
-        Assert.Equal((true, "markers/hand-up"), (tap.IsCanceled, Pose()));
     }
 
     [Fact]
-    public void Hand_keeps_elevation_and_newest_scale_animation_wins()
+    public void Newest_scale_animation_of_hand_wins()
     {
-        game.RunOnMainThread(hand.Hide);
-        Assert.Equal(0, sprite.Opacity);
-        game.RunToEnd(() => hand.Show(true, 0.2));
-        game.RunToEnd(() => hand.MoveFromTo(new Vector2(1, 1), new Vector2(4, 2), 0.3, Ease.QuadIn));
-        Assert.Equal((1f, new Vector2(4, 2), 3f), (sprite.Opacity, hand.GameObject.WorldPosition, hand.GameObject.Elevation));
-
         var old = game.Begin(() => hand.Scale(5, 2));
         game.Wait(0.2);
         game.RunToEnd(() => hand.Scale(2, 0.2, from: 1));

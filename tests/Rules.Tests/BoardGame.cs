@@ -116,7 +116,7 @@ internal sealed partial class BoardGame : SceneTemplate, IDisposable
             Behaviors = new() { SubBehaviors = [behavior] },
         }, behavior)
         {
-            new GameObject("Body", new HoppingAnimator()) { new GameObject("Bandage") },
+            new GameObject("Body", new HoppingAnimator()),
         };
     }
 

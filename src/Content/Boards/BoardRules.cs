@@ -1,6 +1,5 @@
 using Pawnhollow.Core;
 using Pawnhollow.Localisation;
-using SkiaSharp;
 
 namespace Pawnhollow.Content;
 
@@ -14,11 +13,6 @@ public static class BoardRules
     {
         HighlightPlayer = BoardMarkers.Fighter,
         HighlightOthers = BoardMarkers.Rival,
-        PauseBeforeBanner = 0,
-        PauseBeforeFirstMove = 0,
-        PauseAfterVictory = 0.7,
-        TimeSelectPiece = 0.05,
-        TimeShowMove = 0.35,
         BattleMusic = Music("battle"),
         HuntMusic = Music("hunt"),
         ChoosePieceAudio = Sound("choose"),
@@ -42,15 +36,7 @@ public static class BoardRules
         content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
     }
 
-    /// <summary>Creates the speech bubbles for battles and matches. <see cref="MakeAnnouncerTexts"/> must be on the same object.</summary>
-    /// <param name="area">The part of the world in which the bubbles must stay. Null for the whole window.</param>
-    internal static BattleAnnouncer MakeAnnouncer(SKRect? area = null) => new()
-    {
-        Area = area,
-        BubbleTemplate = () => new GameObject("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
-        OwnIcon = "interface/kit#place-crown",
-    };
-
+    /// <summary>Creates the texts of a <see cref="BattleAnnouncer"/> on the same object.</summary>
     internal static Localizer MakeAnnouncerTexts() => new()
     {
         { "BubbleCheckSentence", "Battle.Check" },
@@ -91,7 +77,7 @@ public static class BoardRules
             new BattlePresenter { Settings = Presentation, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
-            MakeAnnouncer(),
+            new BattleAnnouncer(),
             MakeAnnouncerTexts(),
             new BattleSelection { SelectedTile = BoardMarkers.Selected, CheckTile = BoardMarkers.CaptureMarker },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },

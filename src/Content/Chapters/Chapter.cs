@@ -30,7 +30,7 @@ public class Chapter : BoardScene
         services.Bind(new BoardSequence());
         map = WorldMap.Install(services);
         services.Bind<BoardClipSounds>().As<IClipSoundPlayer>();
-        services.Bind<ChessAnalyticsManager>().As<ILevelAnalytics>();
+        services.Bind<ChessAnalyticsManager>();
         progressSaving = ProgressSaving.Install(services);
         var start = Plans.SelectMany(plan => plan.SelfAndSubBoards).SelectMany(board => board.Objects)
             .FirstOrDefault(thing => thing.Template == BoardTemplates.Leader);

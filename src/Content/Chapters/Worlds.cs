@@ -27,5 +27,8 @@ public static class Worlds
         })])
     {
         Order = [.. Story.Select(part => part.Number)],
-    }));
+    })
+    {
+        Opening = nameof(OpeningFilm),
+    });
 }

@@ -48,7 +48,7 @@ public sealed class HintSystem
     /// <summary>Creates the hint system of a scene with boards and binds its services.</summary>
     public static HintSystem Install(Container services)
     {
-        var hand = MakeHand();
+        var hand = new TutoHand();
         var (finder, beacons, lessons) = (new HintFinder(), new BeaconSystem(), new TutorialManager(hand));
         services.Bind(finder);
         services.Bind(beacons);
@@ -61,7 +61,7 @@ public sealed class HintSystem
     /// </summary>
     public static GameObject MakeForButtons()
     {
-        var hand = MakeHand();
+        var hand = new TutoHand();
         var helper = new GameObject("Button helper", new IdleHint(hand, FindButton)) { MakeCanvas(hand, OverSheets).GameObject };
         helper.IgnoresPause = true;
         return helper;
@@ -75,7 +75,7 @@ public sealed class HintSystem
     /// <param name="find">Returns the world position to point at, or null.</param>
     public static GameObject Make(Func<Vector2?> find)
     {
-        var hand = MakeHand();
+        var hand = new TutoHand();
         return new GameObject("Helper", new IdleHint(hand, find)) { MakeCanvas(hand, OverControls).GameObject };
     }
 
@@ -99,9 +99,6 @@ public sealed class HintSystem
         compass.Scale = new Vector2(Units.PixelsPerUnit);
         return compass;
     }
-
-    private static TutoHand MakeHand() =>
-        new() { HandIdle = "markers/hand", HandFingerUp = "markers/hand-up", HandFingerDown = "markers/hand-down" };
 
     private static Canvas MakeCanvas(TutoHand hand, int order)
     {

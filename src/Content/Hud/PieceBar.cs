@@ -13,7 +13,7 @@ public sealed class PieceBar : Component
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(ItemDefinitions.Pieces),
             ChessPieceBodies.SlotOrder.Select(MakeSlot)).At(Anchor.Bottom, -52, 28);
         Bag = new InventoryToggler().For(bag => isBagInCorner ? bag.At(Anchor.BottomRight, 36, 36) : bag.At(Anchor.Bottom, 284, 20));
-        new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, MakeGroundMarker).Plug();
+        Pieces.AddController(new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, MakeGroundMarker));
     }
 
     public ChessPieceMenuView Pieces { get; }

@@ -58,13 +58,12 @@ public static class ItemDefinitions
                 Multiplicity = name == "mitten" ? 1 : -1,
             })),
             .. army,
-            .. army.Select((piece, order) => AddPlaceable(content, new Card($"card-{piece.Name}", cards)
+            .. army.Select(piece => AddPlaceable(content, new Card($"card-{piece.Name}", cards)
             {
                 Body = $"items/card-{piece.Name}",
                 Size = 0.42f,
                 Foot = new SKPoint(62, 164),
                 Category = moveCards,
-                Order = order,
                 Piece = piece,
                 AudioClip = new AudioEvent("effects/hum-" + piece.Name),
                 UnlockOrder = piece.UnlockOrder,

@@ -22,7 +22,7 @@ internal sealed class FirstMatchQuestion : Sheet<FirstMatchAnswer>
     public FirstMatchQuestion(IReadOnlyList<Element> replaced) : base("First match", FirstMatchAnswer.Neither)
     {
         this.replaced = replaced;
-        matchButton = MatchButton.MakeButton("interface/match#way-open", "match", RequestClose);
+        matchButton = MatchButton.MakeButton("interface/match#way-open", RequestClose);
         flower = new Group("Flower").Holding(
             Title.MakeStalk(), Title.MakePrimaryButton(() => CloseWith(FirstMatchAnswer.Story)));
         paper = new Image("frame-message", "Paper") { Solid = true }.Sized(426, 488).Holding(

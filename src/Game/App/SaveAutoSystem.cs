@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Saves the world after a battle, on a new board, when an important item is gained or lost, and after a move if the last save is a while
-/// ago. Saves at the end of the frame, after all event handlers, so that a save never holds half of a change.
+/// Saves the world after each move, battle and change of the inventory, because a child may close the game at any time. Saves at the end of
+/// the frame, after all event handlers, so that a save never holds half of a change.
 /// </summary>
 public sealed class SaveAutoSystem : Component
 {
@@ -12,18 +12,7 @@ public sealed class SaveAutoSystem : Component
     [Inject(Optional = true)] private readonly IDataStorageManager? storages = null;
     [Inject(Optional = true)] private readonly BoardSequence? sequence = null;
 
-    private BattleRuler[] battles = [];
-    private double lastSave;
     private bool mustSave;
-
-    /// <summary>Seconds since the last save after which the next move is saved.</summary>
-    public double AutoSaveInterval { get; init; } = 15;
-
-    /// <summary>The world is saved when the amount of one of these changes.</summary>
-    public IReadOnlyList<Item> AutoSaveItems { get; init; } = [];
-
-    /// <inheritdoc cref="AutoSaveItems"/>
-    public IReadOnlyList<ItemType> AutoSaveItemTypes { get; init; } = [];
 
     /// <summary>Saves at the end of this frame.</summary>
     public void SaveSoon() => mustSave = true;
@@ -35,10 +24,12 @@ public sealed class SaveAutoSystem : Component
     {
         inventorySystem.ItemAmounted += OnItemAmounted;
         playerSystem.PlayerValidatedPositionChanged += OnMoved;
-        if (sequence is not null) sequence.Changed += OnBoardChanged;
-        battles = [.. GameObject.Scene.All<BattleRuler>(includeInactive: true)];
-        foreach (var battle in battles) battle.BattleWon += SaveSoon;
-        foreach (var battle in battles) battle.BattleEnded += OnBattleEnded;
+        if (sequence is not null) sequence.Changed += _ => SaveSoon();
+        foreach (var battle in GameObject.Scene.All<BattleRuler>(includeInactive: true))
+        {
+            battle.BattleWon += SaveSoon;
+            battle.BattleEnded += _ => SaveSoon();
+        }
         foreach (var world in GameObject.Scene.All<LeaderModeRules>(includeInactive: true)) world.Published += OnTurn;
         SaveSoon();
     }
@@ -59,7 +50,6 @@ public sealed class SaveAutoSystem : Component
     {
         mustSave = false;
         saveSystem.Save();
-        lastSave = Game.Clock.Time;
     }
 
     /// <summary>The device is low on memory and may kill the game before the next frame, so write the file as well.</summary>
@@ -69,26 +59,14 @@ public sealed class SaveAutoSystem : Component
         storages?.PersistChanges();
     }
 
-    private void OnItemAmounted(ItemChange change)
-    {
-        if (AutoSaveItems.Contains(change.Item) || AutoSaveItemTypes.Contains(change.Item.ItemType)) SaveSoon();
-    }
+    private void OnItemAmounted(ItemChange change) => SaveSoon();
 
-    private void OnBattleEnded(bool isWon) => SaveSoon();
-
-    private void OnBoardChanged(Board board) => SaveSoon();
+    private void OnMoved(BoardPiecePlayer player) => SaveSoon();
 
     /// <summary>Treats the start of the player's turn as a move, because other pieces may have moved even if the player's has not.</summary>
     private Task OnTurn(PlayEvent moment)
     {
-        if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveAfterMove();
+        if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveSoon();
         return Task.CompletedTask;
-    }
-
-    private void OnMoved(BoardPiecePlayer player) => SaveAfterMove();
-
-    private void SaveAfterMove()
-    {
-        if (Game.Clock.Time - lastSave >= AutoSaveInterval) SaveSoon();
     }
 }

@@ -4,8 +4,19 @@ namespace Pawnhollow;
 /// The debug menu for testers, with a page for each <see cref="Debugger"/>. Only in games that were started with <c>--tester</c>. Opens by
 /// its button, by three taps with three fingers, or by Ctrl+Shift+D.
 /// </summary>
-public sealed class DebugSystem(DebugSystemSettings settings) : Component
+public sealed class DebugSystem : Component
 {
+    /// <summary>Number of taps that open the menu.</summary>
+    private const int TapCount = 3;
+
+    /// <summary>Number of fingers for each tap.</summary>
+    private const int FingerCount = 3;
+
+    /// <summary>Maximum time between two taps, in seconds.</summary>
+    private const double TapInterval = 0.3;
+
+    private static readonly Key[] OpeningKeys = [Key.D, Key.LeftControl, Key.LeftShift];
+
     private readonly List<Debugger> debuggers = [];
 
     [Inject] private readonly Screens screens = null!;
@@ -14,10 +25,8 @@ public sealed class DebugSystem(DebugSystemSettings settings) : Component
     private int tapCount;
     private double tapTime;
 
-    public DebugSystemSettings Settings => settings;
-
     /// <summary>Whether pages for developers are shown too.</summary>
-    public bool AdvancedDebug { get; set; } = settings is { AdvancedModeEnabled: true, AdvancedModeOnStart: true };
+    public bool AdvancedDebug { get; set; } = true;
 
     /// <summary>Title of the page that was open last. The menu opens with it.</summary>
     public string LastPage { get; set; } = "";
@@ -40,23 +49,23 @@ public sealed class DebugSystem(DebugSystemSettings settings) : Component
 
     protected override void Update()
     {
-        if (settings.DebugModeLaunchKeyEnabled && settings.DebugModeLaunchKeys.All(Game.Input.IsHeld)) OpenDebugMode();
+        if (OpeningKeys.All(Game.Input.IsHeld)) OpenDebugMode();
         var before = fingers;
         fingers = [.. Game.Input.Touches];
-        if (settings.DebugModeLaunchOnTapEnabled && before.Length == settings.DebugModeLaunchOnTapTouchCount && !fingers.Contains(before[0])) CountTap();
+        if (before.Length == FingerCount && !fingers.Contains(before[0])) CountTap();
     }
 
     private void CountTap()
     {
         var now = Game.Clock.RealTime;
-        if (tapCount > 0 && now >= tapTime + settings.DebugModeLaunchOnTapInterval)
+        if (tapCount > 0 && now >= tapTime + TapInterval)
         {
             // A late tap resets the count, and is not counted itself.
             tapCount = 0;
             return;
         }
         tapTime = now;
-        if (++tapCount < settings.DebugModeLaunchOnTapCount) return;
+        if (++tapCount < TapCount) return;
         tapCount = 0;
         OpenDebugMode();
     }

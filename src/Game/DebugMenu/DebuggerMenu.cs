@@ -16,7 +16,6 @@ public abstract class DebuggerMenu : Group
     /// <summary>Closes the menu. Set by <see cref="DebugModeMenu"/>.</summary>
     internal Action? Closed { get; set; }
 
-    /// <summary>Closes the menu.</summary>
     protected void CloseMenu() => Closed.Raise();
 
     protected void Refresh() => Refreshed.Raise();
@@ -31,11 +30,6 @@ public abstract class DebuggerMenu : Group
     protected static Button MakeButton(string text, Action clicked, string? name = null) =>
         new Button("answer-word", text: text, clicked: clicked, name: name) { FontSize = TextSize }.High(60);
 
-    protected static Element MakeBoardsOnlyNotice(string what) =>
-        MakeLabel($"{what} only on boards. Go to one first.").Sized(700, 80).At(Anchor.Middle);
-
     /// <summary>Makes a page scroll if it is higher than the menu.</summary>
     protected static ScrollArea MakeScrollable(Element content) => new(content) { IsOnPaper = true };
-
-    protected static Vector2 Square(float size) => new(size, size);
 }

@@ -6,7 +6,7 @@ public sealed class GameDebugMenu : DebuggerMenu
     [Inject] private readonly DebugSystem debugSystem = null!;
     [Inject] private readonly WorldSettings worlds = null!;
     [Inject(Optional = true)] private readonly BeaconSystem? beaconSystem = null;
-    [Inject(Optional = true)] private readonly ILevelAnalytics? analytics = null;
+    [Inject(Optional = true)] private readonly ChessAnalyticsManager? analytics = null;
 
     /// <summary>Tests how the game handles an unexpected error.</summary>
     private static void ThrowException() => throw new InvalidOperationException("Debug Test Exception");
@@ -17,18 +17,15 @@ public sealed class GameDebugMenu : DebuggerMenu
         var lines = new Column(12, "Options").Aligned(Anchor.TopLeft);
         if (beaconSystem is not null)
             lines.Add(MakeRow("Hint arrow", new Toggle("switch", !beaconSystem.Silent, changed: isOn => beaconSystem.Silent = !isOn, name: "assist")));
-        if (debugSystem.Settings.AdvancedModeEnabled)
+        lines.Add(MakeRow("Developer options", new Toggle("switch", debugSystem.AdvancedDebug, changed: isOn =>
         {
-            lines.Add(MakeRow("Developer options", new Toggle("switch", debugSystem.AdvancedDebug, changed: isOn =>
-            {
-                debugSystem.AdvancedDebug = isOn;
-                Refresh();
-            }, name: "advanced")));
-        }
+            debugSystem.AdvancedDebug = isOn;
+            Refresh();
+        }, name: "advanced")));
         if (debugSystem.AdvancedDebug)
         {
             lines.Add(MakeRow("Throw an exception", MakeButton("Throw", ThrowException, "fail")));
-            if (analytics is ChessAnalyticsManager manager) AddCompletionButtons(lines, manager);
+            if (analytics is not null) AddCompletionButtons(lines, analytics);
         }
         Add(MakeScrollable(lines));
     }

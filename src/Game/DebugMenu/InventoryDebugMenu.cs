@@ -11,10 +11,10 @@ public sealed class InventoryDebugMenu : DebuggerMenu
         base.OnCreated();
         if (inventorySystem is null || itemDataBase is null)
         {
-            Add(MakeBoardsOnlyNotice("There is an inventory"));
+            Add(MakeLabel("There is an inventory only on boards. Go to one first.").Sized(700, 80).At(Anchor.Middle));
             return;
         }
-        var grid = new Grid(gap: 8, name: "Items") { CellSize = Square(InventoryItemDebug.Side) }.Aligned(Anchor.TopLeft);
+        var grid = new Grid(gap: 8, name: "Items") { CellSize = new(InventoryItemDebug.Side, InventoryItemDebug.Side) }.Aligned(Anchor.TopLeft);
         var layers = inventorySystem.Inventory.SupportedLayers.ToList();
         foreach (var item in itemDataBase.Items.Where(item => layers.Contains(item.ItemType)).OrderBy(item => layers.IndexOf(item.ItemType)))
             grid.Add(new InventoryItemDebug(item));

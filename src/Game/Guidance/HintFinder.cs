@@ -18,7 +18,6 @@ public sealed class HintFinder : Component
     private InteractorLaunchBattle[] challenges = [];
     private Advice? advice;
 
-    /// <summary>Whether a battle is running.</summary>
     public bool IsInBattle => Array.Exists(battles, battle => battle.IsRunning);
 
     /// <summary>

@@ -24,6 +24,12 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
     /// <summary>Maximum distance between touches on the same spot, in units.</summary>
     private const float SameSpotRadius = 0.6f;
 
+    /// <summary>Idle time before the hint, in seconds.</summary>
+    private const double IdleTimeout = 8;
+
+    /// <summary>Pause between two hints, in seconds.</summary>
+    private const double Pause = 4;
+
     private double lastTouchTime;
     private Vector2 lastTouchPosition;
     private int touchCount;
@@ -31,12 +37,6 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
 
     /// <summary>Tutorials that use the same hand. While one is running, there are no hints.</summary>
     public TutorialManager? Tutorials { get; init; }
-
-    /// <summary>Idle time before the hint, in seconds.</summary>
-    public double IdleTimeout { get; init; } = 8;
-
-    /// <summary>Pause between two hints, in seconds.</summary>
-    public double Pause { get; init; } = 4;
 
     /// <summary>Whether the hand is visible.</summary>
     public bool IsPointing { get; private set; }
@@ -90,7 +90,7 @@ public sealed class IdleHint(TutoHand hand, Func<Vector2?> find) : Component
                 var (from, to) = hand.Aim(target);
                 hand.GameObject.WorldPosition = from;
                 await hand.Show(true, FadeInTime);
-                await hand.MoveTo(to, GlideTime, Ease.QuadInOut);
+                await hand.GameObject.MoveInWorld(to, GlideTime, Ease.QuadInOut);
                 for (var taps = 0; taps < 2; taps++)
                 {
                     await hand.Click();

@@ -2,9 +2,13 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>The hand that shows what to touch. Its caller awaits each movement. The position of its object is the fingertip.</summary>
+/// <summary>The hand that shows what to touch. The position of its object is the fingertip.</summary>
 public sealed class TutoHand : Component
 {
+    private const string HandIdle = "markers/hand";
+    private const string HandFingerUp = "markers/hand-up";
+    private const string HandFingerDown = "markers/hand-down";
+
     /// <summary>Time between two poses of a tap, in seconds.</summary>
     private const double PoseTime = 0.1;
 
@@ -27,15 +31,8 @@ public sealed class TutoHand : Component
 
     private Routine? scaling;
 
-    public required string HandIdle { get; init; }
-
-    public required string HandFingerUp { get; init; }
-
-    public required string HandFingerDown { get; init; }
-
     /// <summary>Fades the hand in or out.</summary>
-    public Task Show(bool value, double duration, CancellationToken token = default) =>
-        spriteRenderer.Fade(value ? 1 : 0, duration, Ease.QuadIn, token: token);
+    public Task Show(bool value, double duration) => spriteRenderer.Fade(value ? 1 : 0, duration, Ease.QuadIn);
 
     public void Hide() => spriteRenderer.Opacity = 0;
 
@@ -52,23 +49,14 @@ public sealed class TutoHand : Component
     }
 
     /// <summary>Plays one tap.</summary>
-    public async Task Click(CancellationToken token = default)
+    public async Task Click()
     {
         foreach (var pose in new[] { HandFingerUp, HandFingerDown, HandIdle })
         {
-            await Seconds(PoseTime, token);
+            await Seconds(PoseTime);
             SetPose(pose);
         }
     }
-
-    /// <summary>Moves to a position in the world or, with <paramref name="localPos"/>, in the parent.</summary>
-    public Task MoveTo(Vector2 to, double duration, Ease ease = Ease.Linear, bool localPos = false, CancellationToken token = default) =>
-        localPos ? GameObject.Move(to, duration, ease, token: token) : GameObject.MoveInWorld(to, duration, ease, token: token);
-
-    /// <inheritdoc cref="MoveTo"/>
-    public Task MoveFromTo(Vector2 from, Vector2 to, double duration, Ease ease = Ease.Linear, bool localPos = false,
-        CancellationToken token = default) =>
-        localPos ? GameObject.Move(to, duration, ease, from, token) : GameObject.MoveInWorld(to, duration, ease, from, token);
 
     /// <summary>Animates the scale, by default from the current one. Cancels the previous scale animation.</summary>
     public async Task Scale(float to, double duration, Ease ease = Ease.Linear, float? from = null)
@@ -78,11 +66,11 @@ public sealed class TutoHand : Component
         await scaling.Completed();
     }
 
-    /// <summary>Sets the scale and the idle pose at once.</summary>
-    public void Reset(float size = 1)
+    /// <summary>Restores the normal scale and the idle pose at once.</summary>
+    public void Reset()
     {
         scaling?.Stop();
-        GameObject.Scale = new Vector2(size);
+        GameObject.Scale = Vector2.One;
         SetPose(HandIdle);
     }
 

@@ -10,7 +10,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
     [Inject] private readonly SceneSystem scenes = null!;
     [Inject(Optional = true)] private readonly WorldContext? currentWorld = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     /// <summary>
     /// The scene of the part to return to, without completing this one. If null, the cell completes this part and leads to the next one.
@@ -44,8 +44,8 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
         if (players?.Player is { } player && player.BoardPiece == piece) player.ValidatedPosition = returnCell.Centre;
         if (Back is null) currentWorld.Finish();
         currentWorld.Timer?.Pause(true);
-        audio?.AttenuateContext(0, 1);
-        if (Game.Content.Find<AudioEvent>("AudioBoardWorldTransitionEvent") is { } sound) audio?.PlayAtCamera(sound);
+        audio.AttenuateContext(0, 1);
+        if (Game.Content.Find<AudioEvent>("AudioBoardWorldTransitionEvent") is { } sound) audio.PlayAtCamera(sound);
         _ = Run(() => LoadGoal(goal, currentWorld, piece, board, returnCell));
     }
 
@@ -76,7 +76,7 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
             Game.Log.Error(exception, $"{goal.World} {goal.Chunk} could not be loaded from {here.World} {here.Chunk} at {this}. "
                 + "The player stays in the old scene");
             here.Timer?.Pause(false);
-            audio?.AttenuateContext(1, 1);
+            audio.AttenuateContext(1, 1);
             piece.Cell = returnCell;
             piece.UpdatePositionFromCell();
             board.Controller?.LaunchSession();

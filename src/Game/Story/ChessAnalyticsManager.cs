@@ -7,10 +7,12 @@ namespace Pawnhollow;
 /// completed levels as milestones, if the product supports that.
 /// </summary>
 public sealed class ChessAnalyticsManager(IAnalytics analytics, WorldSystem worldSystem, InventorySystem inventorySystem, Catalogue content,
-    IMilestoneEvents? milestones = null) : ILevelAnalytics
+    IMilestoneEvents? milestones = null)
 {
+    /// <summary>Called when the player enters a part of a world.</summary>
     public void NotifyWorldStart(string world, int chunk) => Log("Start Level", world, chunk, isComplete: false);
 
+    /// <summary>Called when the player completes a part of a world.</summary>
     public void NotifyWorldEnd(WorldContext world) => NotifyWorldEnd(world.World.Name, world.Chunk, world.FinishedCount);
 
     /// <param name="world">Name of the world.</param>

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Pawnhollow;
 
 /// <summary>Reads from a save where the player continues the story. Also works for profiles that are not active.</summary>
-public sealed class StoryPositionReader(WorldSettings settings, Catalogue content, Log log, StoryLauncherSettings? launcherSettings = null)
+public sealed class StoryPositionReader(WorldSettings settings, Catalogue content, Log log)
 {
     /// <summary>The save ID of the position.</summary>
     internal const string SaveGuid = "world";
@@ -17,7 +17,7 @@ public sealed class StoryPositionReader(WorldSettings settings, Catalogue conten
     /// film: if the game is closed earlier, the film starts again.
     /// </summary>
     public string SceneOf(IReadOnlyProfileStatus status) =>
-        launcherSettings?.Opening is { } opening && (status.IsFirstLaunch || status.Save?.Entities.Count is not > 0)
+        settings.Opening is { } opening && (status.IsFirstLaunch || status.Save?.Entities.Count is not > 0)
             ? opening
             : SceneOf(status.Save);
 
@@ -31,7 +31,7 @@ public sealed class StoryPositionReader(WorldSettings settings, Catalogue conten
     /// <summary>The saved position, or the start if there is none or it no longer exists.</summary>
     public (World World, int Chunk) Find(Core.Save? save)
     {
-        var start = (settings.StartWorld, settings.StartWorldChunkIndex);
+        var start = (settings.StartWorld, 0);
         if (save is null || !save.ContainsSaveEntity(SaveGuid)) return start;
         var place = save.GetSaveEntityData(SaveGuid);
         if (place.Split(' ', 2) is [var number, var name] && int.TryParse(number, CultureInfo.InvariantCulture, out var chunk)

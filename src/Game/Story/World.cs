@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
@@ -19,9 +18,6 @@ public sealed record World(string Name, IReadOnlyList<World.Chunk> Chunks)
     /// <summary>One part of a world, in a scene of its own.</summary>
     public sealed record Chunk(SceneField Scene)
     {
-        /// <summary>Start position in world units if the saved one is missing or invalid.</summary>
-        public Vector2 StartPosition { get; init; }
-
         /// <summary>Pieces that the player needs here. Missing ones are added.</summary>
         public IReadOnlyList<InventoryPieceRequirement> RequiredPieces { get; init; } = [];
     }

@@ -10,7 +10,7 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
 {
     [Inject(Optional = true)] private readonly WorldSystem? worlds = null;
     [Inject(Optional = true)] private readonly SmartTimerManager? timers = null;
-    [Inject(Optional = true)] private readonly ILevelAnalytics? analytics = null;
+    [Inject(Optional = true)] private readonly ChessAnalyticsManager? analytics = null;
 
     public World World => world;
 
@@ -20,7 +20,7 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
     public string SaveGuid => $"{world}/{chunk}";
 
     /// <summary>Start position if the saved one is missing or invalid.</summary>
-    public Vector2 StartPosition { get; set; } = world.Chunks[chunk].StartPosition;
+    public Vector2 StartPosition { get; set; }
 
     [Stored("openCount")] public int OpenCount { get; private set; }
 

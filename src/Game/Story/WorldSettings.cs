@@ -6,7 +6,8 @@ public sealed record WorldSettings(params IReadOnlyList<World> Worlds)
 {
     public World StartWorld => Worlds[0];
 
-    public int StartWorldChunkIndex { get; init; }
+    /// <summary>The scene that a new profile sees first. Null for the first part of the world.</summary>
+    public string? Opening { get; init; }
 
     /// <summary>The world and part of a scene, or null if it belongs to no world.</summary>
     public (World World, int Chunk)? Find(string scene)

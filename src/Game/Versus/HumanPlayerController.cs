@@ -20,7 +20,7 @@ public sealed class HumanPlayerController : PlayerController
     [Inject] private readonly MultiplayerBoard view = null!;
     [Inject] private readonly PromotionController promotion = null!;
     [Inject] private readonly MatchMarkers tiles = null!;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     private readonly BoardCellHighlighter markers = new();
 
@@ -94,7 +94,7 @@ public sealed class HumanPlayerController : PlayerController
             Select(board, square);
             return null;
         }
-        audio?.PlayAtCamera("effects/move");
+        audio.PlayAtCamera("effects/move");
         if (!moves[0].IsPromotion) return moves[0];
         var kind = await promotion.Promote(view, moves[0]);
         if (kind is null) Reset();
@@ -109,7 +109,7 @@ public sealed class HumanPlayerController : PlayerController
         selected = square;
         var piece = view.PieceOn(square)!;
         piece.IsChosen = true;
-        audio?.PlayAtCamera("effects/choose");
+        audio.PlayAtCamera("effects/choose");
         if (!Mark(board, square)) Refuse(board, piece);
     }
 
@@ -141,7 +141,7 @@ public sealed class HumanPlayerController : PlayerController
     private void Refuse(ChessEngine.Board board, MultiplayerChessPiece piece)
     {
         piece.Refuse();
-        audio?.PlayAtCamera("effects/refusal");
+        audio.PlayAtCamera("effects/refusal");
         if (!board.IsInCheck()) return;
         var king = view.Pieces.First(one => one.PieceType == (Piece.King | Colour));
         if (king != piece) king.Emphasize();

@@ -17,19 +17,19 @@ public sealed class MatchButton : Group
     {
         hanging.Holding(
             new Image("interface/match#vines", "Vines").Sized(128, 162).At(Anchor.Bottom, 6, 108),
-            MakeButton("interface/match#way", "match", clicked));
+            MakeButton("interface/match#way", clicked));
         hanging.Pivot = Anchor.Top;
         this.Sized(Diameter, 132).Holding(hanging);
     }
 
     /// <summary>Creates the round button with two kings on the background picture <paramref name="look"/>.</summary>
-    public static Button MakeButton(string look, string name, Action clicked)
+    public static Button MakeButton(string look, Action clicked)
     {
         var kings = new Group("Kings").Sized(108, 108).Rounded(54).At(Anchor.Middle, 0, 3);
         kings.Holding(
             new Image("pieces/king", "Day") { KeepsShape = true }.Sized(60, 66).At(Anchor.Middle, -21, 7),
             new Image("pieces/king@night", "Night") { KeepsShape = true }.Sized(60, 66).At(Anchor.Middle, 21, 7));
-        return new Button(look, name: name, clicked: clicked).Holding(kings).Sized(Diameter, 132).At(Anchor.Middle);
+        return new Button(look, name: "match", clicked: clicked).Holding(kings).Sized(Diameter, 132).At(Anchor.Middle);
     }
 
     protected override void OnStarted() => _ = Run(async () => await RealTween(SwingTime, Ease.Linear,

@@ -32,12 +32,12 @@ public sealed class MultiplayerBoard : Component
 
     private readonly List<MultiplayerChessPiece> pieces = [];
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    /// <summary>The first touch since <see cref="NextTouch"/> was called.</summary>
+    private SquareTouch? touched;
+
+    [Inject] private readonly AudioSystem audio = null!;
 
     [Self] private readonly Rules.Board board = null!;
-
-    /// <summary>Raised when the board is touched.</summary>
-    public event Action<SquareTouch>? SquareTouched;
 
     /// <summary>Raised when the board has been rotated.</summary>
     public event Action? Rotated;
@@ -75,19 +75,9 @@ public sealed class MultiplayerBoard : Component
     /// <summary>Waits for the next touch of the board. Touches while no caller waits are ignored.</summary>
     public async Task<SquareTouch> NextTouch()
     {
-        SquareTouch? found = null;
-        SquareTouched += OnTouch;
-        try
-        {
-            await Until(() => found is not null);
-        }
-        finally
-        {
-            SquareTouched -= OnTouch;
-        }
-        return found!.Value;
-
-        void OnTouch(SquareTouch touch) => found ??= touch;
+        touched = null;
+        await Until(() => touched is not null);
+        return touched!.Value;
     }
 
     /// <summary>Replaces all pieces by those of a position.</summary>
@@ -159,7 +149,7 @@ public sealed class MultiplayerBoard : Component
     {
         piece.GameObject.Scale = default;
         await Seconds(0.04 * CellOf(piece.Square).X + 0.1 * Math.Min(CellOf(piece.Square).Y, 7 - CellOf(piece.Square).Y));
-        if (CellOf(piece.Square).Y == 0) audio?.PlayAtCamera("effects/pop", PopVolume);
+        if (CellOf(piece.Square).Y == 0) audio.PlayAtCamera("effects/pop", PopVolume);
         await piece.PopUp();
     }));
 
@@ -171,7 +161,7 @@ public sealed class MultiplayerBoard : Component
         return row.Select(async (piece, number) =>
         {
             await Seconds(LeavingDelay * number / row.Length);
-            if (number % 4 == 0) audio?.PlayAtCamera("effects/hop", PopVolume);
+            if (number % 4 == 0) audio.PlayAtCamera("effects/hop", PopVolume);
             await piece.HopOff(new Vector2(piece.GameObject.WorldPosition.X, edge));
         });
     }));
@@ -188,7 +178,7 @@ public sealed class MultiplayerBoard : Component
     }
 
     /// <summary>Updates the faces of the kings: a king in check looks worried.</summary>
-    public void ShowKings(ChessEngine.Board position)
+    private void ShowKings(ChessEngine.Board position)
     {
         foreach (var king in pieces.Where(piece => Piece.PieceType(piece.PieceType) == Piece.King))
             king.Body.Mood = king.IsWhite == position.IsWhiteToMove && position.IsInCheck() ? Mood.Check : Mood.Calm;
@@ -208,7 +198,7 @@ public sealed class MultiplayerBoard : Component
         // The head of a piece reaches into the cell behind it.
         var front = cell - new Cell(0, IsUpsideDown ? -1 : 1);
         var isOnHead = ChessUtils.IsOnHead(front, touch.Point, IsUpsideDown);
-        SquareTouched.Raise(new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(front)?.Square : null));
+        touched ??= new SquareTouch(SquareOf(cell), isOnHead ? PieceAt(front)?.Square : null);
     };
 
     private int SquareOf(Cell cell) => IsRotated ? 63 - (cell.Y * 8 + cell.X) : cell.Y * 8 + cell.X;
@@ -250,7 +240,7 @@ public sealed class MultiplayerBoard : Component
 
     private async Task Promote(MultiplayerChessPiece piece, int kind)
     {
-        audio?.PlayAtCamera("effects/promotion");
+        audio.PlayAtCamera("effects/promotion");
         await piece.GameObject.Scale(to: 0, over: 0.15, Ease.BackIn);
         piece.SetType(kind);
         if (Sparks?.Invoke() is { } sparks)

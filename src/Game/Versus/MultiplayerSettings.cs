@@ -4,9 +4,6 @@ namespace Pawnhollow;
 public sealed class MultiplayerSettings
 {
     private readonly MatchSide human;
-    private MatchSide white;
-    private MatchSide black;
-    private BattleArena arena;
 
     /// <param name="challengers">The computer opponents, from the weakest to the strongest. The first one is the default.</param>
     /// <param name="arenas">The available arenas.</param>
@@ -16,9 +13,9 @@ public sealed class MultiplayerSettings
         IReadOnlyList<Challenger> challengers, IReadOnlyList<BattleArena> arenas, IReadOnlyList<Outfit> outfits, Outfit own)
     {
         (Challengers, Arenas, Outfits) = (challengers, arenas, outfits);
-        white = human = new MatchSide(null, own);
-        black = SideOf(challengers[0]);
-        arena = arenas[0];
+        White = human = new MatchSide(null, own);
+        Black = SideOf(challengers[0]);
+        Arena = arenas[0];
     }
 
     /// <summary>Raised when the player or outfit of a side changes; true for white.</summary>
@@ -32,9 +29,9 @@ public sealed class MultiplayerSettings
 
     public IReadOnlyList<Outfit> Outfits { get; }
 
-    public MatchSide White => white;
+    public MatchSide White { get; private set; }
 
-    public MatchSide Black => black;
+    public MatchSide Black { get; private set; }
 
     /// <summary>Whether the human player, or the first of two, plays white.</summary>
     public bool IsHumanWhite { get; private set; } = true;
@@ -42,7 +39,7 @@ public sealed class MultiplayerSettings
     /// <summary>Whether two human players sit side by side. Otherwise the screen lies between them.</summary>
     public bool IsPlayersOnSameSide { get; set; } = true;
 
-    public MatchType MatchType => (white.IsHuman, black.IsHuman) switch
+    public MatchType MatchType => (White.IsHuman, Black.IsHuman) switch
     {
         (true, true) => MatchType.HumanVsHuman,
         (false, false) => MatchType.AIVsAI,
@@ -75,16 +72,16 @@ public sealed class MultiplayerSettings
 
     public BattleArena Arena
     {
-        get => arena;
+        get;
         set
         {
-            if (arena == value) return;
-            arena = value;
+            if (field == value) return;
+            field = value;
             ArenaChanged.Raise(value);
         }
     }
 
-    public MatchSide Side(bool isWhite) => isWhite ? white : black;
+    public MatchSide Side(bool isWhite) => isWhite ? White : Black;
 
     public void SetOutfit(bool isWhite, Outfit outfit) => Set(isWhite, Side(isWhite) with { Outfit = outfit });
 
@@ -100,7 +97,7 @@ public sealed class MultiplayerSettings
     public void SwapColors()
     {
         IsHumanWhite = !IsHumanWhite;
-        (white, black) = (black, white);
+        (White, Black) = (Black, White);
         SideChanged.Raise(true);
         SideChanged.Raise(false);
     }
@@ -117,8 +114,8 @@ public sealed class MultiplayerSettings
 
     private void Set(bool isWhite, MatchSide side)
     {
-        if (isWhite) white = side;
-        else black = side;
+        if (isWhite) White = side;
+        else Black = side;
         SideChanged.Raise(isWhite);
     }
 }

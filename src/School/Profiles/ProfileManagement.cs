@@ -141,7 +141,8 @@ public sealed class ProfileManagement : Sheet
 
     private async Task Create()
     {
-        if (await screens.Ask(new ProfileEditorView("", PupilExtensions.ChooseAvatar(Game.Random, children))) is { } edit) editor.AddLocal(edit.Name, edit.Avatar);
+        var avatar = PupilExtensions.ChooseAvatar(Game.Random, children);
+        if (await screens.Ask(new ProfileEditorView("", avatar)) is { } edit) editor.AddLocal(edit.Name, edit.Avatar);
     }
 
     private async Task Import()

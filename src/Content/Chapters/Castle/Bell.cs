@@ -96,7 +96,7 @@ public sealed class Bell : BoardPieceInteractor, IObjective
             _ = board.Run(() => SwayRemaining(bells));
             return;
         }
-        hasGiven = items?.AddInventoryItem(Gift, 1) == true;
+        hasGiven = items?.AddInventoryItem(Gift) == true;
         _ = board.Run(async () =>
         {
             await PlayTune(bells);

@@ -55,7 +55,7 @@ public sealed class PrePlaySync(CurrentProfile current, ISyncProfileManager sync
     }
 
     /// <summary>Whether the scene is below <see cref="ProfileContext"/> and not the title.</summary>
-    private bool IsPlayScene(string scene) => scene != Title && game.Services.Find<ISceneParents>() is { } parents && IsBelowProfileContext(scene);
+    private bool IsPlayScene(string scene) => scene != Title && IsBelowProfileContext(scene);
 
     private bool IsBelowProfileContext(string scene) =>
         game.Services.Get<ISceneParents>().ParentsOf(scene).Any(parent => parent == nameof(ProfileContext) || IsBelowProfileContext(parent));

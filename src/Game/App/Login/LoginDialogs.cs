@@ -44,7 +44,7 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
             Correction = () => GetAddressText(oAuth?.AddressToType),
         };
         var (user, failure) = await WaitFor(waiting, pendingOperation => login.Login(pendingOperation), () => oAuth?.Page is not null);
-        if (failure is not null) await ShowFailure(LogInTitle, failure);
+        if (failure is not null) await ShowFailure(failure);
         // Don't wait for the user to read the message.
         if (user is not null && settings is { ConfirmsLogin: true }) _ = routineScope.Run(() => Confirm(user));
         return user;
@@ -89,12 +89,6 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
         async Task TryToLeave(PendingOperation pendingOperation) => failure = await Catch(() => leave(pendingOperation));
     }
 
-    public Task ShowFailure(string? title, Exception failure)
-    {
-        if (ServiceFaults.Of(failure) == ServiceFault.Other) log.Error(failure, "The login or logout failed");
-        return screens.Ask(new Question(MessageOf(failure)) { Title = title, Characters = FrameCharacters });
-    }
-
     /// <summary>
     /// Shows a message with a cancel button while `work` runs. If the user cancels, result and exception are both null. The normal wait
     /// indicator replaces the message once the work can't be cancelled any more, or when the user has returned from the web page that the
@@ -129,6 +123,12 @@ public sealed class LoginDialogs(Screens screens, WaitIndicator indicator, Texts
             wasOpen |= isOpen;
             return wasOpen && !isOpen;
         }
+    }
+
+    private Task ShowFailure(Exception failure)
+    {
+        if (ServiceFaults.Of(failure) == ServiceFault.Other) log.Error(failure, "The login failed");
+        return screens.Ask(new Question(MessageOf(failure)) { Title = LogInTitle, Characters = FrameCharacters });
     }
 
     /// <summary>

@@ -7,7 +7,6 @@ namespace Pawnhollow;
 /// <summary>Client of the web service for parents who have no account.</summary>
 public sealed class ParentsService(WebRequests requests, Log log, ServiceAddresses? addresses = null)
 {
-    /// <summary>Whether the address of the service is configured.</summary>
     public bool IsConfigured => addresses is { Parents.Length: > 0 };
 
     /// <summary>Creates the user of a parent, or updates it.</summary>

@@ -12,7 +12,6 @@ public sealed partial class ProfileListStore(IDataStorage storage, DataFolder fo
 {
     public const int MaxChildren = 4;
 
-    /// <summary>Storage key of the list.</summary>
     internal const string ListKey = "ProfileManagement";
 
     /// <summary>Key of the file name, for profiles whose file is not named after their creation time.</summary>

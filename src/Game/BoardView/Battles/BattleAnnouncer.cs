@@ -11,58 +11,20 @@ public sealed class BattleAnnouncer : Component
     /// <summary>Seconds until play continues after a check.</summary>
     private const double ReactionTime = 0.6;
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Inject(Optional = true)] private readonly HudObstacles? controls = null;
 
     private ChessPieceBubble? bubble;
     private Routine? speech;
-    private BubbleState bubbleState;
-
-    private enum BubbleState
-    {
-        None,
-        Check,
-        CheckMate,
-        StaleMate,
-    }
-
-    public Func<GameObject>? BubbleTemplate { get; init; }
 
     /// <summary>The part of the world in which the bubble must stay. Null for the whole window.</summary>
     public SKRect? Area { get; init; }
 
-    /// <summary>Icon in the bubble if the player's own king is in check, or if the player has no legal move.</summary>
-    public string? OwnIcon { get; init; }
+    public string BubbleCheckSentence { get; set; } = "";
 
-    public string BubbleCheckSentence
-    {
-        get;
-        set
-        {
-            field = value;
-            RefreshTitle();
-        }
-    } = "";
+    public string BubbleCheckMateSentence { get; set; } = "";
 
-    public string BubbleCheckMateSentence
-    {
-        get;
-        set
-        {
-            field = value;
-            RefreshTitle();
-        }
-    } = "";
-
-    public string BubbleStaleMateSentence
-    {
-        get;
-        set
-        {
-            field = value;
-            RefreshTitle();
-        }
-    } = "";
+    public string BubbleStaleMateSentence { get; set; } = "";
 
     /// <summary>Announces the state of a king. After a check, play continues while the bubble is still shown.</summary>
     /// <param name="state">The king and its attackers.</param>
@@ -76,7 +38,7 @@ public sealed class BattleAnnouncer : Component
         var isMate = state.State == KingState.CheckMate;
         var (king, hunter) = (state.Piece.Source!, state.Hunters[0].Source!);
         hunter.Mood = Mood.Angry;
-        audio?.PlayAtCamera(isMate
+        audio.PlayAtCamera(isMate
             ? byEnemy ? settings.CheckMateEnemyAudio : settings.CheckMateAudio
             : byEnemy ? settings.CheckEnemyAudio : settings.CheckAudio);
         var said = ShowCheck(king, hunter, isMate, isOwn);
@@ -89,9 +51,9 @@ public sealed class BattleAnnouncer : Component
     /// <param name="king">The king in check.</param>
     /// <param name="hunter">The piece that gives check.</param>
     /// <param name="isMate">Whether it is checkmate.</param>
-    /// <param name="isOwn">Whether to show <see cref="OwnIcon"/>.</param>
+    /// <param name="isOwn">Whether to show the player's crown instead of the opponent's.</param>
     public Routine ShowCheck(BoardPiece king, BoardPiece hunter, bool isMate, bool isOwn) =>
-        ShowBubble(isMate ? BubbleState.CheckMate : BubbleState.Check, hunter, king, isOwn);
+        ShowBubble(isMate ? BubbleCheckMateSentence : BubbleCheckSentence, hunter, king, isOwn);
 
     /// <summary>Sets the king's mood to match its state.</summary>
     public static void SetKingMood(ChessPieceBattleState state) => state.Piece.Source!.Mood = state.State switch
@@ -103,9 +65,9 @@ public sealed class BattleAnnouncer : Component
 
     /// <summary>Announces that a side has no legal move, though its king is not in check.</summary>
     /// <param name="piece">A piece of that side.</param>
-    /// <param name="isOwn">Whether to show <see cref="OwnIcon"/>.</param>
+    /// <param name="isOwn">Whether to show the player's crown instead of the opponent's.</param>
     public async Task ShowStaleMate(BoardPiece piece, bool isOwn = true) =>
-        await ShowBubble(BubbleState.StaleMate, piece, piece, isOwn).Completed();
+        await ShowBubble(BubbleStaleMateSentence, piece, piece, isOwn).Completed();
 
     public void HideBubble()
     {
@@ -115,36 +77,17 @@ public sealed class BattleAnnouncer : Component
         bubble = null;
     }
 
-    private Routine ShowBubble(BubbleState state, BoardPiece piece, BoardPiece king, bool isOwn)
+    private Routine ShowBubble(string text, BoardPiece piece, BoardPiece king, bool isOwn)
     {
         HideBubble();
-        bubbleState = state;
-        if (BubbleTemplate is not null)
-        {
-            var gameObject = BubbleTemplate();
-            bubble = gameObject.Get<ChessPieceBubble>();
-            if (isOwn && OwnIcon is not null) bubble.Icon = OwnIcon;
-            GameObject.Scene.Add(gameObject);
-            RefreshTitle();
-            var view = Game.Display.Camera?.View ?? SKRect.Empty;
-            bubble.PointAt(piece, king, Area is { } area ? SKRect.Intersect(view, area) : view, [.. controls?.GetBounds(view) ?? []]);
-        }
+        bubble = new ChessPieceBubble { Title = text, Icon = "interface/kit#place-crown" + (isOwn ? "" : "@night") };
+        GameObject.Scene.Add(new GameObject("Bubble", bubble));
+        var view = Game.Display.Camera?.View ?? SKRect.Empty;
+        bubble.PointAt(piece, king, Area is { } area ? SKRect.Intersect(view, area) : view, [.. controls?.GetBounds(view) ?? []]);
         return speech = Run(async () =>
         {
             await Seconds(ReadingTime);
             if (bubble.IfAlive() is { } said) await said.Leave();
         });
-    }
-
-    private void RefreshTitle()
-    {
-        if (bubble.IfAlive() is not { } shown) return;
-        shown.Title = bubbleState switch
-        {
-            BubbleState.Check => BubbleCheckSentence,
-            BubbleState.CheckMate => BubbleCheckMateSentence,
-            BubbleState.StaleMate => BubbleStaleMateSentence,
-            _ => shown.Title,
-        };
     }
 }

@@ -11,7 +11,7 @@ public sealed class BattleFlagView : View
     /// <summary>State of the animators while their part of the banner is rolled up above the window.</summary>
     private const string RolledUp = "Hidden";
 
-    [Child(Optional = true)] private WorldText? titleText = null;
+    [Child] private WorldText titleText = null!;
     private Animator[] parts = [];
     private bool isDown;
 
@@ -23,17 +23,13 @@ public sealed class BattleFlagView : View
         set
         {
             field = value;
-            if (titleText is null) return;
             titleText.Text = value;
             titleText.GameObject.Scale = new Vector2(MathF.Min(1, TitleWidth / titleText.Bounds.Width));
         }
     } = "";
 
     /// <summary>Maximum width of the title, in pixels. Longer titles are scaled down.</summary>
-    public float TitleWidth { get; init; } = float.PositiveInfinity;
-
-    /// <summary>Distance from the upper edge of the screen, in units.</summary>
-    public float VerticalOffset { get; init; } = 5;
+    public required float TitleWidth { get; init; }
 
     protected override void OnCreated() => parts = [.. GameObject.AllBelow<Animator>(includeInactive: true)];
 
@@ -53,6 +49,6 @@ public sealed class BattleFlagView : View
         var window = Game.Display.CanvasSize;
         var size = camera.View.Height * Units.PixelsPerUnit / window.Y * Math.Min(1, window.X / FullSizeWindowWidth);
         GameObject.Scale = new Vector2(size);
-        GameObject.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom - VerticalOffset * size);
+        GameObject.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom);
     }
 }

@@ -5,7 +5,7 @@ public sealed class BattleMusic : Component
 {
     private const double FadeTime = 0.5;
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Self] private AudioPlayer player = null!;
 
     private AudioPlayer? world;
@@ -17,7 +17,7 @@ public sealed class BattleMusic : Component
         // If the last battle has only just ended, the world's music is still fading in: keep the volume saved before.
         if (world.IfAlive() is null)
         {
-            world = audio?.Music;
+            world = audio.Music;
             worldVolume = world?.Volume ?? 0;
         }
         if (world is not null) _ = Run(() => world.Fade(0, FadeTime));

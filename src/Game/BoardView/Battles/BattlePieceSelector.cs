@@ -21,11 +21,11 @@ public sealed class BattlePieceSelector : Component
     private MarkerPool? pool;
     private double start;
 
-    public BoardObjectTile? Tile { get; init; }
+    public required BoardObjectTile Tile { get; init; }
 
     public void DisplaySelection(BoardPiece piece, Board board)
     {
-        if (Tile is null || selections.ContainsKey(piece)) return;
+        if (selections.ContainsKey(piece)) return;
         pool ??= new MarkerPool(GameObject, MakeMarker);
         if (selections.Count == 0) start = Game.Clock.Time;
         selections[piece] = (pool.Show(board, Tile, piece.GameObject.WorldPosition), board, BodyOf(piece)?.Position.Y ?? 0);

@@ -5,27 +5,39 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BattlePresenter : Component
 {
+    /// <summary>Seconds from the moment when the player goes to a battle until it begins.</summary>
+    private const double ApproachTime = 0.2;
+
+    /// <summary>Seconds for which each piece is marked while the opponent thinks.</summary>
+    private const double ThoughtTime = 0.05;
+
+    /// <summary>Seconds for which the opponent's piece and its moves are shown before it moves.</summary>
+    private const double TimeBeforeMove = 0.35;
+
+    /// <summary>Seconds of celebration after the winning move.</summary>
+    private const double VictoryTime = 0.7;
+
     /// <summary>Maximum number of pieces marked while the opponent thinks, so that a large army takes no longer than a small one.</summary>
     private const int MaxThoughts = 8;
 
     /// <summary>Volume factor of the marks while the opponent thinks, quieter than a selection by the player.</summary>
     private const float VolumeOfThoughts = 0.3f;
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
-    [Inject(Optional = true)] private readonly BattleViewSystem? banner = null;
+    [Inject] private readonly AudioSystem audio = null!;
+    [Inject] private readonly BattleViewSystem banner = null!;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
     [Self] private readonly BattleRuler battle = null!;
     [Self] private readonly BattleAnnouncer announcer = null!;
     [Self] private readonly BattleSelection selection = null!;
     [Self] private readonly BoardPiecePopper popper = null!;
-    [Self(Optional = true)] private readonly BattleMusic? music = null;
-    [Self(Optional = true)] private readonly BattleCamera? camera = null;
-    [Self(Optional = true)] private readonly RabbitRescue? rescue = null;
+    [Self] private readonly BattleMusic music = null!;
+    [Self] private readonly BattleCamera camera = null!;
+    [Self] private readonly RabbitRescue rescue = null!;
 
     public BattlePresentationSettings Settings { get; init; } = new();
 
     /// <summary>Controls that are shown only during play, such as the exit button.</summary>
-    public GameObject? PlayerUI { get; init; }
+    public required GameObject PlayerUI { get; init; }
 
     /// <summary>Whether the battle is in progress: all of the player's pieces have arrived and it has not ended.</summary>
     public bool IsOpen
@@ -34,7 +46,7 @@ public sealed class BattlePresenter : Component
         private set
         {
             field = value;
-            if (PlayerUI is not null) PlayerUI.Active = value;
+            PlayerUI.Active = value;
         }
     }
 
@@ -48,7 +60,7 @@ public sealed class BattlePresenter : Component
     {
         switch (moment)
         {
-            case PlayEvent.BoardApproached: return banner?.DisplayBattle(true) ?? Task.CompletedTask;
+            case PlayEvent.BoardApproached: return Seconds(ApproachTime).AsTask();
             case PlayEvent.BattleStarted: return Begin();
             case PlayEvent.PlayerTurnStarted: selection.ShowSelectablePieces(battle.FindMovers()); break;
             case PlayEvent.OpponentThinking(var pieces): return ShowThinking(pieces);
@@ -67,14 +79,12 @@ public sealed class BattlePresenter : Component
     private async Task Begin()
     {
         selection.Begin(battle.BattleBoard, Settings.ChoosePieceAudio);
-        camera?.Show(true);
-        await Seconds(Settings.PauseBeforeBanner);
-        if (banner is not null) await banner.DisplayBattleFlag(battle.BattleType);
-        music?.Begin(battle.BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
+        camera.Show(true);
+        banner.DisplayBattleFlag(battle.BattleType);
+        music.Begin(battle.BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
         await popper.PopPieces(battle.GetSide(player: true), battle.World.Controller?.Switcher.CurrentPiece);
         if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(false));
         IsOpen = true;
-        await Seconds(Settings.PauseBeforeFirstMove);
     }
 
     /// <summary>Marks random pieces one after the other, never the same twice in a row.</summary>
@@ -86,7 +96,7 @@ public sealed class BattlePresenter : Component
         {
             last = Game.Random.Pick([.. pieces.Where(piece => piece != last || pieces.Count == 1)]);
             selection.Mark(last, VolumeOfThoughts);
-            await Seconds(Settings.TimeSelectPiece);
+            await Seconds(ThoughtTime);
         }
         selection.Mark(null);
     }
@@ -101,14 +111,14 @@ public sealed class BattlePresenter : Component
         var isOwn = piece.Team == battle.Settings.PlayerTeam;
         selection.ShowMoves(piece, isOwn ? Settings.HighlightPlayer : Settings.HighlightOthers);
         selection.Mark(piece);
-        if (!isOwn) await Seconds(Settings.TimeShowMove);
+        if (!isOwn) await Seconds(TimeBeforeMove);
     }
 
     private void ShowMoveStart()
     {
         selection.Clear();
         selection.ShowCheck(null);
-        audio?.PlayAtCamera(Settings.MoveAudio);
+        audio.PlayAtCamera(Settings.MoveAudio);
     }
 
     private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)
@@ -132,14 +142,14 @@ public sealed class BattlePresenter : Component
     private void ShowLoss()
     {
         Close();
-        audio?.PlayAtCamera(Settings.BattleLostAudio);
+        audio.PlayAtCamera(Settings.BattleLostAudio);
     }
 
     /// <summary>Removes all controls, markers and announcements. Only the pieces stay.</summary>
     private void Close()
     {
         IsOpen = false;
-        banner?.HideBattleFlag();
+        banner.HideBattleFlag();
         popper.StopRoutines();
         announcer.HideBubble();
         selection.Clear();
@@ -151,24 +161,23 @@ public sealed class BattlePresenter : Component
         Close();
         if (battle.BattleType == BattleMode.Hunt)
         {
-            if (rescue is not null) await rescue.EndHuntBattle(battle, camera);
+            await rescue.EndHuntBattle(battle, camera);
             return;
         }
-        audio?.PlayAtCamera(Settings.BattleWonAudio);
+        audio.PlayAtCamera(Settings.BattleWonAudio);
         foreach (var piece in battle.GetSide(player: true)) piece.Mood = Mood.Happy;
         if (Settings.Confetti?.Invoke() is { } confetti)
         {
             confetti.Position = battle.LastPlayerPosition;
             GameObject.Scene.Add(confetti);
         }
-        await Seconds(Settings.PauseAfterVictory);
+        await Seconds(VictoryTime);
     }
 
     private void End()
     {
-        camera?.Show(false);
+        camera.Show(false);
         if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(true));
-        if (banner is not null) _ = banner.Run(() => banner.DisplayBattle(false));
-        music?.End();
+        music.End();
     }
 }

@@ -3,7 +3,7 @@ namespace Pawnhollow;
 /// <summary>Shows the selection in a battle: the selected piece, its moves, and the other pieces that can be selected.</summary>
 public sealed class BattleSelection : Component
 {
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Child] private BoardHighlight highlight = null!;
     [Child] private BattlePieceSelector selector = null!;
 
@@ -14,10 +14,10 @@ public sealed class BattleSelection : Component
     private BoardSpriteRenderer? checkMarker;
 
     /// <summary>Marker below the selected piece.</summary>
-    public BoardObjectTile? SelectedTile { get; init; }
+    public required BoardObjectTile SelectedTile { get; init; }
 
     /// <summary>Marker below a king that is in check.</summary>
-    public BoardObjectTile? CheckTile { get; init; }
+    public required BoardObjectTile CheckTile { get; init; }
 
     /// <param name="field">The battle board.</param>
     /// <param name="choosePieceAudio">Played when a piece is marked.</param>
@@ -42,15 +42,15 @@ public sealed class BattleSelection : Component
     public void Mark(BoardPiece? piece, float volume = 1)
     {
         if (marker is not null) pool.Hide(board, marker);
-        marker = piece is null || SelectedTile is null ? null : pool.Show(board, SelectedTile, piece.GameObject.WorldPosition);
-        if (piece is not null && sound is not null) audio?.PlayAtCamera(sound with { Volume = sound.Volume * volume });
+        marker = piece is null ? null : pool.Show(board, SelectedTile, piece.GameObject.WorldPosition);
+        if (piece is not null && sound is not null) audio.PlayAtCamera(sound with { Volume = sound.Volume * volume });
     }
 
     /// <summary>Marks a king in check. Null removes the mark.</summary>
     public void ShowCheck(BoardPiece? king)
     {
         if (checkMarker is not null) pool.Hide(board, checkMarker);
-        checkMarker = king is null || CheckTile is null ? null : pool.Show(board, CheckTile, king.Cell.Centre);
+        checkMarker = king is null ? null : pool.Show(board, CheckTile, king.Cell.Centre);
     }
 
     /// <summary>Marks the legal moves of a piece, without those that would leave its own king in check.</summary>

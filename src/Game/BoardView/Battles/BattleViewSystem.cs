@@ -1,106 +1,51 @@
 namespace Pawnhollow;
 
-/// <summary>Shows the battle view for the duration of a battle, and a banner with its title.</summary>
+/// <summary>Shows a banner with the title of a battle when it begins.</summary>
 public sealed class BattleViewSystem : Component
 {
-    [Inject(Optional = true)] private AudioSystem? audio = null;
-    [Child(Optional = true)] private BattleView? battleView = null;
-    [Child(Optional = true)] private BattleFlagView? battleFlagView = null;
-
-    private BattleMode currentBattleMode;
-    private Routine? bannerRoutine;
-
-    /// <summary>Seconds in which the view appears or disappears.</summary>
-    public double BattleAnimationDuration { get; init; } = 0.5;
-
     /// <summary>Seconds for which the banner is shown.</summary>
-    public double BattleFlagAnimationDuration { get; init; } = 3;
+    private const double BannerTime = 2.4;
 
-    /// <summary>Seconds from the announcement until the banner drops.</summary>
-    public double BattleFlagDelay { get; init; } = 0.5;
+    [Inject] private readonly AudioSystem audio = null!;
+    [Child] private BattleFlagView banner = null!;
 
-    /// <summary>Whether a battle waits until the banner has rolled up. Otherwise the pieces arrive while it is shown.</summary>
-    public bool WaitsForBanner { get; init; } = true;
+    private Routine? bannerRoutine;
 
     public AudioEvent? AudioBattleIntro { get; init; }
 
     /// <summary>Localised title of this kind of battle.</summary>
-    public string BattleText
-    {
-        get;
-        set
-        {
-            field = value;
-            UpdateBattleFlagTitleText();
-        }
-    } = "";
+    public string BattleText { get; set; } = "";
 
     /// <inheritdoc cref="BattleText"/>
-    public string HuntText
-    {
-        get;
-        set
-        {
-            field = value;
-            UpdateBattleFlagTitleText();
-        }
-    } = "";
+    public string HuntText { get; set; } = "";
 
     /// <inheritdoc cref="BattleText"/>
-    public string MatchText
-    {
-        get;
-        set
-        {
-            field = value;
-            UpdateBattleFlagTitleText();
-        }
-    } = "";
-
-    /// <summary>Shows or hides the battle view, and waits for its animation.</summary>
-    public async Task DisplayBattle(bool visible)
-    {
-        battleView?.AnimateVisible(visible);
-        await Seconds(BattleAnimationDuration);
-    }
+    public string MatchText { get; set; } = "";
 
     /// <summary>Shows the banner with the title of this kind of battle, then rolls it up.</summary>
-    public async Task DisplayBattleFlag(BattleMode battleMode)
+    public void DisplayBattleFlag(BattleMode battleMode)
     {
-        currentBattleMode = battleMode;
-        UpdateBattleFlagTitleText();
-        audio?.PlayAtCamera(AudioBattleIntro);
+        banner.Title = battleMode switch
+        {
+            BattleMode.Hunt => HuntText,
+            BattleMode.Match => MatchText,
+            _ => BattleText,
+        };
+        audio.PlayAtCamera(AudioBattleIntro);
         bannerRoutine = Run(HangBanner);
-        if (WaitsForBanner) await bannerRoutine.Completed();
     }
 
-    /// <summary>Rolls up the banner early, or cancels one that has not dropped yet.</summary>
+    /// <summary>Rolls up the banner early.</summary>
     public void HideBattleFlag()
     {
         bannerRoutine?.Stop();
-        battleFlagView?.AnimateVisible(false);
+        banner.AnimateVisible(false);
     }
-
-    protected override void OnStarted() => UpdateBattleFlagTitleText();
 
     private async Task HangBanner()
     {
-        await Seconds(BattleFlagDelay);
-        battleFlagView?.AnimateVisible(true);
-        await Seconds(BattleFlagAnimationDuration);
-        battleFlagView?.AnimateVisible(false);
-        await Seconds(0.5);
-    }
-
-    private void UpdateBattleFlagTitleText()
-    {
-        if (battleFlagView is null) return;
-        battleFlagView.Title = currentBattleMode switch
-        {
-            BattleMode.Battle => BattleText,
-            BattleMode.Hunt => HuntText,
-            BattleMode.Match => MatchText,
-            _ => "",
-        };
+        banner.AnimateVisible(true);
+        await Seconds(BannerTime);
+        banner.AnimateVisible(false);
     }
 }

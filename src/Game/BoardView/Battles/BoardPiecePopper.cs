@@ -13,7 +13,7 @@ public sealed class BoardPiecePopper : Component
     /// <summary>Volume of each voice, kept low because the next piece follows at once.</summary>
     private const float VolumeOfVoices = 0.5f;
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Inject(Optional = true)] private ChessPieceMenuView? menu = null;
 
     public AudioEvent? AudioPop { get; init; }
@@ -75,7 +75,7 @@ public sealed class BoardPiecePopper : Component
         }
         piece.GameObject.Active = true;
         piece.Mood = Mood.Happy;
-        audio?.PlayAtCamera(AudioPop);
+        audio.PlayAtCamera(AudioPop);
         _ = piece.Run(() => piece.Scale(to: 1, over: FlightTime, Ease.QuadOut, from: 0));
         if (button is null) return;
         var place = piece.GameObject.WorldPosition;

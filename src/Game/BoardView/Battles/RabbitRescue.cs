@@ -14,7 +14,7 @@ public sealed class RabbitRescue : Component
     /// <summary>Offset of the rabbit from the centre of its cell during the hug, in units.</summary>
     private static readonly Vector2 Beside = new(0.3f, 0);
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Inject(Optional = true)] private BoardPieceItemSystem? items = null;
 
     public AudioEvent? AudioEventHug { get; init; }
@@ -23,15 +23,15 @@ public sealed class RabbitRescue : Component
     public Func<GameObject>? RabbitHugExplosion { get; init; }
 
     /// <summary>Plays the scene. Does nothing if the captured piece is not a friend.</summary>
-    public async Task EndHuntBattle(BattleRuler battle, BattleCamera? camera)
+    public async Task EndHuntBattle(BattleRuler battle, BattleCamera camera)
     {
         if (battle.LastPieceCaught.IfAlive() is not { IsFriend: true } rabbit) return;
-        audio?.PlayAtCamera(AudioEventHug);
+        audio.PlayAtCamera(AudioEventHug);
         rabbit.GameObject.Active = true;
         rabbit.GameObject.Scale = Vector2.One;
         var hearts = RabbitHugExplosion?.Invoke();
         if (hearts is not null) rabbit.GameObject.Add(hearts);
-        camera?.ZoomIn(rabbit.GameObject.WorldPosition);
+        camera.ZoomIn(rabbit.GameObject.WorldPosition);
         await Hug(rabbit, battle.GetSide(player: true).Find(piece => piece.Cell == rabbit.Cell));
         await RemoveBandage(rabbit.GameObject);
         rabbit.Mood = Mood.Happy;
@@ -57,27 +57,11 @@ public sealed class RabbitRescue : Component
         });
     }
 
-    /// <summary>Removes the bandage, which is either an object of its own or a part of the puppet with its own clip.</summary>
     private static async Task RemoveBandage(GameObject rabbit)
     {
-        if (rabbit.Descendant("Bandage") is { } bandage) await FlyOff(bandage);
-        else if (rabbit.FindBelow<Animator>() is { } animator)
-        {
-            _ = animator.Play("Healed");
-            await Seconds(BandageTime);
-        }
+        _ = rabbit.FindBelow<Animator>()?.Play("Healed");
+        await Seconds(BandageTime);
         foreach (var puppet in rabbit.AllBelow<Puppet>()) puppet.Show("bandage", false);
-    }
-
-    private static async Task FlyOff(GameObject bandage)
-    {
-        var angle = bandage.Rotation;
-        await Tween(1, t =>
-        {
-            bandage.Rotation = angle + (1080 - angle) * t * t;
-            // Grow for three quarters of the time, then shrink to nothing.
-            bandage.Scale = new Vector2(t < 0.75f ? 1 + t / 0.75f * (t / 0.75f) : 2 * (1 - t) / 0.25f);
-        });
     }
 
     private static async Task RunHome(BoardPiece rabbit)

@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>Debug overlay for level designers: shows bounds, navigable cells and coordinates. Add it to the object of a board.</summary>
+/// <summary>
+/// Debug overlay for level designers: frames each board, colours its cells (green if they are navigable, else red), and marks the cell (0, 0),
+/// the touched cell, and the pieces for which objects in front become translucent.
+/// </summary>
 public sealed class BoardGizmos : Component
 {
     private static readonly SKColor Navigable = new(0, 255, 0, 90);
@@ -12,37 +15,12 @@ public sealed class BoardGizmos : Component
 
     private const float OccludeeSize = 0.25f;
 
-    [Self] public Board Board { get; private set; } = null!;
+    [Self] private readonly Board board = null!;
 
-    /// <summary>Draws a frame around each board.</summary>
-    public bool BoundsGizmo { get; set; }
-
-    /// <summary>Colours the cells: green if the board is navigable, else red.</summary>
-    public bool NavigationGizmo { get; set; }
-
-    /// <summary>Marks the touched cell, and whether a piece can stand there.</summary>
-    public bool PointerGizmo { get; set; }
-
-    /// <summary>Marks the cell (0, 0).</summary>
-    public bool ZeroCellGizmo { get; set; }
-
-    /// <summary>Marks the pieces for which objects in front become translucent.</summary>
-    public bool OcclusionGizmo { get; set; }
-
-    /// <summary>Adds this debug overlay to all boards of a scene, with all its options switched on.</summary>
+    /// <summary>Adds this debug overlay to all boards of a scene.</summary>
     public static void ShowOn(Scene scene)
     {
-        foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray())
-        {
-            board.GameObject.Add(new BoardGizmos
-            {
-                BoundsGizmo = true,
-                NavigationGizmo = true,
-                PointerGizmo = true,
-                ZeroCellGizmo = true,
-                OcclusionGizmo = true,
-            });
-        }
+        foreach (var board in scene.All<Board>().Where(board => board.IsRoot).ToArray()) board.GameObject.Add(new BoardGizmos());
     }
 
     protected override void OnEnabled() => Game.Display.DrawDebugOverlay += Draw;
@@ -53,31 +31,28 @@ public sealed class BoardGizmos : Component
     {
         if (Game.Display.Camera is not { } camera) return;
         using var paint = new SKPaint();
-        Draw(canvas, camera, paint, Board);
-        if (OcclusionGizmo) DrawOccludees(canvas, camera, paint);
-        if (!PointerGizmo || Game.Input.Touches.FirstOrDefault() is not { } finger) return;
+        Draw(canvas, camera, paint, board);
+        DrawOccludees(canvas, camera, paint);
+        if (Game.Input.Touches.FirstOrDefault() is not { } finger) return;
         var cell = Cell.At(finger.WorldPosition);
-        var isInside = Board.ContainsCell(cell, includeSubBoards: true);
+        var isInside = board.ContainsCell(cell, includeSubBoards: true);
         Fill(canvas, camera, paint, cell, isInside ? Pointer : NotNavigable, 1);
         if (isInside)
-            Fill(canvas, camera, paint, cell, Board.IsNavigableCell(cell, includeSubBoards: true) ? Navigable : NotNavigable, 0.5f);
+            Fill(canvas, camera, paint, cell, board.IsNavigableCell(cell, includeSubBoards: true) ? Navigable : NotNavigable, 0.5f);
     }
 
     private void Draw(SKCanvas canvas, Camera camera, SKPaint paint, Board board)
     {
         var colour = board.Navigable ? Navigable : NotNavigable;
-        if (NavigationGizmo)
-        {
-            foreach (var cell in board.Cells) Fill(canvas, camera, paint, cell, colour, 0.96f);
-        }
-        if (BoundsGizmo && board.Cells.Count > 0)
+        foreach (var cell in board.Cells) Fill(canvas, camera, paint, cell, colour, 0.96f);
+        if (board.Cells.Count > 0)
         {
             var (low, high) = (new Cell(board.Cells.Min(cell => cell.X), board.Cells.Min(cell => cell.Y)),
                 new Cell(board.Cells.Max(cell => cell.X) + 1, board.Cells.Max(cell => cell.Y) + 1));
             (paint.Color, paint.IsStroke, paint.StrokeWidth) = (colour.WithAlpha(255), true, 3);
             canvas.DrawRect(Between(camera, low.Corner, high.Corner), paint);
         }
-        if (ZeroCellGizmo) Fill(canvas, camera, paint, default, NotNavigable, 1);
+        Fill(canvas, camera, paint, default, NotNavigable, 1);
         foreach (var inside in board.SubBoards) Draw(canvas, camera, paint, inside);
     }
 

@@ -45,7 +45,7 @@ public class BoardObjectRenderer : Component, IOnLayer
     public bool IsTall => MarkerHeight < 0;
 
     /// <summary>Own opacity, 0 to 1. It is multiplied by that of the board.</summary>
-    public virtual float Alpha
+    public float Alpha
     {
         get;
         set

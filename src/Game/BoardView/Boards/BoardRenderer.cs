@@ -71,7 +71,6 @@ public sealed class BoardRenderer : Component
         }
     }
 
-    /// <summary>Returns the layer with this name, or null.</summary>
     public BoardLayerRenderer? GetLayerRenderer(string name) => layers.Find(layer => layer.Layer.Name == name);
 
     /// <summary>Sorts an object into a layer. Its parent in the object tree stays the same.</summary>

@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>Draws an object on a board with a single picture, that of its tile.</summary>
-public class BoardSpriteRenderer : BoardObjectRenderer
+public sealed class BoardSpriteRenderer : BoardObjectRenderer
 {
     /// <summary>The sprite on the object or one of its children.</summary>
     [Child] public Sprite Body { get; private set; } = null!;

@@ -7,7 +7,5 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class VirtualCameraAreaTrigger(Area area) : VirtualCameraTrigger
 {
-    public Area Area => area;
-
     public override bool IsFulfilled(Vector2? target) => target is { } place && area.Contains(place);
 }

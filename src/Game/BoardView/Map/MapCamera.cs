@@ -9,6 +9,9 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class MapCamera : VirtualCameraTrigger
 {
+    /// <summary>Inset of the soft bounds, in units. The view settles inside them after a drag.</summary>
+    private const float SoftMargin = 2;
+
     [Inject] private readonly MapView map = null!;
     [Self] private readonly VirtualCamera camera = null!;
 
@@ -18,24 +21,11 @@ public sealed class MapCamera : VirtualCameraTrigger
     /// <summary>Bounds of the visible area. <c>Top</c> is the smaller number, since y grows upwards.</summary>
     public required SKRect CameraBounds { get; init; }
 
-    /// <summary>Inset of the soft bounds, in units. The view settles inside them after a drag.</summary>
-    public Vector2 CameraSoftBoundsOffset { get; init; } = new(2);
-
     /// <summary>Whether the map can be dragged horizontally.</summary>
     public bool DragX { get; init; } = true;
 
     /// <summary>Whether the map can be dragged vertically.</summary>
     public bool DragY { get; init; } = true;
-
-    private SKRect SoftBounds
-    {
-        get
-        {
-            var bounds = CameraBounds;
-            bounds.Inflate(-CameraSoftBoundsOffset.X, -CameraSoftBoundsOffset.Y);
-            return bounds;
-        }
-    }
 
     public void SetActive(bool active) => isActive = active;
 
@@ -48,7 +38,7 @@ public sealed class MapCamera : VirtualCameraTrigger
     /// <summary>Returns the nearest camera position that shows nothing outside the bounds, or their centre if they are smaller than the view.</summary>
     public Vector2 ClampInBounds(Vector2 target) => Clamp(target, CameraBounds);
 
-    public Vector2 ClampInSoftBounds(Vector2 target) => Clamp(target, SoftBounds);
+    public Vector2 ClampInSoftBounds(Vector2 target) => Clamp(target, SKRect.Inflate(CameraBounds, -SoftMargin, -SoftMargin));
 
     protected override void OnCreated()
     {

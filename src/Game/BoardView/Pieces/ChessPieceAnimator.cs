@@ -26,8 +26,6 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
 
     [Self] private readonly Animator animator = null!;
 
-    private Action? onStomp;
-
     public override Mood Mood
     {
         get;
@@ -81,22 +79,10 @@ public sealed class ChessPieceAnimator : BoardPieceAnimator
         body?.Raise(AttackOrder);
         var start = FindLastCellBefore(from, to);
         if (start != from) await Move(from, start, speed);
-        Routine? squashing = null;
-        if (!target.IsFriend) onStomp = () => squashing = Squash(target);
         await Carry("Atk", start, to, speed);
-        SendEvent("stomp");
-        if (squashing is not null) await squashing.Completed();
+        if (!target.IsFriend) await Squash(target).Completed();
         body?.Raise(AfterAttackOrder);
         _ = Run(() => RestoreOrder(body));
-    }
-
-    /// <summary>Receives the events of the clips. "stomp" runs the waiting callback once.</summary>
-    public void SendEvent(string name)
-    {
-        if (name != "stomp") return;
-        var callback = onStomp;
-        onStomp = null;
-        callback?.Invoke();
     }
 
     public override async Task Flatten(BoardPiece piece)

@@ -51,7 +51,7 @@ public sealed class ChessPieceBubble : Component
     private bool isBelow;
 
     /// <summary>Icon before the text, such as the crown of the king that is in check.</summary>
-    public string? Icon { get; set; }
+    public string? Icon { get; init; }
 
     public string Title
     {

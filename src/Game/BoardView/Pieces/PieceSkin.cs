@@ -1,7 +1,7 @@
 namespace Pawnhollow;
 
 /// <summary>The appearance of a piece's puppet.</summary>
-public record PieceSkin
+public sealed record PieceSkin
 {
     /// <summary>Colour scheme of a side, such as "night"; null for the original colours.</summary>
     public string? Colours { get; init; }

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 /// A tile that represents an object with a picture, such as a marker or a part of a wall. Its name is that of the picture; rules can
 /// replace it by one that fits the neighbours.
 /// </summary>
-public record BoardObjectTile(string Name, params TilingRule[] Rules) : BoardTile(Name)
+public sealed record BoardObjectTile(string Name, params TilingRule[] Rules) : BoardTile(Name)
 {
     /// <summary>Never rotates the picture, because it is drawn as seen from the front of the board.</summary>
     public bool IsUpright { get; init; }

@@ -1,13 +1,8 @@
-using SkiaSharp;
-
 namespace Pawnhollow;
 
 /// <summary>Describes how the player's piece moves to another board, or to another cell of the same one, behind a fade.</summary>
 public sealed record BoardTransition
 {
-    /// <summary>The colour of night in the game, almost black.</summary>
-    private static readonly SKColor Night = new(0x2a, 0x16, 0x30);
-
     /// <summary>Moves the piece to the other board. Otherwise it is hidden, and the other board has a piece of its own.</summary>
     public bool KeepCurrentPlayer { get; init; }
 
@@ -22,17 +17,6 @@ public sealed record BoardTransition
 
     /// <summary>Makes the entered board visible.</summary>
     public bool ActiveLayerTo { get; init; }
-
-    /// <summary>Seconds until the screen is covered.</summary>
-    public double FadeInDuration { get; init; } = 0.5;
-
-    /// <summary>Seconds for which the screen stays covered.</summary>
-    public double FadeDuration { get; init; }
-
-    /// <summary>Seconds until the screen is uncovered.</summary>
-    public double FadeOutDuration { get; init; } = 1;
-
-    public SKColor Colour { get; init; } = Night;
 
     public AudioEvent? Audio { get; init; }
 }

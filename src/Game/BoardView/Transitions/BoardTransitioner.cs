@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -5,10 +7,19 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
 {
+    /// <summary>Seconds until the screen is covered.</summary>
+    private const double FadeInTime = 0.5;
+
+    /// <summary>Seconds until the screen is uncovered.</summary>
+    private const double FadeOutTime = 1;
+
+    /// <summary>The colour of night in the game, almost black.</summary>
+    private static readonly SKColor Night = new(0x2a, 0x16, 0x30);
+
     [Inject] private readonly BoardTransitionFadeSystem fade = null!;
     [Inject(Optional = true)] private readonly CameraSystem? cameras = null;
     [Inject(Optional = true)] private readonly PlayerPieceSystem? players = null;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     public required BoardTransition Transition { get; init; }
 
@@ -42,7 +53,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         var from = board.PlayBoard;
         var landing = NewPosition ?? piece.Cell;
         fade.IsBusy = true;
-        audio?.PlayAtCamera(Transition.Audio);
+        audio.PlayAtCamera(Transition.Audio);
         // Run the transition on the fade: it must outlive the turn in which the piece stepped here.
         if (from != to) from.Controller?.StopRoutines();
         _ = fade.Run(() => RunTransition(from, to, landing));
@@ -55,7 +66,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         var view = cameras?.BeginCut();
         try
         {
-            await fade.HideScreen(Transition.Colour, Transition.FadeInDuration);
+            await fade.HideScreen(Night, FadeInTime);
             to.Composite = Transition.ToComposite;
             from.Composite = Transition.FromComposite;
             if (from == to) Place(from.Controller?.Switcher.CurrentPiece, landing);
@@ -74,8 +85,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
             view?.End();
             fade.IsBusy = false;
         }
-        if (Transition.FadeDuration > 0) await Seconds(Transition.FadeDuration);
-        await fade.ShowScreen(Transition.FadeOutDuration);
+        await fade.ShowScreen(FadeOutTime);
     }
 
     private async Task Enter(Board from, Board to, Cell landing)

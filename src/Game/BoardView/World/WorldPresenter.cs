@@ -6,7 +6,7 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class WorldPresenter : Component
 {
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
     [Inject(Optional = true)] private readonly CameraSystem? camera = null;
     [Inject(Optional = true)] private readonly ChessPieceMenuView? bar = null;
     [Parent] private readonly Board board = null!;
@@ -65,9 +65,9 @@ public sealed class WorldPresenter : Component
             case PlayEvent.TurnEnded(var piece):
                 if (piece is { IsAlive: true, DisplayHint: true }) markers.HighlightCells(piece, HighlightOthers);
                 break;
-            case PlayEvent.PlayerCaptured: audio?.PlayAtCamera(PlayerEatenAudio); break;
-            case PlayEvent.PlayerRespawned: audio?.PlayAtCamera(PlayerRepop); break;
-            case PlayEvent.PlayerReturning: audio?.PlayAtCamera(PlayerComeBack); break;
+            case PlayEvent.PlayerCaptured: audio.PlayAtCamera(PlayerEatenAudio); break;
+            case PlayEvent.PlayerRespawned: audio.PlayAtCamera(PlayerRepop); break;
+            case PlayEvent.PlayerReturning: audio.PlayAtCamera(PlayerComeBack); break;
             case PlayEvent.SessionEnded:
                 StopSwitching();
                 camera?.StopFraming();

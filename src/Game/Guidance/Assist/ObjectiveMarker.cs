@@ -20,11 +20,11 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
 
     [Inject] private readonly BeaconSystem beaconSystem = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
-    [Inject(Optional = true)] private readonly TutorialManager? tutorials = null;
+    [Inject] private readonly TutorialManager tutorials = null!;
     [Inject(Optional = true)] private readonly BoardSequence? sequence = null;
-    [Inject(Optional = true)] private readonly HudObstacles? obstacles = null;
-    [Inject(Optional = true)] private readonly CameraSystem? camera = null;
-    [Inject(Optional = true)] private readonly InventorySystem? inventorySystem = null;
+    [Inject] private readonly HudObstacles obstacles = null!;
+    [Inject] private readonly CameraSystem cameras = null!;
+    [Inject] private readonly InventorySystem inventorySystem = null!;
 
     private BeaconGroup? group;
     private (Cell, string, int, int)? situation;
@@ -41,13 +41,13 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     /// <summary>The marked cell. While the player has switched the markers off, it is updated only in battles.</summary>
     public Cell? Goal { get; private set; }
 
-    private bool IsFree => tutorials is not { CurrentTuto: not null } && !hint.IsPointing && sequence is not { IsMapOpen: true };
+    private bool IsFree => tutorials.CurrentTuto is null && !hint.IsPointing && sequence is not { IsMapOpen: true };
 
     /// <summary>
     /// Whether the player has no crown yet and so does not know the aim of a battle. The marker is then shown in battles even if it is
     /// switched off.
     /// </summary>
-    private bool HasNoCrown => inventorySystem?.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
+    private bool HasNoCrown => inventorySystem.Inventory.Count(Game.Content.Get<Item>("crown")) == 0;
 
     protected override void OnStarted() =>
         rewards = [.. GameObject.Scene.All<IVisibleReward>(includeInactive: true).Cast<Component>().Select(one => one.GameObject)];
@@ -62,7 +62,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
             SetGoal(null);
         }
         if (isInBattle) UpdateBattleGoal();
-        else if (beaconSystem.Silent) SetCameraTarget(null);
+        else if (beaconSystem.Silent) cameras.Destination = null;
         else UpdatePathGoal();
         if (group is not null) group.Enabled = IsFree && (prize is null || IsWaiting(prize));
     }
@@ -92,14 +92,8 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
         nextUpdate = Game.Clock.Time + UpdateInterval;
         var before = view;
         view = Game.Display.Camera?.GameObject.WorldPosition ?? default;
-        SetCameraTarget(stops.Count > 0 ? stops[^1] : null);
+        cameras.Destination = stops.Count > 0 ? stops[^1] : null;
         SetGoal(Choose(isViewStill: !isNew && Vector2.Distance(view, before) < Stillness));
-    }
-
-    /// <summary>Asks the camera to keep the goal in view.</summary>
-    private void SetCameraTarget(Cell? goal)
-    {
-        if (camera is not null) camera.Destination = goal;
     }
 
     /// <summary>
@@ -114,7 +108,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
 
         bool IsInView(Cell cell) => Game.Display.Camera?.Sees(cell.Centre) == true;
 
-        bool IsCovered(Cell cell) => IsInView(cell) && obstacles?.Covers(cell.Centre) == true;
+        bool IsCovered(Cell cell) => IsInView(cell) && obstacles.Covers(cell.Centre);
     }
 
     private void SetGoal(Cell? goal)
@@ -150,7 +144,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
     private IEnumerable<SKRect> FindCovered() =>
     [
         .. rewards.Where(reward => reward.IsActiveInTree).Select(reward => ArrowPlacement.Cover(reward, Cell.At(reward.WorldPosition))),
-        .. Game.Display.Camera is { } camera && obstacles is not null ? obstacles.GetBounds(camera.View) : [],
+        .. Game.Display.Camera is { } camera ? obstacles.GetBounds(camera.View) : [],
     ];
 
     private BeaconGroup Open(Cell cell)

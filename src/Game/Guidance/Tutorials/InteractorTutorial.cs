@@ -1,17 +1,14 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Starts the tutorial on the same object when the player's piece enters the cells or is there at the start. Skips it if it is complete or
-/// its conditions are not met.
+/// Starts the tutorial on the same object when the player's piece enters the cells or is there at the start, and stops it when the piece
+/// leaves them. Skips it if it is complete or its conditions are not met.
 /// </summary>
 public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardPieceInteractor
 {
     [Inject] private readonly TutorialManager tutorialManager = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
-    [Self] private readonly TutorialBase tutorial = null!;
-
-    /// <summary>Whether the tutorial is cancelled when the piece leaves the cells.</summary>
-    public bool CancelOnExitSensor { get; init; }
+    [Self] private readonly PieceTutorial tutorial = null!;
 
     public override bool IsInSensors(Cell cell) => cells.Contains(cell);
 
@@ -23,7 +20,7 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
 
     public override async Task OnExitSensor(BoardPiece piece, Board board)
     {
-        if (CancelOnExitSensor) tutorialManager.AbortTuto(tutorial);
+        tutorialManager.AbortTuto(tutorial);
         await Frame();
     }
 

@@ -2,11 +2,12 @@ namespace Pawnhollow;
 
 /// <summary>Points to a piece in the piece bar until the player's piece has changed into it.</summary>
 /// <param name="piece">The letter of the piece type.</param>
-public abstract class PieceTutorial(string piece) : PointingTutorial
+public abstract class PieceTutorial(string piece) : TutorialBase
 {
     [Inject] private readonly ChessPieceMenuView chessPieceMenu = null!;
 
-    public override bool ConditionsAreInPlace => chessPieceMenu.GetChessPieceView(piece) is { Amount: > 0 } && CanContinue;
+    /// <summary>Whether the tutorial may start when the player's piece enters its cells.</summary>
+    public bool ConditionsAreInPlace => chessPieceMenu.GetChessPieceView(piece) is { Amount: > 0 } && CanContinue;
 
     protected double FadeInTime { get; init; } = 0.2;
 

@@ -1,42 +1,66 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Base class for tutorials on boards. <see cref="TutorialManager"/> calls the methods in the order Setup, Start, Update, End. A complete
-/// tutorial is never shown again.
+/// Base class for tutorials on boards: the hand shows an action repeatedly until the player has done it. A complete tutorial is never shown
+/// again.
 /// </summary>
 public abstract class TutorialBase : Component
 {
-    private CancellationTokenSource? cancellation;
-
     [Stored("isComplete")] public bool IsComplete { get; protected set; }
 
-    public bool IsCancelled => cancellation is not { IsCancellationRequested: false };
+    /// <summary>Delay before the hand appears for the first time, in seconds.</summary>
+    protected double TimeToWait { get; init; }
 
-    /// <summary>Whether the tutorial may start when the player's piece enters its cells.</summary>
-    public virtual bool ConditionsAreInPlace => false;
+    /// <summary>Pause between two repetitions, in seconds.</summary>
+    protected double WaitForClickDuration { get; init; } = 5;
+
+    /// <summary>True until the player has done the action.</summary>
+    protected abstract bool CanContinue { get; }
 
     protected TutoHand HandTuto { get; private set; } = null!;
 
-    protected CancellationToken Token { get; private set; }
-
-    public virtual async Task SetupTuto(TutoHand hand, CancellationTokenSource cts)
+    /// <summary>Runs until the player has done what the tutorial explains. If it is stopped earlier, it can be shown again.</summary>
+    public virtual async Task Play(TutoHand hand)
     {
-        (HandTuto, cancellation, Token) = (hand, cts, cts.Token);
-        await Frame(Token);
+        HandTuto = hand;
+        var pointing = Run(async () =>
+        {
+            await Seconds(TimeToWait);
+            while (true)
+            {
+                await Point();
+                await Seconds(WaitForClickDuration);
+            }
+        });
+        try
+        {
+            await Until(() => !CanContinue);
+        }
+        finally
+        {
+            pointing.Stop();
+            ReleaseHand();
+        }
+        IsComplete = true;
     }
 
-    public virtual async Task StartTuto() => await Frame(Token);
+    /// <summary>Shows the action once, from fading in the hand to fading it out.</summary>
+    protected abstract Task Point();
 
-    /// <summary>Runs until the player has done what the tutorial explains.</summary>
-    public virtual async Task UpdateTuto() => await Frame(Token);
-
-    public virtual async Task EndTuto() => await Frame(Token);
-
-    /// <summary>Cancels the tutorial at any step. It can be shown again.</summary>
-    public virtual void Cancel()
+    protected async Task Tap(int times, double pause)
     {
-        if (!IsCancelled) cancellation!.Cancel();
+        for (var i = 0; i < times; i++)
+        {
+            await HandTuto.Click();
+            await Seconds(pause);
+        }
     }
 
-    protected override void OnDestroyed() => Cancel();
+    /// <summary>Hides and resets the hand, so that others can use it.</summary>
+    private void ReleaseHand()
+    {
+        if (!HandTuto.IsAlive) return;
+        HandTuto.Hide();
+        HandTuto.Reset();
+    }
 }

@@ -9,11 +9,9 @@ public sealed class TutorialKingBeach : PieceTutorial
     /// <summary>The row that the king must reach or pass.</summary>
     public required int Row { get; init; }
 
-    public override async Task UpdateTuto()
+    public override async Task Play(TutoHand hand)
     {
-        await base.UpdateTuto();
-        // The player has learnt it by changing into the king, even if the rest is cancelled.
-        IsComplete = true;
-        await Until(() => IsCancelled || !(Players.Player.IfAlive()?.BoardPiece.Cell.Y < Row));
+        await base.Play(hand);
+        await Until(() => !(Players.Player.IfAlive()?.BoardPiece.Cell.Y < Row));
     }
 }

@@ -4,7 +4,7 @@ namespace Pawnhollow;
 
 /// <summary>The first tutorial: tap a cell to move your piece there. Starts by itself.</summary>
 [Stored("TutorialMovePiece")]
-public sealed class TutorialMovePiece : PointingTutorial
+public sealed class TutorialMovePiece : TutorialBase
 {
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Inject] private readonly TutorialManager tutoManager = null!;
@@ -24,16 +24,11 @@ public sealed class TutorialMovePiece : PointingTutorial
         if (!IsComplete) tutoManager.LaunchTuto(this);
     }
 
-    public override async Task SetupTuto(TutoHand hand, CancellationTokenSource cts)
+    public override async Task Play(TutoHand hand)
     {
-        await base.SetupTuto(hand, cts);
+        await Frame();
         startPos = players.Player!.GameObject.WorldPosition;
-    }
-
-    public override async Task UpdateTuto()
-    {
-        await base.UpdateTuto();
-        IsComplete = true;
+        await base.Play(hand);
     }
 
     protected override async Task Point()

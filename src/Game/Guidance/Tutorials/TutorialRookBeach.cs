@@ -2,11 +2,4 @@ namespace Pawnhollow;
 
 /// <summary>Tutorial: change into the rook after freeing it.</summary>
 [Stored("TutorialRookBeach")]
-public sealed class TutorialRookBeach() : PieceTutorial("r")
-{
-    public override async Task UpdateTuto()
-    {
-        await base.UpdateTuto();
-        IsComplete = true;
-    }
-}
+public sealed class TutorialRookBeach() : PieceTutorial("r");

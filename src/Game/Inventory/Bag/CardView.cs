@@ -29,7 +29,7 @@ public sealed class CardView : Element
     private readonly TouchArea touches = new();
     private bool skipPause;
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     public CardView(string name = "Card") : base(name)
     {
@@ -51,7 +51,7 @@ public sealed class CardView : Element
     /// <summary>Plays the sound of the card.</summary>
     public void TriggerSound()
     {
-        if (IsActive) audio?.PlayAtCamera(Card?.AudioClip);
+        if (IsActive) audio.PlayAtCamera(Card?.AudioClip);
     }
 
     protected override void OnEnabled() => Refresh();

@@ -19,7 +19,6 @@ public class PieceViewer : InventoryItemTypeViewer
         GameObject.Add(touches);
     }
 
-    /// <summary>The displayed piece.</summary>
     protected GameObject? Piece { get; private set; }
 
     protected override void Show(Item? item) => Stand(item as ChessPiece);

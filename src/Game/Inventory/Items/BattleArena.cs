@@ -8,10 +8,8 @@ public sealed class BattleArena(string name, ItemType itemType) : Item(name, ite
     /// <summary>The tile for the cells of its board.</summary>
     public required BoardCellTile Tile { get; init; }
 
-    /// <summary>Colour of its ground.</summary>
     public SKColor Colour { get; init; } = SKColors.White;
 
-    /// <summary>Name of its icon.</summary>
     public string? Icon { get; init; }
 
     /// <summary>Sound that is played in the arena all the time.</summary>

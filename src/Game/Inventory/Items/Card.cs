@@ -8,11 +8,6 @@ public sealed class Card(string name, ItemType itemType) : Item(name, itemType)
     public override IEnumerable<LocalizedField> LocalizedFields { get; } =
         [new(nameof(Label), $"{name}.label"), new(nameof(Description), $"{name}.description"), new(nameof(Category))];
 
-    /// <summary>Sort order among the cards.</summary>
-    public int Order { get; init; }
-
-    public string Hint { get; set; } = "";
-
     public required CardCategory Category { get; init; }
 
     /// <summary>Number on the card, hidden if it is 0.</summary>

@@ -3,16 +3,11 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A category of cards with its own colour and frame.</summary>
+/// <summary>A category of cards with its own colour.</summary>
 public sealed class CardCategory(string name) : ILocalizable
 {
-    public string Name { get; } = name;
-
     /// <summary>Localised name.</summary>
     public string Label { get; set; } = "";
-
-    /// <summary>Name of the frame picture. Null if the pictures of the cards include the frame.</summary>
-    public string? Template { get; init; }
 
     public SKColor Colour { get; init; } = SKColors.White;
 

@@ -3,9 +3,6 @@ namespace Pawnhollow;
 /// <summary>A type of chess piece that the player can own.</summary>
 public sealed class ChessPiece(string name, ItemType itemType) : Item(name, itemType)
 {
-    /// <summary>Sort order among the pieces.</summary>
-    public int Order { get; init; }
-
     /// <summary>The letter of the piece type, such as "r".</summary>
     public required string Id { get; init; }
 

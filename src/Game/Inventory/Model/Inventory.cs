@@ -73,9 +73,6 @@ public sealed class Inventory
 
     public bool ContainsItem(Item item) => GetSupportedLayer(item).ContainsItem(item);
 
-    /// <inheritdoc cref="InventoryLayer.SetItem"/>
-    public void InitializeItem(Item item, Slot slot, int amount) => GetSupportedLayer(item).SetItem(item, slot, amount);
-
     /// <inheritdoc cref="InventoryLayer.ClearAmounts"/>
     public void ClearAmounts()
     {
@@ -89,16 +86,6 @@ public sealed class Inventory
 
     public InventoryLayer GetLayer(string name) => layers.Find(layer => layer.Name == name)
         ?? throw new ArgumentException($"No layers with name {name}");
-
-    /// <summary>The item in a slot of the layer for <paramref name="itemType"/>, or null.</summary>
-    public Item? GetItem(ItemType itemType, Slot slot) => GetLayer(itemType).GetInventoryItem(slot)?.Item;
-
-    /// <summary>Finds an item that has a slot by its name, or null.</summary>
-    public Item? GetItem(string name) => layers.SelectMany(layer => layer.Items).FirstOrDefault(item => item.Name == name);
-
-    /// <summary>The first slot of the item, or <see cref="Slot.NotFound"/>.</summary>
-    public Slot GetItemSlot(Item item) =>
-        layers.Select(layer => layer.GetInventoryItem(item)).FirstOrDefault(entry => entry is not null)?.Position ?? Slot.NotFound;
 
     public void AddLayer(InventoryLayer layer)
     {

@@ -130,12 +130,6 @@ public sealed class InventoryLayer(string name, ItemType itemType, Slot slots)
         RemoveInventoryItem(held, amount);
     }
 
-    public void RemoveInventoryItem(int index, int amount)
-    {
-        CheckRemoved(amount);
-        RemoveInventoryItem(GetInventoryItem(index), amount);
-    }
-
     /// <summary>Adds or removes the difference to the given amount. Throws if it adds more than <see cref="Item.Multiplicity"/> allows.</summary>
     public void SetItemAmount(Item item, int amount)
     {

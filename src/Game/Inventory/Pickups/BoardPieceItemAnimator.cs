@@ -8,10 +8,13 @@ namespace Pawnhollow;
 /// </summary>
 public abstract class BoardPieceItemAnimator : Component
 {
+    /// <summary>Duration of the flight to the counter or slot, in seconds.</summary>
+    protected const double DisappearTime = 0.6;
+
     /// <summary>Minimum distance from the upper edge of the window, in units.</summary>
     private const float TopMargin = 0.6f;
 
-    [Inject(Optional = true)] private AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     /// <summary>The item type that this animator handles.</summary>
     public required ItemType ItemType { get; init; }
@@ -28,10 +31,6 @@ public abstract class BoardPieceItemAnimator : Component
 
     /// <summary>Pause before the item flies off, in seconds.</summary>
     public double WaitTime { get; init; } = 0.1;
-
-    public double DisappearTime { get; init; } = 0.6;
-
-    public Ease DisappearEase { get; init; } = Ease.QuadInOut;
 
     /// <summary>Creates the particles around the item.</summary>
     public Func<GameObject>? Explosion { get; init; }
@@ -69,5 +68,5 @@ public abstract class BoardPieceItemAnimator : Component
 
     protected virtual AudioEvent? SoundOf(Item item) => AudioFound;
 
-    protected void Play(AudioEvent? sound) => audio?.PlayAtCamera(sound);
+    protected void Play(AudioEvent? sound) => audio.PlayAtCamera(sound);
 }

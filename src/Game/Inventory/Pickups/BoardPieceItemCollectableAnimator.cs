@@ -20,7 +20,7 @@ public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
     {
         using (InventoryButton.HoldOpen())
         {
-            await itemFlight.FlyTo(InventoryButton, DisappearTime, DisappearEase, InBag);
+            await itemFlight.FlyTo(InventoryButton, DisappearTime, Ease.QuadInOut, InBag);
             itemFlight.Figure.GameObject.Active = false;
             itemFlight.Arrive();
             Play(AudioArrived);

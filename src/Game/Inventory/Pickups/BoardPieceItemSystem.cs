@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pawnhollow;
 
 /// <summary>Creates items on boards, adds collected items to the inventory, and plays the fly animations of pickups and payments.</summary>
-public class BoardPieceItemSystem : Component, IRewardService
+public sealed class BoardPieceItemSystem : Component, IRewardService
 {
     /// <summary>Seconds between two items that leave the same position.</summary>
     private const double Gap = 0.2;
@@ -15,7 +15,7 @@ public class BoardPieceItemSystem : Component, IRewardService
     private const double SoundGap = 0.05;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     private readonly List<BoardPieceItem> pieceItems = [];
     private readonly Canvas canvas = new("Flights", 10);
@@ -38,14 +38,14 @@ public class BoardPieceItemSystem : Component, IRewardService
     public IReadOnlyList<BoardPieceItem> PieceItems => pieceItems;
 
     /// <summary>True while a collected item plays its animation.</summary>
-    public virtual bool IsPickingItem => flyingCount > 0;
+    public bool IsPickingItem => flyingCount > 0;
 
     public void Enable(BoardPieceItem pieceItem) => pieceItems.Add(pieceItem);
 
     public void Disable(BoardPieceItem pieceItem) => pieceItems.Remove(pieceItem);
 
     bool IRewardService.Give(string item, GameObject giver) =>
-        Game.Content.Find<Item>(item) is { } found && AddInventoryItem(found, 1, ItemLedger.SourceIdOf(giver));
+        Game.Content.Find<Item>(item) is { } found && AddInventoryItem(found, ItemLedger.SourceIdOf(giver));
 
     ICollectible? IRewardService.Lay(string item, Board board, Cell cell, GameObject giver)
     {
@@ -75,7 +75,7 @@ public class BoardPieceItemSystem : Component, IRewardService
     /// </summary>
     public bool PickUp(BoardPieceItem pieceItem)
     {
-        if (pieceItem.Item is not { } item || !AddInventoryItem(item, 1, pieceItem.SourceId)) return false;
+        if (pieceItem.Item is not { } item || !AddInventoryItem(item, pieceItem.SourceId)) return false;
         var place = pieceItem.GameObject.WorldPosition + BodyFactory.Feet;
         pieceItem.GameObject.Active = false;
         var items = inventorySystem.DeferDisplay(item, 1);
@@ -88,7 +88,7 @@ public class BoardPieceItemSystem : Component, IRewardService
     /// <paramref name="giver"/> as its source.
     /// </summary>
     public Task SpawnAndPickUp(Item item, Cell cell, GameObject giver) =>
-        AddInventoryItem(item, 1, ItemLedger.SourceIdOf(giver)) ? AnimatePickUp(item, cell) : Task.CompletedTask;
+        AddInventoryItem(item, ItemLedger.SourceIdOf(giver)) ? AnimatePickUp(item, cell) : Task.CompletedTask;
 
     /// <summary>Plays the same animation for an item that is already in the inventory.</summary>
     public Task AnimatePickUp(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + BodyFactory.Feet, 1, inventorySystem.DeferDisplay(item, 1));
@@ -130,26 +130,23 @@ public class BoardPieceItemSystem : Component, IRewardService
             if (Game.Clock.RealTime - lastSoundTime > SoundGap)
             {
                 lastSoundTime = Game.Clock.RealTime;
-                audio?.PlayAtCamera(AudioGoToPayment);
+                audio.PlayAtCamera(AudioGoToPayment);
             }
             var number = i;
             flights.Add(Pay(item, to, seconds, items, () => landed?.Invoke(number)));
         }
         await All(flights);
-        if (item.ItemType.IsCoin) audio?.PlayAtCamera(AudioCashRegister);
+        if (item.ItemType.IsCoin) audio.PlayAtCamera(AudioCashRegister);
     }
 
     /// <summary>Returns false and logs an error if the inventory refuses the item.</summary>
     /// <param name="sourceId">Source ID for the <see cref="ItemLedger"/>; empty if it should not be recorded.</param>
-    public bool AddInventoryItem(Item item, int amount, string sourceId = "") =>
-        Change(item, sourceId, () => inventorySystem.Inventory.AddItem(item, amount));
-
-    /// <summary>Returns false and logs an error if the player does not have enough of the item.</summary>
-    public bool RemoveInventoryItem(Item item, int amount, string sourceId = "") =>
-        Change(item, sourceId, () => inventorySystem.Inventory.RemoveItem(item, amount));
+    public bool AddInventoryItem(Item item, string sourceId = "") =>
+        Change(item, sourceId, () => inventorySystem.Inventory.AddItem(item, 1));
 
     /// <summary>Removes an item that was collected in an undone move. Returns false if the player has spent it in the same move.</summary>
-    public bool TakeBack(Item item, string sourceId) => inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, 1, sourceId);
+    public bool TakeBack(Item item, string sourceId) =>
+        inventorySystem.Inventory.Count(item) > 0 && Change(item, sourceId, () => inventorySystem.Inventory.RemoveItem(item, 1));
 
     protected override void OnCreated() => GameObject.Add(canvas.GameObject);
 
@@ -188,7 +185,7 @@ public class BoardPieceItemSystem : Component, IRewardService
         items.TakeOne();
         try
         {
-            if (source is not null) await itemFlight.FlyFrom(source, to, seconds, Ease.QuadInOut);
+            if (source is not null) await itemFlight.FlyFrom(source, to, seconds);
             itemFlight.Arrive();
             await itemFlight.Move(to, 0, 0.15 * seconds, Ease.QuadIn);
         }

@@ -26,7 +26,7 @@ public sealed class InventoryItemCounterView : Element
     private readonly Grid grid;
 
     [Inject] private readonly InventorySystem inventorySystem = null!;
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     /// <param name="item">The counted item.</param>
     /// <param name="tray">Name of the background picture.</param>
@@ -119,7 +119,7 @@ public sealed class InventoryItemCounterView : Element
         {
             // The player may have spent the item meanwhile.
             if (!element.IsAlive) continue;
-            audio?.PlayAtCamera(Counted);
+            audio.PlayAtCamera(Counted);
             _ = element.Hop();
             await RealSeconds(0.15);
         }

@@ -79,9 +79,9 @@ public sealed class ItemFlight
     }
 
     /// <summary>Flies from an element of the screen to a point of the world.</summary>
-    public async Task FlyFrom(Element source, Vector2 to, double seconds, Ease ease)
+    public async Task FlyFrom(Element source, Vector2 to, double seconds)
     {
-        await Tween(seconds, ease, t =>
+        await Tween(seconds, Ease.QuadInOut, t =>
         {
             var from = Game.Display.Camera?.ToWorld(source.ScreenPosition) ?? to;
             var before = Math.Min(source.Size.Y / Math.Max(Figure.Size.Y, 1) / WorldScale, 1);

@@ -7,6 +7,9 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ChessPieceView : Element
 {
+    /// <summary>Duration of the animation that shows or hides the piece, in seconds.</summary>
+    private const double VisibleTime = 0.4;
+
     /// <summary>Scale of the pieces, relative to those on boards.</summary>
     public const float PieceSize = 0.72f;
 
@@ -27,7 +30,7 @@ public sealed class ChessPieceView : Element
     /// <summary>The touch that drags the piece. Further touches during the drag do not drag it.</summary>
     private Touch? dragging;
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     /// <param name="pieceId">The letter of the piece type.</param>
     /// <param name="puppet">Name of the puppet, such as "pieces/rook".</param>
@@ -56,11 +59,6 @@ public sealed class ChessPieceView : Element
 
     /// <summary>Played when the piece cheers.</summary>
     public AudioEvent? Voice { get; init; }
-
-    /// <summary>Duration of the animation that shows or hides the piece, in seconds.</summary>
-    public double VisibleTime { get; init; } = 0.4;
-
-    public Ease VisibleEase { get; init; } = Ease.BackOut;
 
     public Mood Mood { get => Animator.Mood; set => Animator.Mood = value; }
 
@@ -125,7 +123,7 @@ public sealed class ChessPieceView : Element
         root.GameObject.Active = true;
         try
         {
-            await RealTween(VisibleTime, visible ? VisibleEase : Ease.BackIn, t => root.GameObject.Scale = new Vector2(visible ? t : 1 - t));
+            await RealTween(VisibleTime, visible ? Ease.BackOut : Ease.BackIn, t => root.GameObject.Scale = new Vector2(visible ? t : 1 - t));
         }
         finally
         {
@@ -152,7 +150,7 @@ public sealed class ChessPieceView : Element
     /// <param name="volume">Factor from 0 to 1 for the volume of the voice.</param>
     public void Speak(float volume = 1)
     {
-        if (Voice is { } voice) audio?.PlayAtCamera(voice with { Volume = voice.Volume * volume });
+        if (Voice is { } voice) audio.PlayAtCamera(voice with { Volume = voice.Volume * volume });
     }
 
     /// <summary>Shows the silhouette of a missing piece in its empty slot for a moment, as a hint at what can still be found.</summary>

@@ -8,9 +8,16 @@ public sealed class BoardTradingBubbleView : Element
     /// <summary>Offset from the trader's feet to the tip of the bubble.</summary>
     private static readonly Vector2 Above = new(0, 1.1f);
 
+    private const double ShowTime = 0.4;
+    private const double HideTime = 0.3;
+    private const double ShakeTime = 0.5;
+
+    /// <summary>Distance by which missing items shake, in canvas units.</summary>
+    private const float ShakeDistance = 6;
+
     private readonly PriceView price;
 
-    [Inject(Optional = true)] private readonly AudioSystem? audio = null;
+    [Inject] private readonly AudioSystem audio = null!;
 
     public BoardTradingBubbleView(BoardTradingSpot spot) : base("Price of " + spot.Trader.GameObject.Name)
     {
@@ -22,30 +29,12 @@ public sealed class BoardTradingBubbleView : Element
         GameObject.Active = false;
     }
 
-    /// <summary>Duration of the show animation, in seconds.</summary>
-    public double ShowDuration { get; init; } = 0.4;
-
-    public Ease ShowEase { get; init; } = Ease.BackOut;
-
-    public double HideDuration { get; init; } = 0.3;
-
-    public Ease HideEase { get; init; } = Ease.BackIn;
-
-    public double WrongShakeDuration { get; init; } = 0.5;
-
-    /// <summary>Distance by which missing items shake, in canvas units.</summary>
-    public float WrongShakeAmplitude { get; init; } = 6;
-
-    public AudioEvent? AudioShow { get; init; } = new("effects/price");
-
-    public AudioEvent? AudioWrong { get; init; } = new("effects/refusal");
-
     /// <summary>Shows the bubble with an animation. Does nothing if the price is empty.</summary>
     public void Show()
     {
         if (price.Payments.Count == 0) return;
-        Begin(AudioShow);
-        _ = Run(async () => await RealTween(ShowDuration, ShowEase, t => GameObject.Scale = new Vector2(t)));
+        Begin("effects/price");
+        _ = Run(async () => await RealTween(ShowTime, Ease.BackOut, t => GameObject.Scale = new Vector2(t)));
     }
 
     public void Hide()
@@ -55,7 +44,7 @@ public sealed class BoardTradingBubbleView : Element
         _ = Run(async () =>
         {
             var from = GameObject.Scale.X;
-            await RealTween(HideDuration, HideEase, t => GameObject.Scale = new Vector2(from * (1 - t)));
+            await RealTween(HideTime, Ease.BackIn, t => GameObject.Scale = new Vector2(from * (1 - t)));
             GameObject.Active = false;
         });
     }
@@ -65,19 +54,19 @@ public sealed class BoardTradingBubbleView : Element
     {
         if (price.Payments.Count == 0) return;
         var from = IsActive ? GameObject.Scale.X : 0;
-        Begin(AudioWrong);
+        Begin("effects/refusal");
         _ = Run(async () =>
         {
             if (from < 1) await RealTween(0.2, Ease.ExpoOut, t => GameObject.Scale = new Vector2(from + (1 - from) * t));
             GameObject.Scale = Vector2.One;
-            price.Shake(WrongShakeAmplitude, WrongShakeDuration);
+            price.Shake(ShakeDistance, ShakeTime);
         });
     }
 
-    private void Begin(AudioEvent? sound)
+    private void Begin(string sound)
     {
         GameObject.Active = true;
         StopRoutines();
-        audio?.PlayAtCamera(sound);
+        audio.PlayAtCamera(sound);
     }
 }

@@ -26,7 +26,7 @@ public sealed class PriceView : Element
         Add(places = new Grid(InRow, size / 7).Fill());
     }
 
-    public IReadOnlyList<TradeRequirement> Payments { get; set; }
+    public IReadOnlyList<TradeRequirement> Payments { get; }
 
     /// <summary>Size of each picture. A single item other than a coin is larger.</summary>
     private float PlaceSize => Payments is [{ Amount: 1, Item.ItemType.IsCoin: false }] ? 1.6f * coinSize : coinSize;

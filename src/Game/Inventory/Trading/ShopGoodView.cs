@@ -43,7 +43,6 @@ public sealed class ShopGoodView : Control
 
     public ShopOffer Offer { get; }
 
-    /// <summary>Runs the trade.</summary>
     public BoardTrader Trader { get; }
 
     /// <summary>Whether it is selected: highlighted, with its price on the pay button instead of below it.</summary>
