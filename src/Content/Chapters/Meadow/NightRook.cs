@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow.Content;
 
 /// <summary>A night rook who looks along his lines. He sees each piece in the tall grass except a pawn, which is too small.</summary>
