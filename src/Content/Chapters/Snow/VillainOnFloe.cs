@@ -30,10 +30,6 @@ public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
 
     private bool isLoose;
 
-    public void OnBeforeSave()
-    {
-    }
-
     public void OnAfterLoad()
     {
         if (!IsAfloat) return;
