@@ -54,7 +54,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
         await Reach(home, Vector2.Lerp(home, caught.GameObject.WorldPosition, 0.4f));
         await Pinch(caught);
         _ = Run(() => Reach(GameObject.WorldPosition, home));
-        await caught.KnockBack(from, claws.Height);
+        await caught.KnockBack(from, KnockbackTrap.Height);
     }
 
     protected override void OnCreated()
