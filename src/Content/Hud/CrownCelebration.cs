@@ -47,7 +47,7 @@ public sealed class CrownCelebration(WonScreen screen, IdleHint hint) : Componen
         isEndDue = true;
         _ = Run(() => Celebrate(async () =>
         {
-            await screen.CelebrateEnd(knownCrowns);
+            await screen.Celebrate(knownCrowns, isEnd: true);
             isEndDue = false;
         }));
     }
@@ -94,7 +94,7 @@ public sealed class CrownCelebration(WonScreen screen, IdleHint hint) : Componen
     {
         if (Finale?.Invoke() is not { } finale)
         {
-            await screen.Celebrate(crowns);
+            await screen.Celebrate(crowns, isEnd: false);
             return;
         }
         var shown = screens.Show(finale);

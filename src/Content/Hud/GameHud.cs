@@ -27,7 +27,7 @@ public sealed class GameHud : Component
         var counters = new HudCounters(content, state);
         var bar = new PieceBar(content, state);
         corner = new HudCorner(state, screens, hintSystem.Switch);
-        won = new WonScreen { FindCrownSlot = counters.Crowns.PlaceOf };
+        won = new WonScreen(counters.Crowns.PlaceOf);
         state.Covers.AddRange([bagScreen, won]);
         bar.Bag.Opened = () => _ = screens.Show(bagScreen);
         Canvas = new Canvas("Play") { counters.Coins, counters.Crowns, bar.Pieces, bar.Bag };
