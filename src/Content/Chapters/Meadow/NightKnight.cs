@@ -21,7 +21,6 @@ public sealed class NightKnight : Component, ICustomCapture
         Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-knight");
         caught.Animator?.LookAt(GameObject.WorldPosition);
         await All(Hop(caught.Cell, home), Fly(caught, from));
-        guard.DisplayHint = true;
     }
 
     protected override void Update() => guard.DisplayHint =

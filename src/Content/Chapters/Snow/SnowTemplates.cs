@@ -69,7 +69,7 @@ public static class SnowTemplates
     /// <summary>Creates the dream of a prisoner. The setting <c>on</c> points to the jail.</summary>
     private static GameObject PrisonerDream(PlacementContext placementContext)
     {
-        var wish = new PrisonerWish("items/mitten") { Near = placementContext.Board.Navigation };
+        var wish = new PrisonerWish { Near = placementContext.Board.Navigation };
         placementContext.Link("on", jail => wish.AttachTo(jail.Get<BoardJail>()));
         return new GameObject("Wish", wish);
     }
