@@ -13,7 +13,7 @@ public static class BattleTemplates
                 placementContext.Definition.Settings.Flag("asleep") ? FixedSpikes(landscape) : AlternatingSpikes(landscape));
         }
         content.Add<ObjectTemplate>("Promotion", PromotionSquare);
-        content.Add<ObjectTemplate>("Crown", _ => Crown(content.Find<Item>("crown")));
+        content.Add<ObjectTemplate>("Crown", _ => Crown(content.Get<Item>("crown")));
         content.Add<ObjectTemplate>("Rabbit", placementContext => Rabbit(placementContext.Definition.Waypoints));
         content.Add<ObjectTemplate>("Battle entry", BattleEntry);
     }
@@ -86,7 +86,7 @@ public static class BattleTemplates
     /// <summary>
     /// Creates the crown that decides a battle. It belongs to the opponent and never moves; the player wins by capturing it.
     /// </summary>
-    private static GameObject Crown(Item? item) => new("Crown",
+    private static GameObject Crown(Item item) => new("Crown",
         new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
         new BoardObjectRenderer(), new BoardPieceItem { Item = item, IsPrize = true })
     {

@@ -36,10 +36,10 @@ public static class BoardRules
     {
         content.Add<ObjectTemplate>(NoHints, _ => new GameObject(NoHints));
         content.Add<RulesTemplate>("World", World);
-        content.Add<RulesTemplate>("Battle", plan => Battle(content, plan, BattleMode.Battle));
-        content.Add<RulesTemplate>("Hunt", plan => Battle(content, plan, BattleMode.Hunt));
-        content.Add<RulesTemplate>("Match", plan => Battle(content, plan, BattleMode.Match));
-        content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
+        content.Add<RulesTemplate>("Battle", plan => Battle(plan, BattleMode.Battle));
+        content.Add<RulesTemplate>("Hunt", plan => Battle(plan, BattleMode.Hunt));
+        content.Add<RulesTemplate>("Match", plan => Battle(plan, BattleMode.Match));
+        content.Add<RulesTemplate>("Final battle", plan => Battle(plan, BattleMode.Battle, isFinal: true));
     }
 
     /// <summary>Creates the speech bubbles for battles and matches. <see cref="MakeAnnouncerTexts"/> must be on the same object.</summary>
@@ -72,7 +72,7 @@ public static class BoardRules
     };
 
     /// <summary>Creates the rules of a battle board. The victory is saved under the names of the map and the board.</summary>
-    private static GameObject Battle(Catalogue content, BoardDefinition plan, BattleMode mode, bool isFinal = false)
+    private static GameObject Battle(BoardDefinition plan, BattleMode mode, bool isFinal = false)
     {
         var ruler = new BattleRuler
         {
@@ -86,7 +86,10 @@ public static class BoardRules
             BattleType = mode,
             IsFinalBattle = isFinal,
         };
-        var exit = BattleExit.Make(ruler.Leave).GameObject;
+        var exit = new Canvas("Battle exit")
+        {
+            new Button(icon: "leave").RequireSecondTap(ruler.Leave).At(Anchor.TopLeft, 28, 28).With(new HudObstacle()),
+        }.GameObject;
         return new GameObject("Battle rules", ruler, new HuntSubRules(),
             new BattlePresenter { Settings = Presentation, PlayerUI = exit },
             new BattleCamera(),

@@ -38,7 +38,6 @@ public abstract class ChapterExitGate : Component, IObjective
         GameObject.Scene.Find<CrownCelebration>()?.CelebrateEnd();
     }
 
-    /// <summary>Opens the gate with its animation.</summary>
     protected Task Open() => gate.Open();
 
     private bool IsBeside(Cell cell) => (cell - piece.Cell).Steps == 1;

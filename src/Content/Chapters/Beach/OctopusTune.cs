@@ -24,7 +24,6 @@ public sealed class OctopusTune : Component
 
     private Cell? lastCell;
 
-    /// <summary>The cells of the pool.</summary>
     public required IReadOnlyList<Cell> Pool { get; init; }
 
     protected override void Update()
