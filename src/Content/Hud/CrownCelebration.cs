@@ -141,7 +141,7 @@ public sealed class CrownCelebration(WonScreen screen, IdleHint hint) : Componen
                 await slot.Cheer(ConfettiTime, 0.5f);
             });
         }
-        var playerPiece = players.Player.IfAlive()?.BoardPiece;
+        var playerPiece = players.Player?.BoardPiece;
         if (playerPiece is not null) playerPiece.Mood = Mood.Happy;
         await Seconds(ConfettiTime);
         if (playerPiece is { IsAlive: true, Mood: Mood.Happy }) playerPiece.Mood = Mood.Calm;

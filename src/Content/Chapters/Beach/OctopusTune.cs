@@ -28,7 +28,7 @@ public sealed class OctopusTune : Component
 
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.BoardPiece.Cell is not { } cell || cell == lastCell) return;
+        if (players.Player?.BoardPiece.Cell is not { } cell || cell == lastCell) return;
         lastCell = cell;
         var corner = new Cell(Pool.Min(one => one.X), Pool.Min(one => one.Y));
         var note = Array.FindIndex(Notes, one => corner + one.Step == cell);

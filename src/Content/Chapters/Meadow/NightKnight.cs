@@ -24,7 +24,7 @@ public sealed class NightKnight : Component, ICustomCapture
     }
 
     protected override void Update() => guard.DisplayHint =
-        guard.IsKnownToPlayer && players.Player.IfAlive()?.BoardPiece.Cell is { } cell && guard.Sensor?.IsInSensors(cell) == true;
+        guard.IsKnownToPlayer && players.Player?.BoardPiece.Cell is { } cell && guard.Sensor?.IsInSensors(cell) == true;
 
     private async Task Hop(Cell there, Cell home)
     {

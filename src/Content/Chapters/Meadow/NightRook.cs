@@ -12,7 +12,7 @@ public sealed class NightRook : BoardPieceBehavior, IThreat, ICustomCapture
         !(HidingGrass.Hides(pieceArrival.PieceName) && grass.Contains(pieceArrival.To)) && rook.CanTake(pieceArrival, board);
 
     public override bool CanBehave(BoardPiece piece, Board board) =>
-        players.Player.IfAlive() is { } player && rook.Threatens(player.BoardPiece, board);
+        players.Player is { } player && rook.Threatens(player.BoardPiece, board);
 
     public override Task<BoardMove?> Behave(BoardPiece piece, Board board) =>
         Task.FromResult<BoardMove?>(new BoardMove(piece, board, piece.Cell, players.Player!.BoardPiece.Cell));

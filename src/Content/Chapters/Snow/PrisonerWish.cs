@@ -48,7 +48,7 @@ public sealed class PrisonerWish : Component
     protected override void Update()
     {
         if (jail is not { SellRoot: { IsAlive: true } prisoner }) return;
-        var isSeen = !jail.Open && players.Player.IfAlive() is { BoardPiece.Cell: var king } && Near.Contains(king) && !IsClose(king);
+        var isSeen = !jail.Open && players.Player is { BoardPiece.Cell: var king } && Near.Contains(king) && !IsClose(king);
         if (isSeen && !bubble.Active) _ = Run(async () => await Tween(0.25, Ease.BackOut, t => bubble.Scale = new Vector2(t)));
         bubble.Active = isSeen;
         if (!jail.Open) prisoner.Position = place + new Vector2(Shiver * MathF.Sin((float)(Game.Clock.Time * Speed * Math.Tau)), 0);

@@ -42,7 +42,7 @@ public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
     protected override void Update()
     {
         if (isLoose) GameObject.Rotation = Rocking * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau));
-        if (isAfloat || players.Player.IfAlive() is not { } king || !Sensed.Contains(king.BoardPiece.Cell)) return;
+        if (isAfloat || players.Player is not { } king || !Sensed.Contains(king.BoardPiece.Cell)) return;
         isAfloat = true;
         _ = Run(BreakFloe);
     }
