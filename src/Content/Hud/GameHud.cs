@@ -71,7 +71,6 @@ public sealed class GameHud : Component
         services.Bind(outfits);
     }
 
-    /// <summary>The canvas of the HUD. A scene can add controls of its own.</summary>
     public Canvas Canvas { get; }
 
     /// <summary>

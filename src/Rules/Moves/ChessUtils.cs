@@ -45,6 +45,10 @@ public static class ChessUtils
     public static BoardPiece? FindPrey(BoardPiece piece, Board board, Cell cell) =>
         board.GetPieces(cell).Find(other => other.Eatable && other.Team != piece.Team);
 
+    /// <summary>Returns the first piece that this one can capture with its next move.</summary>
+    public static BoardPiece? FindPrey(BoardPiece piece, Board board) =>
+        piece.ComputeMoves(board).Select(cell => FindPrey(piece, board, cell)).FirstOrDefault(prey => prey is not null);
+
     public static bool CanMove(BoardPiece piece, Board board, Cell to) => piece.ComputeMoves(board).Contains(to);
 
     /// <summary>

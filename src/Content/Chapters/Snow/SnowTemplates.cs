@@ -14,7 +14,7 @@ public static class SnowTemplates
         content.Add<ObjectTemplate>("snow/sledge", Sledge);
         content.Add<ObjectTemplate>("snow/sledge-run", _ => new GameObject("Run", new BoardObjectRenderer { Layer = BoardLayer.GroundOver })
         {
-            new GameObject("Body", new Sprite("snow/things/sledge-run")) { Position = BodyFactory.Feet },
+            BodyFactory.Body(new Sprite("snow/things/sledge-run")),
         });
         content.Add<ObjectTemplate>("snow/icicles", _ => BeachTemplates.Ringing("snow/things/bell", BodyFactory.Feet));
         content.Add<ObjectTemplate>("snow/penguin", Penguin);
