@@ -7,9 +7,6 @@ namespace Pawnhollow.Content;
 /// <summary>The rules that a map can choose for its boards: "World", "Battle", "Hunt", "Match" or "Final battle".</summary>
 public static class BoardRules
 {
-    /// <summary>Class of the map rectangles in which the player's piece gets no markers for free cells.</summary>
-    private const string NoHints = "No hints";
-
     private static readonly BattlePresentationSettings Presentation = new()
     {
         HighlightPlayer = BoardMarkers.Fighter,
@@ -34,35 +31,35 @@ public static class BoardRules
 
     public static void AddTo(Catalogue content)
     {
-        content.Add<ObjectTemplate>(NoHints, _ => new GameObject(NoHints));
-        content.Add<RulesTemplate>("World", World);
+        content.Add<RulesTemplate>("World", _ => World());
         content.Add<RulesTemplate>("Battle", plan => Battle(plan, BattleMode.Battle));
         content.Add<RulesTemplate>("Hunt", plan => Battle(plan, BattleMode.Hunt));
         content.Add<RulesTemplate>("Match", plan => Battle(plan, BattleMode.Match));
         content.Add<RulesTemplate>("Final battle", plan => Battle(plan, BattleMode.Battle, isFinal: true));
     }
 
-    /// <summary>Creates the speech bubbles for battles and matches. <see cref="MakeAnnouncerTexts"/> must be on the same object.</summary>
+    /// <summary>Creates the speech bubbles for battles and matches, with their texts.</summary>
     /// <param name="area">The part of the world in which the bubbles must stay. Null for the whole window.</param>
-    internal static BattleAnnouncer MakeAnnouncer(SKRect? area = null) => new()
-    {
-        Area = area,
-        BubbleTemplate = () => new GameObject("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
-        OwnIcon = "interface/kit#place-crown",
-    };
+    internal static Component[] MakeAnnouncer(SKRect? area = null) =>
+    [
+        new BattleAnnouncer
+        {
+            Area = area,
+            BubbleTemplate = () => new GameObject("Bubble", new ChessPieceBubble { Icon = "interface/kit#place-crown@night" }),
+            OwnIcon = "interface/kit#place-crown",
+        },
+        new Localizer
+        {
+            { "BubbleCheckSentence", "Battle.Check" },
+            { "BubbleCheckMateSentence", "Battle.CheckMate" },
+            { "BubbleStaleMateSentence", "Battle.StaleMate" },
+        },
+    ];
 
-    internal static Localizer MakeAnnouncerTexts() => new()
-    {
-        { "BubbleCheckSentence", "Battle.Check" },
-        { "BubbleCheckMateSentence", "Battle.CheckMate" },
-        { "BubbleStaleMateSentence", "Battle.StaleMate" },
-    };
-
-    private static GameObject World(BoardDefinition plan) => new("World rules", new LeaderModeRules(), new WorldPresenter
+    private static GameObject World() => new("World rules", new LeaderModeRules(), new WorldPresenter
     {
         HighlightPlayer = BoardMarkers.Leader,
         HighlightOthers = BoardMarkers.Enemy,
-        NoHintsAreas = [.. plan.Objects.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
         PlayerEatenAudio = Sound("caught"),
         PlayerRepop = Sound("reappear"),
         PlayerComeBack = Sound("walk-back"),
@@ -90,12 +87,14 @@ public static class BoardRules
         {
             new Button(icon: "leave").RequireSecondTap(ruler.Leave).At(Anchor.TopLeft, 28, 28).With(new HudObstacle()),
         }.GameObject;
-        return new GameObject("Battle rules", ruler, new HuntSubRules(),
+        return new GameObject("Battle rules",
+        [
+            ruler,
+            new HuntSubRules(),
             new BattlePresenter { Settings = Presentation, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
-            MakeAnnouncer(),
-            MakeAnnouncerTexts(),
+            .. MakeAnnouncer(),
             new BattleSelection { SelectedTile = BoardMarkers.Selected, CheckTile = BoardMarkers.CaptureMarker },
             new BattlePieceSelector { Tile = BoardMarkers.Selectable },
             new BoardPiecePopper { AudioPop = Sound("pop") },
@@ -103,7 +102,8 @@ public static class BoardRules
             new LeanOut(),
             new BattleMusic(),
             new AudioPlayer { Volume = 0 },
-            new Saver($"{plan.Map}/{plan.Name}"))
+            new Saver($"{plan.Map}/{plan.Name}"),
+        ])
         {
             new GameObject("Markers", new BoardHighlight()),
             exit,

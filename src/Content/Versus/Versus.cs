@@ -52,8 +52,11 @@ public sealed class Versus : SceneTemplate
         {
             board.Add(services.Get<MultiplayerBoard>());
             board.Add(new GameObject("Last move", new BoardCellHighlighter(), new LastMoveHighlightController()));
-            board.Add(new GameObject("Check", new BoardCellHighlighter(), BoardRules.MakeAnnouncer(BubbleArea), BoardRules.MakeAnnouncerTexts(),
-                new BattlePieceSelector { Tile = BoardMarkers.Selectable }, services.Get<CheckHighlightController>()));
+            board.Add(new GameObject("Check",
+            [
+                new BoardCellHighlighter(), .. BoardRules.MakeAnnouncer(BubbleArea),
+                new BattlePieceSelector { Tile = BoardMarkers.Selectable }, services.Get<CheckHighlightController>(),
+            ]));
             scene.Add(board);
         }
         StartGameController start = null!;
