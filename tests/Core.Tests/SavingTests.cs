@@ -317,10 +317,6 @@ public sealed class SavingTests : IDisposable
     {
         public Action? Loaded { get; set; }
 
-        public void OnBeforeSave()
-        {
-        }
-
         public void OnAfterLoad() => Loaded?.Invoke();
     }
 }

@@ -189,7 +189,12 @@ public sealed class BattleRulerTests
     [Fact]
     public void Battle_continues_when_opponent_throws()
     {
-        using var game = Enter("M...|...k", 0, rules: "Broken");
+        using var game = Arena.Enter("M...|...k", 0, Install, prepare: entered =>
+        {
+            var king = Find(entered, "white", "k");
+            king.Animator?.Remove();
+            king.GameObject.Add(new Broken());
+        });
         Move(game, new Cell(1, 1), new Cell(1, 0));
         Move(game, new Cell(1, 0), new Cell(2, 1));
         Assert.Equal("2,1", Find(game, "black", "k").Cell.ToString());
@@ -258,12 +263,11 @@ public sealed class BattleRulerTests
         game.Game.Until(() => !game.Find("Arena").Composite);
         WaitForTurn(game);
     }
-    private static BoardGame Enter(string drawing, int row, string rules = "Battle") => Arena.Enter(drawing, row, Install, rules: rules);
+    private static BoardGame Enter(string drawing, int row) => Arena.Enter(drawing, row, Install);
 
     private static void Install(Game game)
     {
         game.Services.Bind<IRewardService>().From(new FakeRewardService());
-        game.Content.Add<RulesTemplate>("Broken", _ => new GameObject("Rules", new BattleRuler(), new Broken()));
     }
 
     /// <summary>Makes every move fail, because it awaits a routine that was stopped.</summary>
@@ -290,8 +294,9 @@ public sealed class BattleRulerTests
         }
     }
 
-    private sealed class Broken : BattleSubRuler
+    private sealed class Broken : BoardPieceAnimator
     {
-        public override Task<BoardMove?> TakeTurn(Board board) => throw new InvalidOperationException("out of order");
+        public override Task Move(System.Numerics.Vector2 from, System.Numerics.Vector2 to, float speed = 1) =>
+            throw new InvalidOperationException("out of order");
     }
 }

@@ -7,29 +7,24 @@ public static class BattleTemplates
 {
     public static void AddTo(Catalogue content)
     {
-        // With "out = false" the spikes start inside the ground; "asleep" keeps them in their first state.
         foreach (var landscape in Landscapes.Names)
-            content.Add<ObjectTemplate>($"{landscape}/spikes", placementContext => Spikes(landscape, placementContext.Definition.Settings));
+        {
+            content.Add<ObjectTemplate>($"{landscape}/spikes", placementContext =>
+                placementContext.Definition.Settings.Flag("asleep") ? FixedSpikes(landscape) : AlternatingSpikes(landscape));
+        }
         content.Add<ObjectTemplate>("Promotion", PromotionSquare);
-        content.Add<ObjectTemplate>("Crown", _ => Crown(content.Find<Item>("crown")));
+        content.Add<ObjectTemplate>("Crown", _ => Crown(content.Get<Item>("crown")));
         content.Add<ObjectTemplate>("Rabbit", placementContext => Rabbit(placementContext.Definition.Waypoints));
         content.Add<ObjectTemplate>("Battle entry", BattleEntry);
     }
 
-    private static GameObject Spikes(string landscape, MapProperties settings)
+    /// <summary>Creates spikes that go in or come out each time the player's piece moves.</summary>
+    private static GameObject AlternatingSpikes(string landscape)
     {
-        if (settings.Flag("asleep") && settings.Flag("out", true)) return FixedSpikes(landscape);
         var behavior = new BehaviorSpikes();
         return new GameObject("Spikes",
-            new BoardPiece
-            {
-                Type = BoardPieceType.Interactive,
-                Walkable = true,
-                // These spikes never come out, so the player has nothing to find out about them.
-                IsKnownToPlayer = settings.Flag("asleep"),
-                Behaviors = new() { SubBehaviors = settings.Flag("asleep") ? [] : [behavior] },
-            },
-            new BoardObjectRenderer(), new Spikes { AreOutAtStart = settings.Flag("out", true) }, behavior, new SpikesInteractors())
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = [behavior] } },
+            new BoardObjectRenderer(), new Spikes(), behavior, new SpikesInteractors())
         {
             BodyFactory.Body(new Puppet($"{landscape}/things/spikes"),
                 new Animator(new("Rest"), new("Open", "open") { On = "Open" }, new("Close", "close") { On = "Close" })),
@@ -91,7 +86,7 @@ public static class BattleTemplates
     /// <summary>
     /// Creates the crown that decides a battle. It belongs to the opponent and never moves; the player wins by capturing it.
     /// </summary>
-    private static GameObject Crown(Item? item) => new("Crown",
+    private static GameObject Crown(Item item) => new("Crown",
         new BoardPiece { Type = BoardPieceType.Chess, Team = ChessPieces.WhiteTeam, Eatable = true },
         new BoardObjectRenderer(), new BoardPieceItem { Item = item, IsPrize = true })
     {

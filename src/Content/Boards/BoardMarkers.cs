@@ -20,7 +20,6 @@ public static class BoardMarkers
     /// </summary>
     private const float LiftThreat = 0.36f;
 
-    /// <summary>The markers for a whole chess match.</summary>
     public static readonly MatchMarkers Match =
         new(Selected, Flat("go", -2), Flat("go", 1), CaptureMarker, Flat("last-move-from", -4), Flat("last-move-to", -4));
 

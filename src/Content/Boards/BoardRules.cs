@@ -6,9 +6,6 @@ namespace Pawnhollow.Content;
 /// <summary>The rules that a map can choose for its boards: "World", "Battle", "Hunt", "Match" or "Final battle".</summary>
 public static class BoardRules
 {
-    /// <summary>Class of the map rectangles in which the player's piece gets no markers for free cells.</summary>
-    private const string NoHints = "No hints";
-
     private static readonly BattlePresentationSettings Presentation = new()
     {
         HighlightPlayer = BoardMarkers.Fighter,
@@ -28,12 +25,11 @@ public static class BoardRules
 
     public static void AddTo(Catalogue content)
     {
-        content.Add<ObjectTemplate>(NoHints, _ => new GameObject(NoHints));
-        content.Add<RulesTemplate>("World", World);
-        content.Add<RulesTemplate>("Battle", plan => Battle(content, plan, BattleMode.Battle));
-        content.Add<RulesTemplate>("Hunt", plan => Battle(content, plan, BattleMode.Hunt));
-        content.Add<RulesTemplate>("Match", plan => Battle(content, plan, BattleMode.Match));
-        content.Add<RulesTemplate>("Final battle", plan => Battle(content, plan, BattleMode.Battle, isFinal: true));
+        content.Add<RulesTemplate>("World", _ => World());
+        content.Add<RulesTemplate>("Battle", plan => Battle(plan, BattleMode.Battle));
+        content.Add<RulesTemplate>("Hunt", plan => Battle(plan, BattleMode.Hunt));
+        content.Add<RulesTemplate>("Match", plan => Battle(plan, BattleMode.Match));
+        content.Add<RulesTemplate>("Final battle", plan => Battle(plan, BattleMode.Battle, isFinal: true));
     }
 
     /// <summary>Creates the texts of a <see cref="BattleAnnouncer"/> on the same object.</summary>
@@ -44,11 +40,10 @@ public static class BoardRules
         { "BubbleStaleMateSentence", "Battle.StaleMate" },
     };
 
-    private static GameObject World(BoardDefinition plan) => new("World rules", new LeaderModeRules(), new WorldPresenter
+    private static GameObject World() => new("World rules", new LeaderModeRules(), new WorldPresenter
     {
         HighlightPlayer = BoardMarkers.Leader,
         HighlightOthers = BoardMarkers.Enemy,
-        NoHintsAreas = [.. plan.Objects.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
         PlayerEatenAudio = Sound("caught"),
         PlayerRepop = Sound("reappear"),
         PlayerComeBack = Sound("walk-back"),
@@ -58,7 +53,7 @@ public static class BoardRules
     };
 
     /// <summary>Creates the rules of a battle board. The victory is saved under the names of the map and the board.</summary>
-    private static GameObject Battle(Catalogue content, BoardDefinition plan, BattleMode mode, bool isFinal = false)
+    private static GameObject Battle(BoardDefinition plan, BattleMode mode, bool isFinal = false)
     {
         var ruler = new BattleRuler
         {
@@ -72,8 +67,14 @@ public static class BoardRules
             BattleType = mode,
             IsFinalBattle = isFinal,
         };
-        var exit = BattleExit.Make(ruler.Leave).GameObject;
-        return new GameObject("Battle rules", ruler, new HuntSubRules(),
+        var exit = new Canvas("Battle exit")
+        {
+            new Button(icon: "leave").RequireSecondTap(ruler.Leave).At(Anchor.TopLeft, 28, 28).With(new HudObstacle()),
+        }.GameObject;
+        return new GameObject("Battle rules",
+        [
+            ruler,
+            new HuntSubRules(),
             new BattlePresenter { Settings = Presentation, PlayerUI = exit },
             new BattleCamera(),
             new RabbitRescue { AudioEventHug = Sound("hug"), RabbitHugExplosion = Hearts },
@@ -86,7 +87,8 @@ public static class BoardRules
             new LeanOut(),
             new BattleMusic(),
             new AudioPlayer { Volume = 0 },
-            new Saver($"{plan.Map}/{plan.Name}"))
+            new Saver($"{plan.Map}/{plan.Name}"),
+        ])
         {
             new GameObject("Markers", new BoardHighlight()),
             exit,

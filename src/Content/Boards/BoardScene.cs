@@ -15,7 +15,6 @@ public class BoardScene : SceneTemplate, IBoardPreviewSource
     /// <param name="map">A map file below the assets folder, such as "boards/beach.tmx".</param>
     public BoardScene(string map) => this.map = map;
 
-    /// <summary>The landscape around the boards.</summary>
     public Landscape Landscape { get; init; } = Beach.Landscape;
 
     public (SKColor Light, SKColor Dark) Squares => Landscape.Squares;

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Content;
 
 /// <summary>Open gates. A passage leads to another board, or to another place on the same one; a way-on leads to another chapter.</summary>

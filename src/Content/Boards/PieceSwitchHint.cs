@@ -18,7 +18,7 @@ public sealed class PieceSwitchHint(string letter, IReadOnlyCollection<Cell> cel
     /// <summary>Returns whether the hint is useful now. If null, it always is.</summary>
     public Func<bool>? IsUseful { get; set; }
 
-    private bool IsNeeded => IsUseful?.Invoke() != false && players.Player.IfAlive()?.BoardPiece is { } piece
+    private bool IsNeeded => IsUseful?.Invoke() != false && players.Player?.BoardPiece is { } piece
         && piece.PieceName != letter && cells.Contains(piece.Cell);
 
     protected override void OnEnabled() => nextTime = Game.Clock.Time + FirstDelay;

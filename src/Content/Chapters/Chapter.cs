@@ -9,7 +9,7 @@ namespace Pawnhollow.Content;
 public class Chapter : BoardScene
 {
     private WorldMap map = null!;
-    private ProgressSaving progressSaving = null!;
+    private GameObject progress = null!;
 
     /// <param name="map">A map file below the assets folder, such as "boards/beach.tmx".</param>
     /// <param name="landscape">The landscape around the boards.</param>
@@ -31,7 +31,7 @@ public class Chapter : BoardScene
         map = WorldMap.Install(services);
         services.Bind<BoardClipSounds>().As<IClipSoundPlayer>();
         services.Bind<ChessAnalyticsManager>();
-        progressSaving = ProgressSaving.Install(services);
+        progress = ProgressSaving.Install(services);
         var start = Plans.SelectMany(plan => plan.SelfAndSubBoards).SelectMany(board => board.Objects)
             .FirstOrDefault(thing => thing.Template == BoardTemplates.Leader);
         if (WorldContext.Install(services) is { } context && start is not null) context.StartPosition = start.Cell.Centre;
@@ -39,7 +39,7 @@ public class Chapter : BoardScene
 
     public override void Build(Scene scene)
     {
-        scene.Add(progressSaving.GameObject);
+        scene.Add(progress);
         if (scene.Services.Find<WorldContext>() is { } context) scene.Add(new GameObject("World", context, new Saver(context.SaveGuid)));
         scene.Add(new GameObject("Music", new AudioPlayer
         {

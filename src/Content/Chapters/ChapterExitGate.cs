@@ -18,7 +18,7 @@ public abstract class ChapterExitGate : Component, IObjective
     [Child] protected Animator Animator { get; private set; } = null!;
 
     /// <summary>The player's piece while it is beside the gate, otherwise null.</summary>
-    protected BoardPiece? Visitor => players.Player.IfAlive()?.BoardPiece is { } visitor && IsBeside(visitor.Cell) ? visitor : null;
+    protected BoardPiece? Visitor => players.Player?.BoardPiece is { } visitor && IsBeside(visitor.Cell) ? visitor : null;
 
     /// <summary>Makes the cells beside the gate a goal of the player until it has been there.</summary>
     bool IObjective.IsObjective(Cell cell) => !IsReached && IsBeside(cell);
@@ -38,7 +38,6 @@ public abstract class ChapterExitGate : Component, IObjective
         GameObject.Scene.Find<CrownCelebration>()?.CelebrateEnd();
     }
 
-    /// <summary>Opens the gate with its animation.</summary>
     protected Task Open() => gate.Open();
 
     private bool IsBeside(Cell cell) => (cell - piece.Cell).Steps == 1;

@@ -7,9 +7,9 @@ public sealed class HorizonProgress(IReadOnlyList<Landmark> landmarks) : Compone
     [Inject] private readonly BoardSequence sequence = null!;
     [Inject] private readonly Surroundings around = null!;
 
-    protected override void OnCreated() => sequence.Changed += _ => SwapTowardsFront(sequence.CurrentIndex);
+    protected override void OnCreated() => sequence.Changed += _ => Approach(sequence.CurrentIndex);
 
-    private void SwapTowardsFront(int board)
+    private void Approach(int board)
     {
         around.PassedBoards = board;
         if (landmarks.FirstOrDefault(landmark => board < landmark.Board) is not { } next) return;

@@ -44,7 +44,7 @@ public sealed class LightBeams : Component
     protected override void Update()
     {
         // No other piece enters or leaves this board, so only the player's piece matters.
-        var visitor = players.Player.IfAlive()?.BoardPiece.Cell;
+        var visitor = players.Player?.BoardPiece.Cell;
         if (visitor == lastVisitor) return;
         lastVisitor = visitor;
         var visible = visitor is { } place && Notices(place) ? FindVisibleCells() : [];

@@ -14,7 +14,7 @@ public sealed class StarryNightEffect : Visual
     /// <summary>Both colours combined, for the foreground layers.</summary>
     private static readonly SKColor Night = new(0x8c, 0x94, 0xd4);
 
-    [Inject(Optional = true)] private readonly Surroundings? around = null;
+    [Inject] private readonly Surroundings around = null!;
 
     private float darkness;
 
@@ -62,7 +62,7 @@ public sealed class StarryNightEffect : Visual
     private void Darken(float share)
     {
         darkness = share;
-        around?.Tint(new SKColor(Dim(Night.Red), Dim(Night.Green), Dim(Night.Blue)));
+        around.Tint(new SKColor(Dim(Night.Red), Dim(Night.Green), Dim(Night.Blue)));
     }
 
     private byte Dim(byte colour) => (byte)(255 - (255 - colour) * darkness);

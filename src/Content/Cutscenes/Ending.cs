@@ -1,4 +1,3 @@
-using Pawnhollow.Core;
 using SkiaSharp;
 
 namespace Pawnhollow.Content;

@@ -1,4 +1,3 @@
-using Pawnhollow.Core;
 using SkiaSharp;
 
 namespace Pawnhollow.Content;
@@ -153,7 +152,7 @@ public static class Opening
     {
         (string Who, float X, float Y)[] places =
             [("rook", -250, 280), ("bishop", 230, 290), ("king", -110, 170), ("queen", 110, 170), ("pawn", -330, 90), ("knight", 330, 90)];
-        return places.Select((place, i) => new Cue(0, place.Who) { Position = (place.X, place.Y), Size = 1.1f })
+        return places.Select(place => new Cue(0, place.Who) { Position = (place.X, place.Y), Size = 1.1f })
             .Concat(places.Select((place, i) => new Cue(0.15 * i, place.Who) { Clip = "happy" }));
     }
 

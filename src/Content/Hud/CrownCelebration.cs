@@ -47,7 +47,7 @@ public sealed class CrownCelebration(WonScreen screen, IdleHint hint) : Componen
         isEndDue = true;
         _ = Run(() => Celebrate(async () =>
         {
-            await screen.CelebrateEnd(knownCrowns);
+            await screen.Celebrate(knownCrowns, isEnd: true);
             isEndDue = false;
         }));
     }
@@ -94,7 +94,7 @@ public sealed class CrownCelebration(WonScreen screen, IdleHint hint) : Componen
     {
         if (Finale?.Invoke() is not { } finale)
         {
-            await screen.Celebrate(crowns);
+            await screen.Celebrate(crowns, isEnd: false);
             return;
         }
         var shown = screens.Show(finale);
@@ -141,7 +141,7 @@ public sealed class CrownCelebration(WonScreen screen, IdleHint hint) : Componen
                 await slot.Cheer(ConfettiTime, 0.5f);
             });
         }
-        var playerPiece = players.Player.IfAlive()?.BoardPiece;
+        var playerPiece = players.Player?.BoardPiece;
         if (playerPiece is not null) playerPiece.Mood = Mood.Happy;
         await Seconds(ConfettiTime);
         if (playerPiece is { IsAlive: true, Mood: Mood.Happy }) playerPiece.Mood = Mood.Calm;

@@ -27,7 +27,7 @@ public sealed class GameHud : Component
         var counters = new HudCounters(content, state);
         var bar = new PieceBar(content, state);
         corner = new HudCorner(state, screens, hintSystem.Switch);
-        won = new WonScreen { FindCrownSlot = counters.Crowns.PlaceOf };
+        won = new WonScreen(counters.Crowns.PlaceOf);
         state.Covers.AddRange([bagScreen, won]);
         bar.Bag.Opened = () => _ = screens.Show(bagScreen);
         Canvas = new Canvas("Play") { counters.Coins, counters.Crowns, bar.Pieces, bar.Bag };
@@ -71,7 +71,6 @@ public sealed class GameHud : Component
         services.Bind(outfits);
     }
 
-    /// <summary>The canvas of the HUD. A scene can add controls of its own.</summary>
     public Canvas Canvas { get; }
 
     /// <summary>

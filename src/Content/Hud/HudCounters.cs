@@ -71,7 +71,7 @@ public sealed class HudCounters : Component
 
     private bool CoversPlayerPiece(Element counter)
     {
-        if (players.Player.IfAlive() is not { } player || Game.Display.Camera is not { } view) return false;
+        if (players.Player is not { } player || Game.Display.Camera is not { } view) return false;
         var distance = Vector2.Abs(view.ToScreen(player.GameObject.WorldPosition + FaceOffset) - counter.ScreenPosition)
             / counter.Canvas!.PixelsPerUnit;
         return distance.X < counter.Width / 2 && distance.Y < counter.Height / 2;

@@ -17,7 +17,6 @@ public sealed class HudState(ShopMenuView shop, NewCardView newCard) : Component
 
     public bool IsShopOpen => IsShown(shop);
 
-    /// <summary>Whether any screen of the HUD is open.</summary>
     public bool IsAnyScreenOpen => IsCovered || IsShopOpen || IsShown(newCard);
 
     /// <summary>Whether all pieces have left the piece bar for a battle that has not ended.</summary>

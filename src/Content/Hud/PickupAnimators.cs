@@ -48,7 +48,7 @@ internal static class PickupAnimators
             AppearTime = 0.5,
             AppearScaleFactor = 1.4f,
             WaitTime = 0.6,
-            AudioFound = SoundOverMusic("friend"),
+            AudioFound = Sound("friend") with { AttenuateContext = true, AttenuateContextFactor = 0.4f, AttenuateContextDuration = 0.3 },
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("seat"),
             Explosion = () => Sparks("effects/confetti-coral", 16),
@@ -101,10 +101,6 @@ internal static class PickupAnimators
         EndScale = 0.3f,
         Layer = "UI",
     });
-
-    /// <summary>Creates a sound that lowers the music while it plays.</summary>
-    private static AudioEvent SoundOverMusic(string name) =>
-        Sound(name) with { AttenuateContext = true, AttenuateContextFactor = 0.4f, AttenuateContextDuration = 0.3 };
 
     private static AudioEvent Sound(string name) => new("effects/" + name);
 }

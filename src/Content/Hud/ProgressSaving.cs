@@ -2,29 +2,11 @@ using Pawnhollow.Core;
 
 namespace Pawnhollow.Content;
 
-/// <summary>
-/// Saves the player's progress on the boards of a scene and restores it the next time. A scene calls <see cref="Install"/>, then adds <see
-/// cref="GameObject"/>.
-/// </summary>
-public sealed class ProgressSaving
+/// <summary>Saves the player's progress on the boards of a scene and restores it the next time.</summary>
+public static class ProgressSaving
 {
-    private ProgressSaving(Catalogue content, SaveSystem system) => GameObject = new GameObject("Progress",
-        system,
-        new SaveAutoSystem(),
-        new ProfilePlayTimeUpdater(),
-        new ProgressionSaver
-        {
-            Coins = content.Get<Item>("coin"),
-            Crowns = content.Get<Item>("crown"),
-            Cards = content.Get<ItemType>(ItemDefinitions.Cards),
-            Outfits = content.Get<ItemType>(ItemDefinitions.Outfits),
-            ChessPieces = content.Get<ItemType>(ItemDefinitions.Pieces),
-            Collectables = content.Get<ItemType>(ItemDefinitions.Collectables),
-        });
-
-    public GameObject GameObject { get; }
-
-    public static ProgressSaving Install(Container services)
+    /// <summary>Binds the save system and returns its object, which the scene must add.</summary>
+    public static GameObject Install(Container services)
     {
         var content = services.Get<Catalogue>();
         var system = new SaveSystem();
@@ -34,6 +16,18 @@ public sealed class ProgressSaving
         {
             AutoSavePolicy = AutoSavePolicy.OnDestroy | AutoSavePolicy.OnApplicationPause | AutoSavePolicy.OnApplicationQuit,
         });
-        return new ProgressSaving(content, system);
+        return new GameObject("Progress",
+            system,
+            new SaveAutoSystem(),
+            new ProfilePlayTimeUpdater(),
+            new ProgressionSaver
+            {
+                Coins = content.Get<Item>("coin"),
+                Crowns = content.Get<Item>("crown"),
+                Cards = content.Get<ItemType>(ItemDefinitions.Cards),
+                Outfits = content.Get<ItemType>(ItemDefinitions.Outfits),
+                ChessPieces = content.Get<ItemType>(ItemDefinitions.Pieces),
+                Collectables = content.Get<ItemType>(ItemDefinitions.Collectables),
+            });
     }
 }

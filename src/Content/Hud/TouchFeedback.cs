@@ -74,7 +74,7 @@ public sealed class TouchFeedback : Component
     }
 
     /// <summary>Whether the player's piece can go to the touched cell. Then its move is the answer.</summary>
-    private bool IsMove(Vector2 point) => players.Player.IfAlive()?.BoardPiece is { } piece
+    private bool IsMove(Vector2 point) => players.Player?.BoardPiece is { } piece
         && piece.GameObject.FindAbove<Board>()?.PlayBoard is { } board
         && ChessUtils.CanMove(piece, board, Cell.At(ChessUtils.Aim(board, point, piece.Team, piece)));
 

@@ -5,8 +5,6 @@ namespace Pawnhollow.Content;
 /// <summary>The opponents and arenas of chess matches.</summary>
 public static class MatchDefinitions
 {
-    public const string Challengers = "ChallengerItemType";
-    public const string Arenas = "ArenaItemType";
 
     private const string Openings = "chess/openings";
 
@@ -39,8 +37,8 @@ public static class MatchDefinitions
     /// <param name="outfits">The outfits that opponents can wear.</param>
     public static IReadOnlyList<Item> AddTo(Catalogue content, IReadOnlyList<Outfit> outfits)
     {
-        var challengers = new ItemType(Challengers) { Multiplicity = 1, Stackable = false };
-        var arenas = new ItemType(Arenas) { Multiplicity = 1, Stackable = false };
+        var challengers = new ItemType("ChallengerItemType") { Multiplicity = 1, Stackable = false };
+        var arenas = new ItemType("ArenaItemType") { Multiplicity = 1, Stackable = false };
         Item[] items =
         [
             .. Rivals.Select(rival => new Challenger($"rival-{rival.Kind}", challengers)

@@ -23,7 +23,7 @@ public sealed class SellerCoinReaction : Component
     private void OnItemAmounted(ItemChange change)
     {
         if (change.Item.Name != "coin") return;
-        if (change.Amount > coins && seller.HasGoods() && players.Player.IfAlive() is { } player && Near.Contains(player.BoardPiece.Cell)) seller.Trade();
+        if (change.Amount > coins && seller.HasGoods() && players.Player is { } player && Near.Contains(player.BoardPiece.Cell)) seller.Trade();
         coins = change.Amount;
     }
 }

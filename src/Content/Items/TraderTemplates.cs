@@ -10,8 +10,6 @@ namespace Pawnhollow.Content;
 /// </summary>
 public static partial class TraderTemplates
 {
-    private static readonly BoardLayer Plates = BoardLayer.GroundOver;
-
     /// <summary>Position of the lock of a door or jail.</summary>
     private static readonly Vector2 Lock = BodyFactory.Feet + new Vector2(0, 27 / Units.PixelsPerUnit);
 
@@ -91,7 +89,7 @@ public static partial class TraderTemplates
         };
         placementContext.Link("trader", trader => spot.Trader = trader.Get<BoardTrader>());
         var gameObject = new GameObject("Price",
-            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = Plates }, spot);
+            new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true }, new BoardObjectRenderer { Layer = BoardLayer.GroundOver }, spot);
         if (plate is not null) gameObject.Add(BodyFactory.Body(plate));
         return gameObject;
     }

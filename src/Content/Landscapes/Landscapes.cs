@@ -8,8 +8,6 @@ public static class Landscapes
     /// <summary>Names of the landscapes, which are also folders in assets/art.</summary>
     public static IEnumerable<string> Names => All.Select(landscape => landscape.Name);
 
-    public static Landscape? Find(string? name) => All.FirstOrDefault(landscape => landscape.Name == name);
-
     /// <summary>Returns the landscape of an arena, found by its ground tile.</summary>
     public static Landscape Of(BattleArena arena) => All.First(landscape => landscape.Ground == arena.Tile.Name);
 }

@@ -1,4 +1,3 @@
-using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;

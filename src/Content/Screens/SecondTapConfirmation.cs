@@ -6,9 +6,6 @@ namespace Pawnhollow.Content;
 /// </summary>
 public static class SecondTapConfirmation
 {
-    /// <summary>Seconds during which the hint is visible and a second tap counts.</summary>
-    private const double ConfirmationTime = 5;
-
     /// <param name="button">The button to guard.</param>
     /// <param name="act">The action to run.</param>
     /// <param name="isGrave">Returns false if a single tap is enough now. Without it, a second tap is always needed.</param>
@@ -28,7 +25,7 @@ public static class SecondTapConfirmation
                 return;
             }
             _ = button.Hop();
-            hint.Show(ConfirmationTime);
+            hint.Show();
         };
         return button.Holding(hint.At(Anchor.Middle, 4, -14));
     }

@@ -11,6 +11,8 @@ internal sealed class SecondTapHint : Group
     /// <summary>Scale of the hand, relative to its picture. It is small, so that it does not cover the icon of the button.</summary>
     private const float HandSize = 0.5f;
 
+    /// <summary>Seconds during which the hint is visible and a second tap counts.</summary>
+    private const double ConfirmationTime = 5;
     private const double FadingTime = 0.12;
 
     /// <summary>Seconds from one tap of the hand to the next.</summary>
@@ -31,13 +33,13 @@ internal sealed class SecondTapHint : Group
     /// <summary>Whether a second tap counts now.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Shows the hint for this time. Hides the hints of all other buttons, whose next tap is a first one again.</summary>
-    public void Show(double seconds)
+    /// <summary>Shows the hint for a while. Hides the hints of all other buttons, whose next tap is a first one again.</summary>
+    public void Show()
     {
         foreach (var other in GameObject.Scene.All<SecondTapHint>()) other.Hide();
         IsShown = true;
         animation?.Stop();
-        animation = Run(() => Animate(seconds));
+        animation = Run(Animate);
     }
 
     public void Hide()
@@ -54,10 +56,10 @@ internal sealed class SecondTapHint : Group
         (IsShown, Opacity) = (false, 0);
     }
 
-    private async Task Animate(double seconds)
+    private async Task Animate()
     {
         _ = this.FadeTo(1, FadingTime);
-        for (var end = Game.Clock.RealTime + seconds; IsShown && Game.Clock.RealTime < end;)
+        for (var end = Game.Clock.RealTime + ConfirmationTime; IsShown && Game.Clock.RealTime < end;)
         {
             await Pose("markers/hand-up");
             await Pose("markers/hand-down");

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Pawnhollow.Core;
-using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;
 

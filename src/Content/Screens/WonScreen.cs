@@ -49,6 +49,7 @@ public sealed class WonScreen : Sheet
     private readonly Group next = new("Next board");
     private CharacterElement[] friends = [];
     private readonly PrimaryButton goOn;
+    private readonly Func<int, Element> findCrownSlot;
     private Action? openMap;
     private bool isEnd;
     private Element? crown;
@@ -57,10 +58,14 @@ public sealed class WonScreen : Sheet
 
     [Inject] private readonly AudioSystem audio = null!;
     [Inject] private readonly Screens screens = null!;
-    [Inject(Optional = true)] private readonly Surroundings? around = null;
+    [Inject] private readonly Surroundings around = null!;
 
-    public WonScreen() : base("Won screen")
+    /// <param name="findCrownSlot">
+    /// Returns the place of a crown in the HUD by its number. The new crown shrinks into it when the screen closes.
+    /// </param>
+    public WonScreen(Func<int, Element> findCrownSlot) : base("Won screen")
     {
+        this.findCrownSlot = findCrownSlot;
         goOn = new PrimaryButton(Close, name: "go on from here") { IsClosed = true };
         var door = new TouchArea();
         door.Clicked += _ => OnNextBoardTapped();
@@ -83,9 +88,6 @@ public sealed class WonScreen : Sheet
                 portrait: primaryButton => primaryButton.Sized(216, 216).At(Anchor.Bottom, 0, 486)));
     }
 
-    /// <summary>Returns the place of a crown in the HUD by its number. The new crown shrinks into it when the screen closes.</summary>
-    public Func<int, Element>? FindCrownSlot { get; init; }
-
     /// <summary>Adds a button that closes this screen and opens the map.</summary>
     public void AddMapButton(Action map)
     {
@@ -96,16 +98,17 @@ public sealed class WonScreen : Sheet
 
     public void OpenMap() => openMap?.Invoke();
 
-    /// <summary>Celebrates the crown with this number, from 1, and waits until the player goes on.</summary>
-    public Task Celebrate(int crowns) => Celebrate(crowns, end: false);
-
-    /// <summary>Celebrates the end of the chapter with this number of crowns, and waits until the player goes on.</summary>
-    public Task CelebrateEnd(int crowns) => Celebrate(crowns, end: true);
+    /// <summary>Celebrates the newest of these crowns, or the end of the chapter, and waits until the player goes on.</summary>
+    public async Task Celebrate(int crowns, bool isEnd)
+    {
+        (number, this.isEnd) = (crowns, isEnd);
+        await screens.Show(this);
+    }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        var landscape = Landscapes.Find(around?.Landscape) ?? Beach.Landscape;
+        var landscape = Landscapes.All.First(landscape => landscape.Name == around.Landscape);
         hill.Add(new FixedSizeImage("screens/won#" + landscape.Hill).At(Anchor.Middle));
         if (landscape.NextBoard.Count > 0) FillBoard(landscape);
         else next.Add(new FixedSizeImage("screens/won#won-next").At(Anchor.Middle));
@@ -172,15 +175,9 @@ public sealed class WonScreen : Sheet
     protected override async Task AnimateOut()
     {
         goOn.IsClosed = true;
-        if (number > 0 && crown is { } flying && FindCrownSlot is not null) _ = flying.ShrinkInto(FindCrownSlot(number), ClosingTime);
+        if (number > 0 && crown is { } flying) _ = flying.ShrinkInto(findCrownSlot(number), ClosingTime);
         await Page.FadeTo(0, ClosingTime);
         Page.GameObject.Child("Petals")?.Destroy();
-    }
-
-    private async Task Celebrate(int crowns, bool end)
-    {
-        (number, isEnd) = (crowns, end);
-        await screens.Show(this);
     }
 
     /// <summary>Opens the map before this screen fades out, because the HUD would appear between the two.</summary>

@@ -1,4 +1,3 @@
-using Pawnhollow.Engine;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow.Content;

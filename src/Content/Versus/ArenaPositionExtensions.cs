@@ -7,16 +7,13 @@ internal static class ArenaPositionExtensions
 {
     /// <summary>Sets the position for each window shape. Where it is null, the element is hidden.</summary>
     public static T Stand<T>(this T element, ArenaPosition? wide, ArenaPosition? square, ArenaPosition? upright, Vector2? pivot = null) where T : Element =>
-        element.For(
-            one => Put(one, wide, ScreenShape.Wide, pivot),
-            one => Put(one, square, ScreenShape.Standard, pivot),
-            one => Put(one, upright, ScreenShape.Portrait, pivot));
+        element.StandDynamic(wide, square, () => upright, pivot);
 
     /// <summary>
     /// Sets the position for each window shape. The one for portrait windows can change; <see cref="Element.Rearrange"/> asks for it again.
     /// </summary>
-    public static T StandDynamic<T>(this T element, ArenaPosition wide, ArenaPosition square, Func<ArenaPosition> upright, Vector2? pivot = null) where T
-        : Element =>
+    public static T StandDynamic<T>(
+        this T element, ArenaPosition? wide, ArenaPosition? square, Func<ArenaPosition?> upright, Vector2? pivot = null) where T : Element =>
         element.For(
             one => Put(one, wide, ScreenShape.Wide, pivot),
             one => Put(one, square, ScreenShape.Standard, pivot),

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Content;
 
 /// <summary>Shows the land and the cells of the chosen arena, and plays the sounds of the landscape during a match.</summary>

@@ -43,7 +43,7 @@ internal sealed class ArenaView : Group
             changing?.Stop();
             changing = Run(() => Change(chosen));
         };
-        controller.MatchEnded += winner =>
+        controller.MatchEnded += _ =>
         {
             foreach (var creature in creatures) creature.Celebrate();
             return Task.CompletedTask;

@@ -25,14 +25,13 @@ internal sealed class DecorationView : Element
     {
         this.decoration = decoration;
         Pivot = Anchor.Bottom;
-        var isCreature = decoration.IdleClip is not null;
         body = new GameObject("Body") { Scale = FullSize };
         if (decoration.Sheet is not null) body.Add(new Sprite($"{landscape}/{decoration.Sheet}#{decoration.Name}"));
         else if (StaticObjects.Contains(decoration.Name)) body.Add(new Sprite($"{landscape}/things/{decoration.Name}"));
-        else body.Add(new Puppet(isCreature ? $"{landscape}/{decoration.Name}" : $"{landscape}/things/{decoration.Name}"));
+        else body.Add(new Puppet(IsCreature ? $"{landscape}/{decoration.Name}" : $"{landscape}/things/{decoration.Name}"));
         body.Add(animator);
         Add(body);
-        if (!isCreature) return;
+        if (!IsCreature) return;
         body.Add(new Blinking());
         this.Sized(TouchableSize, TouchableSize);
         var touch = new TouchArea();

@@ -24,8 +24,6 @@ internal sealed class EndGameView : Sheet<MatchMenuChoice>
     private readonly Image frame = new("interface/match#frame-large", "Frame") { Solid = true };
     private readonly Group buttons = new("Buttons");
 
-    /// <param name="settings">The players.</param>
-    /// <param name="winner">The result.</param>
     /// <param name="ending">Explains a draw.</param>
     public EndGameView(MultiplayerSettings settings, Winner winner, GameResult ending) : base("End of the match", MatchMenuChoice.Choose)
     {

@@ -6,7 +6,6 @@ internal sealed class MatchMenu : Sheet<MatchMenuChoice>
     private readonly Button button;
     private readonly Group board;
 
-    /// <param name="controller">Controls the match.</param>
     /// <param name="playStyle">Where two players sit. Null against a rival.</param>
     public MatchMenu(MultiplayerController controller, HumanVsHumanPlayStyle? playStyle) : base("Match menu", MatchMenuChoice.Resume)
     {

@@ -24,7 +24,7 @@ public sealed class MultiplayerDebugSystem : Component
     ];
 
     /// <summary>Sets the position from which the next matches begin. Returns false if the FEN is invalid.</summary>
-    public bool SetStartState(string name, string? fen)
+    private bool SetStartState(string name, string? fen)
     {
         if (string.IsNullOrEmpty(fen))
         {
@@ -46,12 +46,12 @@ public sealed class MultiplayerDebugSystem : Component
 
     public void ForceRestartWithState(int index)
     {
-        if (index >= 0 && index < DebugStates.Count && SetStartState(DebugStates[index].Name, DebugStates[index].Fen)) start.ReMatch();
+        if (index >= 0 && index < DebugStates.Count && SetStartState(DebugStates[index].Name, DebugStates[index].Fen)) start.Launch();
     }
 
     public void ForceRestartWithCustomState(string fen)
     {
-        if (SetStartState("CustomState", fen)) start.ReMatch();
+        if (SetStartState("CustomState", fen)) start.Launch();
     }
 
     /// <summary>
@@ -70,7 +70,7 @@ public sealed class MultiplayerDebugSystem : Component
     }
 
     /// <summary>Restarts the match with the current players.</summary>
-    public void ForceRestart() => start.ReMatch();
+    public void ForceRestart() => start.Launch();
 
     public void ForceMatchEnd(Winner winner) => controller.ForceMatchEnd(winner);
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Content;
 

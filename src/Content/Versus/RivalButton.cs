@@ -16,9 +16,6 @@ internal sealed class RivalButton : Control
     private readonly Action chosen;
     private readonly GameObject figure;
 
-    /// <param name="rival">The rival on the step.</param>
-    /// <param name="height">The height of the step.</param>
-    /// <param name="chosen">Called when the player touches it.</param>
     public RivalButton(Challenger rival, float height, Action chosen) : base(rival.Name)
     {
         (this.height, this.chosen, Rival) = (height, chosen, rival);

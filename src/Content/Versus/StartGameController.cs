@@ -54,16 +54,26 @@ internal sealed class StartGameController : Component
         Launch();
     }
 
-    public void ReMatch() => Launch();
-
-    /// <summary>Returns to the setup screen and cancels a running match.</summary>
-    public void Choose()
+    /// <summary>Starts a match with the current players, in place of a running one.</summary>
+    public void Launch()
     {
         controller.StopMatch();
-        settings.Substitute = null;
-        Play.GameObject.Active = false;
-        SetupScreen.Open();
-        MoveBoard(isPlaying: false, GrowingTime);
+        if (!Play.GameObject.Active)
+        {
+            _ = SetupScreen.Run(SetupScreen.Leave);
+            Play.GameObject.Active = true;
+            _ = Play.Faded(0).FadeTo(1, GrowingTime);
+            MoveBoard(isPlaying: true, GrowingTime);
+        }
+        foreach (var banner in Play.GameObject.AllBelow<TeamBannerView>()) banner.Appear();
+        foreach (var old in players) old.Destroy();
+        players.Clear();
+        var (white, black) = (AddPlayer(isWhite: true), AddPlayer(isWhite: false));
+        view.WhiteSkin = settings.White.SkinFor(isWhite: true);
+        view.BlackSkin = settings.Black.SkinFor(isWhite: false);
+        // Against a rival, a player with the black pieces sees the board from that side.
+        view.SetOrientation(isTurned: settings.MatchType == MatchType.HumanVsAI && !settings.IsHumanWhite, areUpsideDown: false);
+        controller.StartGame(white, black, StartState);
     }
 
     /// <summary>Goes home from the setup screen, or opens the menu of a match.</summary>
@@ -134,25 +144,14 @@ internal sealed class StartGameController : Component
 
     protected override void OnDestroyed() => Game.Display.Resized -= Arrange;
 
-    private void Launch()
+    /// <summary>Returns to the setup screen and cancels a running match.</summary>
+    private void Choose()
     {
         controller.StopMatch();
-        if (!Play.GameObject.Active)
-        {
-            _ = SetupScreen.Run(SetupScreen.Leave);
-            Play.GameObject.Active = true;
-            _ = Play.Faded(0).FadeTo(1, GrowingTime);
-            MoveBoard(isPlaying: true, GrowingTime);
-        }
-        foreach (var banner in Play.GameObject.AllBelow<TeamBannerView>()) banner.Appear();
-        foreach (var old in players) old.Destroy();
-        players.Clear();
-        var (white, black) = (AddPlayer(isWhite: true), AddPlayer(isWhite: false));
-        view.WhiteSkin = settings.White.SkinFor(isWhite: true);
-        view.BlackSkin = settings.Black.SkinFor(isWhite: false);
-        // Against a rival, a player with the black pieces sees the board from that side.
-        view.SetOrientation(isTurned: settings.MatchType == MatchType.HumanVsAI && !settings.IsHumanWhite, areUpsideDown: false);
-        controller.StartGame(white, black, StartState);
+        settings.Substitute = null;
+        Play.GameObject.Active = false;
+        SetupScreen.Open();
+        MoveBoard(isPlaying: false, GrowingTime);
     }
 
     private PlayerController AddPlayer(bool isWhite)
@@ -183,7 +182,7 @@ internal sealed class StartGameController : Component
             case MatchMenuChoice.Again:
             // The primary button always leads to play, even if the match could not go on.
             case MatchMenuChoice.Resume when !controller.IsPlaying && controller.Result is null:
-                ReMatch();
+                Launch();
                 break;
             case MatchMenuChoice.Choose:
                 Choose();

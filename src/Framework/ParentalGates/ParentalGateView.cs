@@ -43,7 +43,6 @@ public abstract class ParentalGateView : Sheet<bool>
 
     protected internal override bool IsGate => true;
 
-    /// <summary>Label with the question.</summary>
     protected Label QuestionLabel { get; } = new(fontSize: 26) { UsesTextFont = true, SmallestSize = 18 };
 
     /// <summary>The frame with the question and the controls for its answer.</summary>

@@ -32,7 +32,6 @@ public abstract class AvatarDrawer : Sheet
 
     protected Screens Screens => screens;
 
-    /// <summary>The active profile.</summary>
     protected abstract ProfileListItem ActiveProfile { get; }
 
     /// <summary>All other profiles, in display order.</summary>

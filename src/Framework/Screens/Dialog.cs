@@ -1,5 +1,4 @@
 using Pawnhollow.Localisation;
-using SkiaSharp;
 
 namespace Pawnhollow.Framework;
 

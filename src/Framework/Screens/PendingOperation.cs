@@ -39,9 +39,6 @@ public sealed class PendingOperation : IDisposable
         game.FinishBeforeExit(this.work);
     }
 
-    /// <summary>Raised when the user stops waiting for a committed operation, which then goes on in the background.</summary>
-    public event Action? Abandoned;
-
     /// <summary>Cancelled when the operation must undo its work. Never cancelled after <see cref="Commit"/>.</summary>
     public CancellationToken Token => cancellation.Token;
 
@@ -76,13 +73,8 @@ public sealed class PendingOperation : IDisposable
     {
         if (IsAbandoned || !IsRunning) return;
         IsAbandoned = true;
-        if (!IsCommitted)
-        {
-            cancellation.Cancel();
-            return;
-        }
-        RecordRunning();
-        Abandoned.Raise();
+        if (IsCommitted) RecordRunning();
+        else cancellation.Cancel();
     }
 
     /// <summary>Called when the code that waited for the operation ends. Does the same as <see cref="StopWaiting"/>.</summary>

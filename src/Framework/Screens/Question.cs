@@ -1,5 +1,3 @@
-using Pawnhollow.Localisation;
-
 namespace Pawnhollow.Framework;
 
 /// <summary>

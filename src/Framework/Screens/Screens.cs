@@ -34,10 +34,10 @@ public sealed class Screens
     public IReadOnlyList<Sheet> Open => open;
 
     /// <summary>
-    /// Opens a sheet and waits until it has closed. It also closes if the token is cancelled or the calling routine is stopped. A sheet
-    /// outside a scene gets its own canvas and is destroyed when it closes; one that belongs to a scene is only deactivated.
+    /// Opens a sheet and waits until it has closed. It also closes if the calling routine is stopped. A sheet outside a
+    /// scene gets its own canvas and is destroyed when it closes; one that belongs to a scene is only deactivated.
     /// </summary>
-    public Task Show(Sheet sheet, CancellationToken token = default) => Show(sheet, () => false, token);
+    public Task Show(Sheet sheet) => Show(sheet, () => false, default);
 
     /// <summary>
     /// Opens a question and returns its answer. This does not wait for the closing animation, so that the effect of the answer, such as a

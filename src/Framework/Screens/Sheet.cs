@@ -133,7 +133,7 @@ public abstract class Sheet : Group
         // The sheet could not be built; the log has the reason already. The player stays on the screen behind it.
         if (!isBuilt) return;
         using var pause = Game.Clock.Pause();
-        using var softenedMusic = audio?.Soften(MusicVolume, 0.3);
+        using var softenedMusic = audio?.Soften(MusicVolume);
         (IsOpen, IsClosing, openedAt) = (true, false, Game.Clock.RealTime);
         try
         {

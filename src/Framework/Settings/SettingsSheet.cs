@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Framework;

@@ -54,25 +54,24 @@ public sealed class AudioPlayer : Component
         if (sound is { Enabled: true, Clip: { } clip }) StartSound(clip, sound.Volume, isLoop: true);
     }
 
-    /// <summary>Plays <see cref="Sounds"/>, starting with a silence.</summary>
-    public void Play() => Play(true);
-
     public void Stop()
     {
         playing?.Stop();
         source?.Stop();
     }
 
-    public Task Fade(float volume, double seconds, Ease ease = Ease.Linear, CancellationToken token = default)
+    public Task Fade(float volume, double seconds, Ease ease = Ease.Linear)
     {
         var (from, to) = (Volume, Math.Clamp(volume, 0, 1));
-        return GameObject.Play(seconds, ease, t => Volume = Tweens.Lerp(from, to, t), token, true);
+        return GameObject.Play(seconds, ease, t => Volume = Tweens.Lerp(from, to, t), default, true);
     }
 
     protected override void OnEnabled()
     {
         audio?.Register(this);
-        if (Sounds.Count > 0) Play(BreathSilenceOnAwake);
+        if (Sounds.Count == 0) return;
+        var isSeamless = Sounds.Count == 1 && Loops && !BreathSilenceOnAwake && BreathSilence + BreathSilenceVariance <= 0;
+        playing = Run(isSeamless ? PlayLoop : PlaySequence);
     }
 
     protected override void OnDisabled()
@@ -100,25 +99,17 @@ public sealed class AudioPlayer : Component
         }));
     }
 
-    private void Play(bool startsWithSilence)
-    {
-        Stop();
-        if (Sounds.Count == 0 || !IsActive) return;
-        if (Sounds.Count == 1 && Loops && !startsWithSilence && BreathSilence + BreathSilenceVariance <= 0) playing = Run(PlayLoop);
-        else playing = Run(() => PlaySequence(startsWithSilence));
-    }
-
     /// <summary>Plays random sounds with silence in between. Uses real time, since sounds go on while the game is paused.</summary>
-    private async Task PlaySequence(bool startsWithSilence)
+    private async Task PlaySequence()
     {
-        do
+        if (BreathSilenceOnAwake) await RealSeconds(GenerateBreathSilence());
+        while (true)
         {
-            if (startsWithSilence) await RealSeconds(GenerateBreathSilence());
             StartSound(Game.Random.Pick(Sounds), 1, isLoop: false);
             await RealSeconds(Source.Length);
-            startsWithSilence = true;
+            if (!Loops) return;
+            await RealSeconds(GenerateBreathSilence());
         }
-        while (Loops);
     }
 
     /// <summary>

@@ -5,14 +5,15 @@ namespace Pawnhollow.Framework;
 /// <summary>Plays sound effects, and lowers music and ambience while important ones play (ducking).</summary>
 public sealed class AudioSystem(Sounds sounds) : IUpdatable
 {
+    /// <summary>Seconds in which <see cref="Soften"/> lowers the audio players, and later raises them again.</summary>
+    private const double SofteningTime = 0.3;
+
+    /// <summary>The active players of music and ambience.</summary>
     private readonly List<AudioPlayer> players = [];
     private readonly List<Duck> ducks = [];
 
     /// <summary>Lowers all audio players until another one starts.</summary>
     private Duck? lastingDuck;
-
-    /// <summary>The active players of music and ambience.</summary>
-    public IReadOnlyList<AudioPlayer> AudioPlayers => players;
 
     /// <summary>The active player of the scene's music; null if it has none.</summary>
     public AudioPlayer? Music => players.Find(player => player.IsMusic);
@@ -44,14 +45,14 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
     }
 
     /// <summary>Lowers all audio players until the returned object is disposed, for example while a menu is open.</summary>
-    /// <example><code>using var softened = audio.Soften(0.4f, over: 0.3);</code></example>
-    public IDisposable Soften(float factor, double over)
+    /// <example><code>using var softened = audio.Soften(0.4f);</code></example>
+    public IDisposable Soften(float factor)
     {
-        var duck = new Duck(factor, over);
+        var duck = new Duck(factor, SofteningTime);
         return new HoldCounter(() =>
         {
             if (!ducks.Remove(duck)) ducks.Add(duck);
-            Attenuate(over);
+            Attenuate(SofteningTime);
         }).Take();
     }
 

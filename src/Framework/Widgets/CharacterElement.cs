@@ -61,7 +61,6 @@ public sealed class CharacterElement : Element
         PlayIdle();
     }
 
-    /// <summary>Changes the drawing, colours and outfit.</summary>
     public void SetAppearance(string drawing, string? colours, string? outfit)
     {
         (puppet.Drawing, puppet.Colours, puppet.Outfit) = (drawing, colours, outfit);

@@ -10,7 +10,7 @@ namespace Pawnhollow.Rules;
 public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 {
     [Inject(Optional = true)] private IRewardService? rewardService = null;
-    [Self] private BattleSubRuler subRuler = null!;
+    [Self] private HuntSubRules opponent = null!;
 
     private BattleField field = null!;
     private BattleEnding ending = null!;
@@ -99,7 +99,6 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         PlayerTurn = isWonNow = false;
         walker = new BoardPieceInteractorManager(BattleBoard);
-        subRuler.Init(this);
         BattleBoard.Composite = false;
         if (IsOpenToWorld) field.Reset();
         foreach (var pawn in BattleBoard.Pieces.Where(piece => piece.PieceName == "p"))
@@ -132,7 +131,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     public override async Task SetDown(BoardController session)
     {
         PlayerTurn = false;
-        subRuler.StopRoutines();
+        opponent.StopRoutines();
         Select(null);
         if (!isWonNow) await Publish(new PlayEvent.BattleLost());
         // Whatever fails from here on, the player must get back to the world.
@@ -196,7 +195,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         moves.RemoveMove(undoable.Move);
         if (LastPieceCaught.IfAlive() is { } captured) captured.GameObject.Active = false;
         // Check this before traps: a winning move wins even if it ends in a trap.
-        if (subRuler.MatchIsOver(BattleBoard))
+        if (opponent.HasLost)
         {
             LastPlayerPosition = to.Centre;
             await Win();
@@ -234,8 +233,8 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     {
         var pieces = GetSide(player: true);
         if (pieces.Find(IsKing) is { } king) king.Mood = Mood.Calm;
-        await Publish(new PlayEvent.KingStateChanged(await subRuler.GetKingState(BattleBoard), ByEnemy: false));
-        var move = await subRuler.TakeTurn(BattleBoard);
+        await Publish(new PlayEvent.KingStateChanged(await opponent.ComputeKingState(), ByEnemy: false));
+        var move = await opponent.TakeTurn();
         foreach (var caught in pieces.Where(piece => piece.IsAlive && !BattleBoard.ContainsPiece(piece))) caught.GameObject.Active = false;
         if (move is not null) await NotifyInteractors(move);
         await StartPlayerTurnOrEnd();
@@ -271,7 +270,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         Leave();
     }
 
-    /// <summary>Publishes and logs the state of the player's king. The sub-ruler logs the state of the opponent's king.</summary>
+    /// <summary>Publishes and logs the state of the player's king. <see cref="HuntSubRules"/> logs that of the opponent's king.</summary>
     private Task PublishOwnKingState(ChessPieceBattleState? king, bool byEnemy)
     {
         if (king is not null) Game.Log.Info($"KingIA_State : {(int)king.State}");

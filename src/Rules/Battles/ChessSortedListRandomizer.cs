@@ -11,9 +11,6 @@ public sealed class ChessSortedListRandomizer(RandomNumbers random, int listSize
     public bool IsRandom()
     {
         if (left.Count == 0) left.AddRange(Enumerable.Range(0, listSize).Select(index => index < randomSize));
-        var index = random.Int(0, left.Count);
-        var drawn = left[index];
-        left.RemoveAt(index);
-        return drawn;
+        return random.Take(left);
     }
 }

@@ -4,58 +4,64 @@ namespace Pawnhollow.Rules;
 /// Plays chess against the player. While it thinks, views highlight its pieces; then it plays the best move. A single friend, such as the
 /// rabbit, follows its own behaviour instead. The player wins by capturing the king, a prize such as the crown, or all pieces.
 /// </summary>
-public sealed class HuntSubRules : BattleSubRuler
+public sealed class HuntSubRules : Component
 {
     /// <summary>The result of a search that threw an exception. It does not tell whether the opponent can move.</summary>
     private static readonly OpponentMoveResult Failed = new(null, null);
 
-    private OpponentMoveResult? searchResult;
+    [Self] private readonly BattleRuler battle = null!;
+
+    private OpponentMoveResult searchResult = Failed;
     private ChessSortedListRandomizer? randomizer;
 
     /// <summary>Makes <paramref name="randomSize"/> of every <paramref name="listSize"/> moves random.</summary>
     public void SetRandomMoveProportion(int listSize, int randomSize) =>
         randomizer = new ChessSortedListRandomizer(Game.Random, listSize, randomSize);
 
-    public override bool MatchIsOver(Board board) =>
-        Battle.GetSide(player: false).Count == 0 || Battle.LastPieceCaught is { } caught && caught.Team != Battle.Settings.PlayerTeam
+    /// <summary>Whether the player has won by the last move.</summary>
+    public bool HasLost =>
+        battle.GetSide(player: false).Count == 0 || battle.LastPieceCaught is { } caught && caught.Team != battle.Settings.PlayerTeam
             && (caught.PieceName == "k" || caught.GameObject.Find<ICollectible>() is { IsPrize: true });
 
-    public override async Task<ChessPieceBattleState?> GetKingState(Board board)
+    /// <summary>Searches for the next move, and returns the state of the opponent's king; null if it has no king.</summary>
+    public async Task<ChessPieceBattleState?> ComputeKingState()
     {
-        searchResult = await Search(board);
+        searchResult = await Search();
         var state = searchResult.King?.State ?? KingState.Safe;
         // -1: no move was found, though the opponent is not in check.
         Game.Log.Info($"KingIA_State : {(state == KingState.Safe && searchResult.Move is null ? -1 : (int)state)}");
         return searchResult.King;
     }
 
-    public override async Task<BoardMove?> TakeTurn(Board board)
+    /// <summary>
+    /// Plays the move that <see cref="ComputeKingState"/> has found. Returns it; null if there was none, or if nothing on its target cell has
+    /// to react to it.
+    /// </summary>
+    public async Task<BoardMove?> TakeTurn()
     {
-        var pieces = Battle.GetSide(player: false);
+        var pieces = battle.GetSide(player: false);
         if (pieces is [{ IsFriend: true, Behaviors.SubBehaviors.Count: > 0 } friend])
         {
             Game.Log.Info("IA Rabbit");
-            await friend.TakeTurn(board);
+            await friend.TakeTurn(battle.BattleBoard);
             friend.Mood = Mood.Calm;
             return null;
         }
         Game.Log.Info("IA Classic");
-        // GetKingState has searched already, and nothing has changed since.
-        var result = searchResult ?? await Search(board);
-        searchResult = null;
+        var result = searchResult;
         if (ReferenceEquals(result, Failed)) return null;
         // In check, the opponent moves at once, without showing that it thinks.
-        if (result.King is not { State: KingState.Check }) await Battle.Publish(new PlayEvent.OpponentThinking(pieces));
-        if (result.Move is { Piece.Source: { } piece } move) return await Play(board, piece, move, result.King?.Piece.Source);
+        if (result.King is not { State: KingState.Check }) await battle.Publish(new PlayEvent.OpponentThinking(pieces));
+        if (result.Move is { Piece.Source: { } piece } move) return await Play(piece, move, result.King?.Piece.Source);
         if (result.King is not { State: KingState.CheckMate }) await ShowNoMove(pieces);
         return null;
     }
 
     /// <summary>Searches for the best move on a worker thread. If that fails, the opponent skips its turn.</summary>
-    private async Task<OpponentMoveResult> Search(Board board)
+    private async Task<OpponentMoveResult> Search()
     {
         var random = new RandomNumbers(Game.Random.Int(0, int.MaxValue));
-        var search = new OpponentMoveSearch(new BoardSimulator(board), Battle.Settings.OtherTeam, randomizer?.IsRandom() == true, random);
+        var search = new OpponentMoveSearch(new BoardSimulator(battle.BattleBoard), battle.Settings.OtherTeam, randomizer?.IsRandom() == true, random);
         try
         {
             return await Work(search.ComputeBestMove);
@@ -67,12 +73,13 @@ public sealed class HuntSubRules : BattleSubRuler
         }
     }
 
-    private async Task<BoardMove> Play(Board board, BoardPiece piece, BoardMoveSimulator move, BoardPiece? king)
+    private async Task<BoardMove> Play(BoardPiece piece, BoardMoveSimulator move, BoardPiece? king)
     {
         piece.Mood = Mood.Angry;
-        await Battle.Publish(new PlayEvent.PieceSelected(piece));
+        await battle.Publish(new PlayEvent.PieceSelected(piece));
         piece.Mood = Mood.Calm;
-        _ = Battle.Publish(new PlayEvent.MoveStarted(piece));
+        _ = battle.Publish(new PlayEvent.MoveStarted(piece));
+        var board = battle.BattleBoard;
         var captured = await ChessUtils.MovePieces(piece, board, move.From, move.To);
         if (king is not null) king.Mood = Mood.Calm;
         return new BoardMove(piece, board, move.From, move.To, captured, board);

@@ -24,10 +24,6 @@ public sealed class Board : Component, IBoard
     /// <summary>Raised for the second tap of a double tap, after its <see cref="CellTouched"/>.</summary>
     public event Action<BoardTouch>? CellDoubleTouched;
 
-    public event Action<Board>? BoardAdded;
-
-    public event Action<Board>? BoardRemoved;
-
     public event Action<PieceOnBoard>? PieceAdded;
 
     /// <summary>
@@ -116,15 +112,12 @@ public sealed class Board : Component, IBoard
         board.Parent = this;
         board.GameObject.MoveTo(GetOrAddChild("SubBoards"));
         ClearCellCache();
-        BoardAdded.Raise(board);
     }
 
     /// <summary>Removes a sub-board from the list. Its game object stays where it is, and its <see cref="Parent"/> stays set.</summary>
     public void RemoveBoard(Board board)
     {
-        if (!subBoards.Remove(board)) return;
-        ClearCellCache();
-        BoardRemoved.Raise(board);
+        if (subBoards.Remove(board)) ClearCellCache();
     }
 
     /// <summary>Adds a piece. Its game object moves below the container of the layer on which it is drawn, if there is one.</summary>
@@ -210,8 +203,8 @@ public sealed class Board : Component, IBoard
         Collect(includeSubBoards, piece => type is null || piece.Type == type, []);
 
     /// <summary>Returns the active pieces that belong to one of these groups and are not in <paramref name="known"/>.</summary>
-    public List<BoardPiece> GetFellows(IReadOnlyCollection<BoardPiece> known, bool includeSubBoards, IReadOnlyCollection<string> groups) =>
-        Collect(includeSubBoards, piece => !known.Contains(piece) && piece.Fellows.Any(groups.Contains), []);
+    public List<BoardPiece> GetFellows(IReadOnlyCollection<BoardPiece> known, IReadOnlyCollection<string> groups) =>
+        Collect(includeSubBoards: false, piece => !known.Contains(piece) && piece.Fellows.Any(groups.Contains), []);
 
     /// <summary>Whether the layers of the board are visible. Pieces on a hidden board are inactive.</summary>
     public bool IsShown => GetOrAddChild("Layers").Active;

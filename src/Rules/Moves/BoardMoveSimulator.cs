@@ -1,4 +1,4 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>A move that is only considered, on a <see cref="BoardSimulator"/>.</summary>
-public sealed record BoardMoveSimulator(BoardPieceSimulator Piece, Cell From, Cell To, BoardPieceSimulator? Prey = null);
+public sealed record BoardMoveSimulator(BoardPieceSimulator Piece, Cell From, Cell To);

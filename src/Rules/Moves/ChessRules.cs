@@ -1,6 +1,5 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>The movement rules of the chess pieces.</summary>
 public static class ChessRules
 {
     private static readonly RelativePos[] Straight = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1)];

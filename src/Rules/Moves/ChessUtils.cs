@@ -41,13 +41,13 @@ public static class ChessUtils
         _ => -1,
     };
 
-    public static BoardPiece? GetKing(Board board, string team) =>
-        board.GetPieces(includeSubBoards: true)
-            .Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
-
     /// <summary>Returns the first piece of another team on the cell that can be captured.</summary>
     public static BoardPiece? FindPrey(BoardPiece piece, Board board, Cell cell) =>
         board.GetPieces(cell).Find(other => other.Eatable && other.Team != piece.Team);
+
+    /// <summary>Returns the first piece that this one can capture with its next move.</summary>
+    public static BoardPiece? FindPrey(BoardPiece piece, Board board) =>
+        piece.ComputeMoves(board).Select(cell => FindPrey(piece, board, cell)).FirstOrDefault(prey => prey is not null);
 
     public static bool CanMove(BoardPiece piece, Board board, Cell to) => piece.ComputeMoves(board).Contains(to);
 
@@ -81,9 +81,9 @@ public static class ChessUtils
     public static Cell? FindNearest(IEnumerable<Cell> cells, Vector2 point) =>
         cells.Select(cell => (Cell?)cell).MinBy(cell => Vector2.DistanceSquared(cell!.Value.Centre, point));
 
-    /// <summary>Returns the active chess piece directly on this board that is nearest to the point, of one team or of any.</summary>
-    public static BoardPiece? GetNearestChessPiece(Board board, Vector2 point, string? team = null) => board.Pieces
-        .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake && (string.IsNullOrEmpty(team) || piece.Team == team))
+    /// <summary>Returns the active chess piece directly on this board that is nearest to the point.</summary>
+    public static BoardPiece? GetNearestChessPiece(Board board, Vector2 point, string team) => board.Pieces
+        .Where(piece => piece.Type == BoardPieceType.Chess && piece.IsAwake && piece.Team == team)
         .MinBy(piece => Vector2.DistanceSquared(piece.GameObject.WorldPosition, point));
 
     /// <summary>

@@ -6,48 +6,41 @@ namespace Pawnhollow.Rules;
 [Stored("BoardPieceEnemy")]
 public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
 {
-    [Inject] private BoardPieceEnemySystem enemies = null!;
+    [Self] private readonly BoardPiece piece = null!;
 
+    /// <summary>World position after the last turn that was completed.</summary>
+    [Stored("validatedPosition")] private Vector2 validatedPosition;
     [Stored("originalPosition")] private Vector2 originalPosition;
     [Stored("originalPositionInitialized")] private bool originalPositionInitialized;
-
-    [Self] public BoardPiece BoardPiece { get; private set; } = null!;
-
-    [Stored("validatedPosition")] public Vector2 ValidatedPosition { get; set; }
-
-    public void OnBeforeSave()
-    {
-    }
 
     /// <summary>Places the enemy at its saved position, or at its original one if no board is left at the saved one.</summary>
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;
-        GameObject.WorldPosition = ValidatedPosition;
+        GameObject.WorldPosition = validatedPosition;
         if (GameObject.FindAbove<Board>()?.Root is not { } root) return;
-        var board = root.GetContainer(Cell.At(ValidatedPosition));
+        var board = root.GetContainer(Cell.At(validatedPosition));
         if (board is null)
         {
             Game.Log.Error(
-                $"{this} was saved at {ValidatedPosition}, where there is no board. It returns to its first position {originalPosition}.");
+                $"{this} was saved at {validatedPosition}, where there is no board. It returns to its first position {originalPosition}.");
             GameObject.WorldPosition = originalPosition;
             board = root.GetContainer(Cell.At(originalPosition)) ?? root;
         }
-        BoardPiece.UpdateCellFromPosition();
-        if (!BoardPiece.IsAwake || board.ContainsPiece(BoardPiece)) return;
-        root.GetContainer(BoardPiece)?.RemovePiece(BoardPiece);
-        board.AddPiece(BoardPiece);
+        piece.UpdateCellFromPosition();
+        if (!piece.IsAwake || board.ContainsPiece(piece)) return;
+        root.GetContainer(piece)?.RemovePiece(piece);
+        board.AddPiece(piece);
     }
 
-    protected override void OnEnabled() => enemies.Register(this);
+    /// <summary>Sets the position to be saved. An enemy that is still moving counts as arrived.</summary>
+    public void ValidatePosition() => validatedPosition = piece.Cell.Centre;
 
     protected override void OnStarted()
     {
-        ValidatedPosition = GameObject.WorldPosition;
+        validatedPosition = GameObject.WorldPosition;
         if (originalPositionInitialized) return;
-        originalPosition = ValidatedPosition;
+        originalPosition = validatedPosition;
         originalPositionInitialized = true;
     }
-
-    protected override void OnDestroyed() => enemies.Unregister(this);
 }

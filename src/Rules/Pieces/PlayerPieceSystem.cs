@@ -1,30 +1,19 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Holds the player's piece of this scene. Raises events when it is set, removed or has a new safe position.</summary>
+/// <summary>Holds the player's piece of this scene, and raises an event when it has a new safe position.</summary>
 public sealed class PlayerPieceSystem
 {
-    public BoardPiecePlayer? Player { get; private set; }
+    private BoardPiecePlayer? player;
 
-    public event Action<BoardPiecePlayer>? PlayerSet;
-
-    public event Action<BoardPiecePlayer>? PlayerUnset;
+    /// <summary>Null if there is none, also after it was destroyed.</summary>
+    public BoardPiecePlayer? Player => player.IfAlive();
 
     public event Action<BoardPiecePlayer>? PlayerValidatedPositionChanged;
 
-    public void Register(BoardPiecePlayer player)
-    {
-        Player = player;
-        PlayerSet.Raise(player);
-    }
+    internal void Register(BoardPiecePlayer newPlayer) => player = newPlayer;
 
-    public void Unregister(BoardPiecePlayer player)
+    internal void ReportValidatedPosition(BoardPiecePlayer moved)
     {
-        if (Player == player) Player = null;
-        PlayerUnset.Raise(player);
-    }
-
-    internal void ReportValidatedPosition(BoardPiecePlayer player)
-    {
-        if (Player == player) PlayerValidatedPositionChanged.Raise(player);
+        if (Player == moved) PlayerValidatedPositionChanged.Raise(moved);
     }
 }

@@ -5,6 +5,9 @@ namespace Pawnhollow.Rules;
 /// </summary>
 public sealed class KnockbackTrap : BoardPieceInteractor, IThreat
 {
+    /// <summary>Height of the throw, in units.</summary>
+    public const float Height = 1.2f;
+
     /// <summary>Whether it throws pieces back now. A <see cref="Condition"/> takes precedence.</summary>
     public bool IsArmed { get; set; } = true;
 
@@ -19,9 +22,6 @@ public sealed class KnockbackTrap : BoardPieceInteractor, IThreat
     /// <see cref="IsArmed"/> decides.
     /// </summary>
     public Func<PieceArrival, bool>? Condition { get; init; }
-
-    /// <summary>Height of the throw, in units.</summary>
-    public float Height { get; init; } = 1.2f;
 
     /// <summary>Brings a piece back to a cell. If null, the trap throws it.</summary>
     public Func<BoardPiece, Cell, Task>? Return { get; set; }

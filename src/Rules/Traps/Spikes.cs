@@ -5,14 +5,9 @@ public sealed class Spikes : Component
 {
     [Child(Optional = true)] private Animator? spikeAnimator = null;
 
-    public bool AreOutAtStart { get; set; } = true;
+    public bool AreOutAtStart { get; init; } = true;
 
     public bool AreOut { get; private set; } = true;
-
-    public void SetState(bool isOut)
-    {
-        if (isOut != AreOut) Show(isOut);
-    }
 
     public void Toggle() => Show(!AreOut);
 

@@ -3,19 +3,19 @@ namespace Pawnhollow.Rules;
 /// <summary>Shrinks a piece that stops on extended spikes. The rules of play bring it back.</summary>
 public sealed class SpikesInteractors : BoardPieceInteractor, IThreat
 {
-    [Self] public Spikes Spikes { get; set; } = null!;
+    [Self] private readonly Spikes spikes = null!;
 
     /// <summary>
     /// Whether the spikes will be extended when the piece arrives. Those that alternate change when the piece starts to move.
     /// </summary>
     public bool Threatens(PieceArrival pieceArrival, Board board) => BoardPiece is { } piece && pieceArrival.To == piece.Cell
-        && Spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
+        && spikes.AreOut != piece.Behaviors.SubBehaviors.Exists(behavior => behavior is BehaviorSpikes);
 
-    public override bool IsTrap => Spikes.AreOut;
+    public override bool IsTrap => spikes.AreOut;
 
     public override async Task OnEnter(BoardPiece piece, Board board)
     {
-        if (!Spikes.AreOut || piece.Cell != BoardPiece?.Cell)
+        if (!spikes.AreOut || piece.Cell != BoardPiece?.Cell)
         {
             await Frame();
             return;

@@ -14,19 +14,18 @@ public sealed class LeaderModeRules : BoardRuler
     /// <summary>Width of the picture of a gate, in units. It is as high as two cells.</summary>
     private const float GateWidth = 1.3f;
 
+    /// <summary>
+    /// Maximum time for which the other pieces delay their turns while an item that the player found flies to its place, in seconds.
+    /// </summary>
+    private const double ItemTimeout = 5;
+
     [Inject] private PlayerPieceSystem players = null!;
-    [Inject] private BoardPieceEnemySystem enemies = null!;
     [Inject(Optional = true)] private IRewardService? rewardService = null;
     [Inject(Optional = true)] private ICellVisibility? cellVisibility = null;
 
     private Board board = null!;
     private BoardPieceInteractorManager walker = null!;
     private BoardPiece? playerPiece;
-
-    /// <summary>
-    /// Maximum time for which the other pieces delay their turns while an item that the player found flies to its place, in seconds.
-    /// </summary>
-    public double ItemTimeout { get; init; } = 5;
 
     public override async Task SetUp(BoardController session)
     {
@@ -259,7 +258,7 @@ public sealed class LeaderModeRules : BoardRuler
             _ = Publish(new PlayEvent.TurnEnded(enemy));
         }
         StartPlayerTurn(move.Piece);
-        enemies.RefreshEnemiesPositions();
+        foreach (var enemy in GameObject.Scene.All<BoardPieceEnemy>(includeInactive: true)) enemy.ValidatePosition();
         SetValidatedPosition(move.Piece.GameObject.WorldPosition);
         // Wait until the other pieces have seen the new position and updated which threatened cells they show.
         await Frame();

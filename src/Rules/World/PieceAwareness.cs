@@ -10,7 +10,7 @@ public static class PieceAwareness
     {
         var pieces = board.GetPieces().FindAll(piece => piece != playerPiece && piece.Interactable);
         var groups = pieces.SelectMany(piece => piece.Fellows).ToHashSet();
-        if (groups.Count > 0) pieces.AddRange(board.GetFellows(pieces, false, groups).Where(piece => piece != playerPiece));
+        if (groups.Count > 0) pieces.AddRange(board.GetFellows(pieces, groups).Where(piece => piece != playerPiece));
         return pieces;
     }
 

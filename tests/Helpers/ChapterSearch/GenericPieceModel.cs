@@ -25,7 +25,7 @@ public sealed class GenericPieceModel : PieceModel
     public bool AffectsMoves => Piece.Eatable || trap is not null || spikes is not null || looksOut;
 
     /// <summary>1 if the piece sends back a piece that stops on it, 0 if not, or <see cref="Gone"/>.</summary>
-    public override int CurrentState => !Piece.GameObject.Active ? Gone : trap is { IsArmed: true } || spikes is { Spikes.AreOut: true } ? 1 : 0;
+    public override int CurrentState => !Piece.GameObject.Active ? Gone : trap is { IsArmed: true } || spikes is { IsTrap: true } ? 1 : 0;
 
     public override Cell? CellIn(int state) => state == Gone ? null : Piece.Cell;
 

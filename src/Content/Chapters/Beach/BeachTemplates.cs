@@ -36,15 +36,11 @@ public static class BeachTemplates
     };
 
     /// <summary>Creates an object that hangs in a frame, behind the piece that stands below it, and rings.</summary>
-    public static GameObject Ringing(string picture, Vector2 place)
+    public static GameObject Ringing(string picture, Vector2 place) => new("Shell",
+        new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true }, new BoardObjectRenderer(), new RingingShell())
     {
-        var shell = new GameObject("Shell", new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Traversable = true },
-            new BoardObjectRenderer(), new RingingShell())
-        {
-            new GameObject("Body", new Puppet(picture), new Animator()) { Position = place },
-        };
-        return shell;
-    }
+        new GameObject("Body", new Puppet(picture), new Animator()) { Position = place },
+    };
 
     private static GameObject Crab(PlacementContext placementContext)
     {

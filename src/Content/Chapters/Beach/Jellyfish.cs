@@ -28,7 +28,7 @@ public sealed class Jellyfish : BoardPieceBehavior
 
     private async Task DuckInTime()
     {
-        await Until(() => players.Player.IfAlive() is not { } player
+        await Until(() => players.Player is not { } player
             || Vector2.DistanceSquared(player.GameObject.WorldPosition, GameObject.WorldPosition) < Near * Near);
         await animator.Play("Duck");
     }

@@ -24,12 +24,11 @@ public sealed class OctopusTune : Component
 
     private Cell? lastCell;
 
-    /// <summary>The cells of the pool.</summary>
     public required IReadOnlyList<Cell> Pool { get; init; }
 
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.BoardPiece.Cell is not { } cell || cell == lastCell) return;
+        if (players.Player?.BoardPiece.Cell is not { } cell || cell == lastCell) return;
         lastCell = cell;
         var corner = new Cell(Pool.Min(one => one.X), Pool.Min(one => one.Y));
         var note = Array.FindIndex(Notes, one => corner + one.Step == cell);

@@ -34,7 +34,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
             return null;
         }
         var next = Ahead(1);
-        if (players.Player.IfAlive()?.BoardPiece.Cell != next)
+        if (players.Player?.BoardPiece.Cell != next)
         {
             var move = await Walk(piece, board, next);
             Threaten();
@@ -54,7 +54,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
         await Reach(home, Vector2.Lerp(home, caught.GameObject.WorldPosition, 0.4f));
         await Pinch(caught);
         _ = Run(() => Reach(GameObject.WorldPosition, home));
-        await caught.KnockBack(from, claws.Height);
+        await caught.KnockBack(from, KnockbackTrap.Height);
     }
 
     protected override void OnCreated()
@@ -70,7 +70,7 @@ public sealed class PinchingCrab : BoardPieceBehavior, ICustomCapture, IThreat
 
     protected override void Update()
     {
-        crab.DisplayHint = players.Player.IfAlive() is { } king && crab.Sensor?.IsInSensors(king.BoardPiece.Cell) == true;
+        crab.DisplayHint = players.Player is { } king && crab.Sensor?.IsInSensors(king.BoardPiece.Cell) == true;
         hasSnapped &= crab.DisplayHint;
     }
 

@@ -38,7 +38,7 @@ public sealed class FloatingVillain : Component
         while (true)
         {
             await Seconds(BetweenWords);
-            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < 6)
+            if (players.Player is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < 6)
                 Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-villain", 0.35f);
         }
     }

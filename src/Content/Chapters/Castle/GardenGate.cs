@@ -11,7 +11,6 @@ public sealed class GardenGate : Component, IVisibleReward
     /// <summary>The battle that opens the gate.</summary>
     public BattleRuler? Battle { get; set; }
 
-    /// <summary>Creates the animator of the gate.</summary>
     public static Animator States() => new(new("Shut"), new("Open", "opened") { While = "isOpen" }, new("Opening", "open") { Then = "Open" });
 
     protected override void OnStarted()

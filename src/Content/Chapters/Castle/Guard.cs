@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow.Content;
 
 /// <summary>
@@ -30,8 +28,7 @@ public sealed class Guard : BoardPieceBehavior, ICustomCapture, IThreat
 
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
-        var seen = piece.ComputeMoves(board).Select(cell => ChessUtils.FindPrey(piece, board, cell)).FirstOrDefault(prey => prey is not null);
-        if (seen is not null) return new BoardMove(piece, board, piece.Cell, seen.Cell);
+        if (ChessUtils.FindPrey(piece, board) is { } seen) return new BoardMove(piece, board, piece.Cell, seen.Cell);
         var next = piece.Cell + Ahead;
         if (piece.HasRoom(next)) March(piece, next);
         if (piece.Cell == (isOnWayBack ? Patrol.Start : Patrol.End)) isOnWayBack = !isOnWayBack;

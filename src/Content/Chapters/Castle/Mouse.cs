@@ -18,7 +18,7 @@ public sealed class Mouse : BoardPieceBehavior, IObjective
     public override async Task<BoardMove?> Behave(BoardPiece piece, Board board)
     {
         var next = After(piece.Cell, Path);
-        if (players.Player.IfAlive()?.BoardPiece is not { } player || player.Cell != next) return await Walk(piece, board, next);
+        if (players.Player?.BoardPiece is not { } player || player.Cell != next) return await Walk(piece, board, next);
         piece.Animator?.LookAt(next.Centre);
         await piece.OnEaten(player, board);
         if (board.ContainsPiece(piece)) board.RemovePiece(piece);

@@ -19,5 +19,5 @@ public sealed class NightQueen : Component, ICustomCapture
     }
 
     protected override void Update() =>
-        piece.DisplayHint = players.Player.IfAlive() is { } player && piece.Sensor?.IsInSensors(player.BoardPiece.Cell) != false;
+        piece.DisplayHint = players.Player is { } player && piece.Sensor?.IsInSensors(player.BoardPiece.Cell) != false;
 }

@@ -57,7 +57,7 @@ public sealed class Sleepwalker : BoardPieceBehavior, ITransporter
         while (true)
         {
             await Seconds(Snoring + 3 * Noise.At(GameObject.WorldPosition.X, (float)Game.Clock.Time));
-            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < 7)
+            if (players.Player is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < 7)
                 Game.Sounds.PlayAt(GameObject.WorldPosition, "snore", 0.4f);
         }
     }

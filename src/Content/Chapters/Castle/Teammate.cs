@@ -14,5 +14,5 @@ public sealed class Teammate : Component
     public Fortress? Fortress { get; set; }
 
     protected override void Update() => body.GameObject.Active =
-        Fortress.IfAlive() is not { FinalBattle.IsRunning: true } && players.Player.IfAlive()?.BoardPiece.PieceName != PieceName;
+        Fortress.IfAlive() is not { FinalBattle.IsRunning: true } && players.Player?.BoardPiece.PieceName != PieceName;
 }

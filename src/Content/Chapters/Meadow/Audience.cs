@@ -16,7 +16,6 @@ public sealed class Audience : Component
 
     private int steps;
 
-    /// <summary>The battle to watch.</summary>
     public BattleRuler? Battle { get; set; }
 
     protected override void OnStarted()

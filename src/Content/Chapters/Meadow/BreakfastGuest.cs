@@ -28,7 +28,7 @@ public sealed class BreakfastGuest : BoardPieceBehavior, IRecruit
             clover.Grow();
             if (clover.Cell == next) clover.Shrink();
         }
-        if (players.Player.IfAlive()?.BoardPiece is not { } king || king.Cell != next) return move;
+        if (players.Player?.BoardPiece is not { } king || king.Cell != next) return move;
         // He has landed on the player's piece, which stays where it is.
         board.RemovePiece(piece);
         Join();

@@ -17,7 +17,7 @@ public sealed class ColdWater : Component, IBarrier
     {
         // Let only one object move the body. A second one would take the leaning position for the position at rest.
         if (GameObject.Scene.All<ColdWater>().Any(water => water.isDipping)) return;
-        if (players.Player.IfAlive() is { } player) _ = Run(() => DipToe(player.BoardPiece));
+        if (players.Player is { } player) _ = Run(() => DipToe(player.BoardPiece));
     }
 
     private async Task DipToe(BoardPiece piece)

@@ -29,7 +29,7 @@ public sealed class Lily : BoardPieceInteractor
     /// <summary>Makes the player's piece afraid here if it is not a knight, because only a knight can go on.</summary>
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.BoardPiece is not { } visitor) return;
+        if (players.Player?.BoardPiece is not { } visitor) return;
         var isHere = visitor.Cell == BoardPiece?.Cell && visitor.PieceName != "n";
         if (isHere == isStranded) return;
         isStranded = isHere;

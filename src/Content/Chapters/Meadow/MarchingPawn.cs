@@ -35,7 +35,7 @@ public sealed class MarchingPawn : Component, IBarrier
         while (!pawn.Open)
         {
             await Seconds(Beat);
-            if (players.Player.IfAlive() is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < Near)
+            if (players.Player is { } player && Vector2.Distance(player.GameObject.WorldPosition, GameObject.WorldPosition) < Near)
                 Game.Sounds.PlayAt(GameObject.WorldPosition, "tap", 0.3f);
         }
     });

@@ -183,7 +183,7 @@ public static class MeadowTemplates
 
     private static GameObject Rabbit(Vector2 place) => new("Rabbit", new BoardObjectRenderer())
     {
-        Friend(place, 0.85f),
+        Friend(place),
     };
 
     /// <summary>
@@ -195,7 +195,7 @@ public static class MeadowTemplates
         {
             Position = BodyFactory.Feet + new Vector2(1.15f, 0.1f),
         };
-        var rabbit = Friend(BodyFactory.Feet + new Vector2(1.05f, -0.72f), 0.85f);
+        var rabbit = Friend(BodyFactory.Feet + new Vector2(1.05f, -0.72f));
         foreach (var puppet in rabbit.AllBelow<Puppet>(includeInactive: true)) puppet.Show("scarf");
         var gate = CommonTemplates.Gate("meadow", placementContext, new SneezingGate { Villain = villain, Friend = rabbit });
         gate.Add(villain);
@@ -203,14 +203,14 @@ public static class MeadowTemplates
         return gate;
     }
 
-    private static GameObject Friend(Vector2 place, float size)
+    private static GameObject Friend(Vector2 place)
     {
         var puppet = new Puppet("people/rabbit");
         puppet.Show("bandage", false);
         return new GameObject("Rabbit", puppet, new Animator(new AnimatorState("Idle", "ears")), new Blinking())
         {
             Position = place,
-            Scale = new Vector2(size),
+            Scale = new Vector2(0.85f),
         };
     }
 

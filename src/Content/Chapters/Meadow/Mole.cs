@@ -25,7 +25,7 @@ public sealed class Mole : Component
 
     protected override void Update()
     {
-        if (players.Player.IfAlive() is not { } player) return;
+        if (players.Player is not { } player) return;
         // Use the cell where the piece has arrived, not its position during a move.
         var cell = Cell.At(player.ValidatedPosition);
         // A mole can't rise under a piece that stands on its cell.

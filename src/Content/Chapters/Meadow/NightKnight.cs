@@ -21,11 +21,10 @@ public sealed class NightKnight : Component, ICustomCapture
         Game.Sounds.PlayAt(GameObject.WorldPosition, "hum-knight");
         caught.Animator?.LookAt(GameObject.WorldPosition);
         await All(Hop(caught.Cell, home), Fly(caught, from));
-        guard.DisplayHint = true;
     }
 
     protected override void Update() => guard.DisplayHint =
-        guard.IsKnownToPlayer && players.Player.IfAlive()?.BoardPiece.Cell is { } cell && guard.Sensor?.IsInSensors(cell) == true;
+        guard.IsKnownToPlayer && players.Player?.BoardPiece.Cell is { } cell && guard.Sensor?.IsInSensors(cell) == true;
 
     private async Task Hop(Cell there, Cell home)
     {

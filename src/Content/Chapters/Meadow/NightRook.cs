@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow.Content;
 
 /// <summary>A night rook who looks along his lines. He sees each piece in the tall grass except a pawn, which is too small.</summary>
@@ -14,7 +12,7 @@ public sealed class NightRook : BoardPieceBehavior, IThreat, ICustomCapture
         !(HidingGrass.Hides(pieceArrival.PieceName) && grass.Contains(pieceArrival.To)) && rook.CanTake(pieceArrival, board);
 
     public override bool CanBehave(BoardPiece piece, Board board) =>
-        players.Player.IfAlive() is { } player && rook.Threatens(player.BoardPiece, board);
+        players.Player is { } player && rook.Threatens(player.BoardPiece, board);
 
     public override Task<BoardMove?> Behave(BoardPiece piece, Board board) =>
         Task.FromResult<BoardMove?>(new BoardMove(piece, board, piece.Cell, players.Player!.BoardPiece.Cell));

@@ -16,20 +16,16 @@ public sealed class PrisonerWish : Component
     private const float Shiver = 0.012f;
     private const float Speed = 9;
 
-    private readonly GameObject bubble;
-    private readonly GameObject hat;
+    private const string Dream = "items/mitten";
+
+    private readonly GameObject bubble = new("Bubble", new ChessPieceBubble { Icon = Dream });
+    private readonly GameObject hat =
+        new("Hat", new Sprite(Dream) { Order = 1 }) { Position = Head, Scale = new Vector2(HatSize), Active = false };
 
     [Inject] private readonly PlayerPieceSystem players = null!;
 
     private BoardJail? jail;
     private Vector2 place;
-
-    /// <param name="picture">The picture of what he dreams of.</param>
-    public PrisonerWish(string picture)
-    {
-        bubble = new GameObject("Bubble", new ChessPieceBubble { Icon = picture });
-        hat = new GameObject("Hat", new Sprite(picture) { Order = 1 }) { Position = Head, Scale = new Vector2(HatSize), Active = false };
-    }
 
     /// <summary>The cells from which the player sees his dream. Near the jail, the price is visible instead.</summary>
     public required IReadOnlyCollection<Cell> Near { get; init; }
@@ -52,7 +48,7 @@ public sealed class PrisonerWish : Component
     protected override void Update()
     {
         if (jail is not { SellRoot: { IsAlive: true } prisoner }) return;
-        var isSeen = !jail.Open && players.Player.IfAlive() is { BoardPiece.Cell: var king } && Near.Contains(king) && !IsClose(king);
+        var isSeen = !jail.Open && players.Player is { BoardPiece.Cell: var king } && Near.Contains(king) && !IsClose(king);
         if (isSeen && !bubble.Active) _ = Run(async () => await Tween(0.25, Ease.BackOut, t => bubble.Scale = new Vector2(t)));
         bubble.Active = isSeen;
         if (!jail.Open) prisoner.Position = place + new Vector2(Shiver * MathF.Sin((float)(Game.Clock.Time * Speed * Math.Tau)), 0);

@@ -54,10 +54,6 @@ public sealed class Sledge : BoardPieceInteractor, ITransporter, ISaveCallbackRe
         _ = Run(() => GameObject.MoveInWorld(sledge.Cell.Centre, RideTime, Ease.QuadInOut));
     }
 
-    public void OnBeforeSave()
-    {
-    }
-
     public void OnAfterLoad()
     {
         sledge.Cell = IsAtEnd ? Track.End : Track.Start;

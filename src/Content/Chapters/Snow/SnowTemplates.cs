@@ -14,7 +14,7 @@ public static class SnowTemplates
         content.Add<ObjectTemplate>("snow/sledge", Sledge);
         content.Add<ObjectTemplate>("snow/sledge-run", _ => new GameObject("Run", new BoardObjectRenderer { Layer = BoardLayer.GroundOver })
         {
-            new GameObject("Body", new Sprite("snow/things/sledge-run")) { Position = BodyFactory.Feet },
+            BodyFactory.Body(new Sprite("snow/things/sledge-run")),
         });
         content.Add<ObjectTemplate>("snow/icicles", _ => BeachTemplates.Ringing("snow/things/bell", BodyFactory.Feet));
         content.Add<ObjectTemplate>("snow/penguin", Penguin);
@@ -69,7 +69,7 @@ public static class SnowTemplates
     /// <summary>Creates the dream of a prisoner. The setting <c>on</c> points to the jail.</summary>
     private static GameObject PrisonerDream(PlacementContext placementContext)
     {
-        var wish = new PrisonerWish("items/mitten") { Near = placementContext.Board.Navigation };
+        var wish = new PrisonerWish { Near = placementContext.Board.Navigation };
         placementContext.Link("on", jail => wish.AttachTo(jail.Get<BoardJail>()));
         return new GameObject("Wish", wish);
     }

@@ -19,24 +19,21 @@ public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
     [Inject] private readonly PlayerPieceSystem players = null!;
     [Child] private readonly Animator animator = null!;
 
+    /// <summary>Whether the player has come near, in this session or an earlier one.</summary>
+    [Stored("isAfloat")] private bool isAfloat;
+
+    /// <summary>Whether the ice has broken, so that the floe rocks.</summary>
+    private bool isLoose;
+
     /// <summary>The cells on which he notices the player's piece.</summary>
     public required IReadOnlyCollection<Cell> Sensed { get; init; }
 
     /// <summary>Where the floe comes to rest.</summary>
     public required Cell End { get; init; }
 
-    /// <summary>Whether the ice has broken.</summary>
-    [Stored("isAfloat")] public bool IsAfloat { get; private set; }
-
-    private bool isLoose;
-
-    public void OnBeforeSave()
-    {
-    }
-
     public void OnAfterLoad()
     {
-        if (!IsAfloat) return;
+        if (!isAfloat) return;
         isLoose = true;
         GameObject.WorldPosition = End.Centre;
         animator.JumpTo("Sulk");
@@ -45,8 +42,8 @@ public sealed class VillainOnFloe : Component, ISaveCallbackReceiver
     protected override void Update()
     {
         if (isLoose) GameObject.Rotation = Rocking * MathF.Sin((float)(Game.Clock.Ambient.Time / Period * Math.Tau));
-        if (IsAfloat || players.Player.IfAlive() is not { } king || !Sensed.Contains(king.BoardPiece.Cell)) return;
-        IsAfloat = true;
+        if (isAfloat || players.Player is not { } king || !Sensed.Contains(king.BoardPiece.Cell)) return;
+        isAfloat = true;
         _ = Run(BreakFloe);
     }
 

@@ -37,7 +37,7 @@ public sealed class WaltzingPenguin : BoardPieceBehavior, ICustomCapture, IThrea
 
     public override Task<BoardMove?> Behave(BoardPiece self, Board board)
     {
-        var king = players.Player.IfAlive()?.BoardPiece.Cell;
+        var king = players.Player?.BoardPiece.Cell;
         BoardMove? move = null;
         if (IsPausing) IsPausing = false;
         else if (Next == king) move = new BoardMove(self, board, self.Cell, Next);
