@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using Pawnhollow.Content;
-using Pawnhollow.Scenes;
 using SkiaSharp;
 
 namespace Pawnhollow.Benchmarks;

@@ -1,9 +1,7 @@
 using System.Diagnostics;
 using Pawnhollow.Backend;
 using Pawnhollow.Content;
-using Pawnhollow.Core;
 using Pawnhollow.Galleries;
-using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Benchmarks;

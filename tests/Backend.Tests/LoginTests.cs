@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Pawnhollow.Backend;
-using Pawnhollow.Core;
 using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;

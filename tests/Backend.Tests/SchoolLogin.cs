@@ -1,6 +1,5 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
-using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
 

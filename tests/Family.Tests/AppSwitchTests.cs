@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
 using Pawnhollow.Family;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

@@ -1,6 +1,4 @@
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
-using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;

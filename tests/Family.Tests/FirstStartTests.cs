@@ -1,5 +1,4 @@
 using Pawnhollow.Family;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

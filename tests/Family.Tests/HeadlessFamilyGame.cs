@@ -1,7 +1,5 @@
-using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Core;
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;

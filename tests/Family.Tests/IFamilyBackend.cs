@@ -1,5 +1,4 @@
 using Pawnhollow.Backend;
-using Pawnhollow.Engine;
 
 namespace Pawnhollow.Tests;
 

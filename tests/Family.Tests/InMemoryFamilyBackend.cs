@@ -3,7 +3,6 @@ using System.Net;
 using System.Text;
 using Pawnhollow.Backend;
 using Pawnhollow.Core;
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;

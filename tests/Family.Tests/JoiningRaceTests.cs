@@ -1,6 +1,5 @@
 using Pawnhollow.Backend;
 using Pawnhollow.Family;
-using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;

@@ -1,9 +1,6 @@
-using System.Diagnostics;
 using System.Numerics;
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
-using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;
 using SkiaSharp;
 

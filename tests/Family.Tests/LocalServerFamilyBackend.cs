@@ -1,5 +1,4 @@
 using Pawnhollow.Backend;
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
 

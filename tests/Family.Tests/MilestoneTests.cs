@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;

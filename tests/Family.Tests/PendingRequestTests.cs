@@ -1,7 +1,5 @@
 using Pawnhollow.Backend;
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
-using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;

@@ -1,4 +1,3 @@
-using Pawnhollow.Engine;
 using Pawnhollow.Family;
 using Pawnhollow.LocalServices;
 using Pawnhollow.Sync;

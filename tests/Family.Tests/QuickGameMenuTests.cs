@@ -1,5 +1,3 @@
-using Pawnhollow.Sync;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>A window that comes back asks who plays, because another child may be at the computer now.</summary>

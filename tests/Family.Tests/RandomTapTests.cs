@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 

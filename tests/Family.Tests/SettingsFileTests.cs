@@ -1,5 +1,3 @@
-using Pawnhollow.Sync;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>A family whose settings file with the service addresses has got a mistake.</summary>

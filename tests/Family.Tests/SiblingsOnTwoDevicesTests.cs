@@ -1,4 +1,3 @@
-using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Sync;
 

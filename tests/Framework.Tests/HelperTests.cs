@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;

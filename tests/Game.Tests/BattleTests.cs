@@ -1,4 +1,3 @@
-using Pawnhollow.Framework;
 using SkiaSharp;
 using static Pawnhollow.Tests.Arena;
 

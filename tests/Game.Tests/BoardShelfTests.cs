@@ -1,5 +1,4 @@
 using Pawnhollow.ChessEngine;
-using Pawnhollow.Shelf;
 
 namespace Pawnhollow.Tests;
 

@@ -1,5 +1,5 @@
-using Pawnhollow.Framework;
 using System.Numerics;
+using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 

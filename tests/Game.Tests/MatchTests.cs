@@ -1,6 +1,5 @@
 using Pawnhollow.ChessEngine;
 using Pawnhollow.Content;
-using Pawnhollow.Core;
 
 namespace Pawnhollow.Tests;
 

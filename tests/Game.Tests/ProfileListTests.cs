@@ -1,6 +1,5 @@
 using Newtonsoft.Json.Linq;
 using Pawnhollow.Content;
-using Pawnhollow.Core;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;

@@ -1,5 +1,3 @@
-using Pawnhollow.Content;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>Tiles choose their pictures by their neighbours.</summary>

@@ -1,4 +1,3 @@
-
 namespace Pawnhollow.Tests;
 
 /// <summary>

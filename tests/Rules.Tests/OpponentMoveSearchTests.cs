@@ -1,4 +1,3 @@
-
 namespace Pawnhollow.Tests;
 
 /// <summary>Which move the opponent chooses. Capitals are the player's pieces.</summary>

@@ -1,4 +1,3 @@
-
 namespace Pawnhollow.Tests;
 
 public sealed class PieceAnalysisTests

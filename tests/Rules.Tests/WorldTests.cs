@@ -1,4 +1,3 @@
-
 namespace Pawnhollow.Tests;
 
 /// <summary>The player's piece moves through the world.</summary>

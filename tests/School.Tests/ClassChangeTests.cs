@@ -3,7 +3,6 @@ using Pawnhollow.Core;
 using Pawnhollow.Framework;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

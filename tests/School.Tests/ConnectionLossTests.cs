@@ -1,4 +1,3 @@
-using Pawnhollow.Backend;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;

@@ -1,7 +1,6 @@
 using Pawnhollow.Backend;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pawnhollow.Backend;
 using Pawnhollow.Framework;
 using Pawnhollow.School;

@@ -1,6 +1,5 @@
 using Pawnhollow.Localisation;
 using Pawnhollow.Scenes;
-using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;
 

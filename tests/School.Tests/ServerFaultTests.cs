@@ -1,8 +1,5 @@
-using Pawnhollow.Backend;
-using Pawnhollow.Core;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

@@ -1,5 +1,3 @@
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow.Tests;
 
 public sealed class FlowTests : IDisposable

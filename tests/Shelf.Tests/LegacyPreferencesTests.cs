@@ -1,5 +1,3 @@
-using Pawnhollow.Localisation;
-
 namespace Pawnhollow.Tests;
 
 public sealed class LegacyPreferencesTests

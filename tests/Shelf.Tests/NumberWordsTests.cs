@@ -1,5 +1,4 @@
 using System.Globalization;
-using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Pawnhollow.Framework;
 using SkiaSharp;
 
 namespace Pawnhollow.Tests;

@@ -1,4 +1,3 @@
-using Pawnhollow.Engine;
 using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;

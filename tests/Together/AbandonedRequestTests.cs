@@ -1,4 +1,3 @@
-using Pawnhollow.Backend;
 using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;

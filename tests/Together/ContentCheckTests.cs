@@ -1,5 +1,4 @@
 using Pawnhollow.Check;
-using Pawnhollow.Content;
 using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;

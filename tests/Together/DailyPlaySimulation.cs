@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>

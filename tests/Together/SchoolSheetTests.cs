@@ -1,4 +1,3 @@
-using Pawnhollow.Backend;
 using Pawnhollow.School;
 
 namespace Pawnhollow.Tests;

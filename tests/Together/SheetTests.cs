@@ -1,6 +1,5 @@
 using Pawnhollow.Content;
 using Pawnhollow.Framework;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow.Tests;
 

@@ -1,9 +1,7 @@
-using Pawnhollow.Backend;
 using Pawnhollow.Content;
 using Pawnhollow.Family;
 using Pawnhollow.Framework;
 using Pawnhollow.Localisation;
-using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 using Pawnhollow.Sync;
 

@@ -1,5 +1,3 @@
-using Pawnhollow.Backend;
-using Pawnhollow.Content;
 using Pawnhollow.LocalServices;
 using Pawnhollow.School;
 

@@ -1,4 +1,3 @@
-using System.Net.Http;
 using Newtonsoft.Json;
 using Pawnhollow.Core;
 

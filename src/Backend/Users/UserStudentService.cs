@@ -1,4 +1,3 @@
-using System.Net.Http;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.Backend;

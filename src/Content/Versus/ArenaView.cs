@@ -1,4 +1,3 @@
-
 namespace Pawnhollow.Content;
 
 /// <summary>Everything that stands around the board. It depends on the chosen arena and on who plays on which side.</summary>

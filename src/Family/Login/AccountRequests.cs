@@ -1,5 +1,3 @@
-using System.Net.Http;
-
 namespace Pawnhollow.Family;
 
 /// <summary>Sends requests to the family's services in the name of the signed-in account.</summary>

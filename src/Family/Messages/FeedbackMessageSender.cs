@@ -1,5 +1,3 @@
-using System.Net.Http;
-
 namespace Pawnhollow.Family;
 
 /// <inheritdoc cref="IFeedbackMessageSender"/>

@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Net;
-using System.Net.Http;
 using Newtonsoft.Json;
 
 namespace Pawnhollow.Family;

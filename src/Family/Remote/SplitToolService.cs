@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Net;
-using System.Net.Http;
 using Newtonsoft.Json.Linq;
 
 namespace Pawnhollow.Family;

@@ -1,5 +1,3 @@
-using Pawnhollow.Scenes;
-
 namespace Pawnhollow;
 
 /// <summary>Debug page that saves, reloads and resets the progress, and manages backups.</summary>

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow;
 
 /// <summary>Logs the start, end and cancellation of matches as analytics events.</summary>

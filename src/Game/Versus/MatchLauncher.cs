@@ -1,4 +1,3 @@
-using Pawnhollow.Core;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow;

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow;
 
 /// <summary>Reads the player's outfits from the save, for scenes without an <see cref="InventorySystem"/>.</summary>

@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Shelf;
 
 /// <summary>Opens a web page in the browser and waits until the user confirms the dialog.</summary>

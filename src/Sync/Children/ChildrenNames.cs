@@ -1,5 +1,3 @@
-using Pawnhollow.Core;
-
 namespace Pawnhollow.Sync;
 
 /// <summary>The nicknames of all profiles on this device, also of archived ones.</summary>

@@ -1,8 +1,6 @@
 using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
-using Pawnhollow.Backend;
-using Pawnhollow.Framework;
 
 namespace Pawnhollow.Sync;
 

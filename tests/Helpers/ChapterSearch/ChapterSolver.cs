@@ -1,5 +1,3 @@
-using Pawnhollow.Content;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>Finishes the current chapter from any situation, with moves found by <see cref="ChapterStateSearch"/>.</summary>

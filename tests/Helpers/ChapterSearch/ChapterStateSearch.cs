@@ -1,5 +1,3 @@
-using Pawnhollow.Content;
-
 namespace Pawnhollow.Tests;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Pawnhollow.Sync;
-
 namespace Pawnhollow;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.Text;
-using Pawnhollow.Sync;
 
 namespace Pawnhollow;
 

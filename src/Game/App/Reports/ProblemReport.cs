@@ -1,5 +1,4 @@
 using Pawnhollow.Backend;
-using Pawnhollow.Core;
 
 namespace Pawnhollow;
 

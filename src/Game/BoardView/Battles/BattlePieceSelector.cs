@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow;
 
 /// <summary>Marks the pieces that the player can select, and makes them hop one after the other.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Pawnhollow;
 
 /// <summary>A large chess piece on a stone. A touch changes the mood of the piece.</summary>

@@ -1,5 +1,3 @@
-using System.Net.Http;
-
 namespace Pawnhollow.Sync;
 
 /// <summary>Requests signed addresses (SAS). Each gives one kind of access to one file for a few minutes.</summary>
