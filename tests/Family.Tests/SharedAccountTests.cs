@@ -98,5 +98,4 @@ public sealed class SharedAccountTests(ServicesFixture fixture) : IClassFixture<
         Assert.Contains((two.Login.CurrentUserId, 9),
             two.Children.Select(child => (child.Account, two.Services.Get<ProfileFiles>().Use(child, file => file.Progress.Status.Crowns))));
     }
-
 }

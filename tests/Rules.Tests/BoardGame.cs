@@ -1,6 +1,5 @@
 using Pawnhollow.Core;
 
-
 namespace Pawnhollow.Tests;
 
 /// <summary>

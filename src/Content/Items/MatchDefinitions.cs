@@ -5,7 +5,6 @@ namespace Pawnhollow.Content;
 /// <summary>The opponents and arenas of chess matches.</summary>
 public static class MatchDefinitions
 {
-
     private const string Openings = "chess/openings";
 
     /// <summary>The opponents, from the weakest to the strongest. The player sees their stats: attack, defence and looking ahead.</summary>
