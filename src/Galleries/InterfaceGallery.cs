@@ -21,7 +21,7 @@ public sealed class InterfaceGallery : SceneTemplate
                     new Button(text: "Play"), new Button("answer-gold", icon: "check", text: "Yes, please"),
                     new Button(text: "Not now", name: "words-locked") { Locked = true }),
                 Line("Primary button",
-                    new Row(100) { new PrimaryButton(ring: 124), new PrimaryButton(ring: 124, name: "bud") { IsClosed = true } }.Padded(40, 40)),
+                    new Row(100) { new PrimaryButton(ring: 124), new PrimaryButton(ring: 124, name: "bud") { Locked = true } }.Padded(40, 40)),
                 Line("Toggles",
                     new Toggle(name: "switch"), new Toggle(isOn: true, name: "switch-on"),
                     new Toggle(name: "switch-locked") { Locked = true },

@@ -32,13 +32,13 @@ public sealed class WidgetTests : IDisposable
     public void PrimaryButton_acts_once_after_animation_unless_closed()
     {
         var (count, sounds) = (0, new List<string>());
-        var button = new PrimaryButton(() => count++) { IsClosed = true }.At(Anchor.Middle);
+        var button = new PrimaryButton(() => count++) { Locked = true }.At(Anchor.Middle);
         game.Add(new Canvas { new Button(icon: "close").At(Anchor.TopLeft), button });
         game.Game.Input.SoundRequested += sounds.Add;
         game.Tap("play");
         game.Wait(1);
         Assert.Equal(0, count);
-        button.IsClosed = false;
+        button.Locked = false;
         game.Game.Clock.Pause();
         game.Tap("play");
         game.Tap("play");

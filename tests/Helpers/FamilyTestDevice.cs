@@ -119,7 +119,7 @@ public sealed class FamilyTestDevice : IDisposable
     /// <summary>
     /// Waits until the primary button of the start screen opens: everything is loaded then, or the wait for it has timed out.
     /// </summary>
-    public void WaitUntilLoaded() => WaitUntil(() => Game.Game.Scenes.All<PrimaryButton>().Any(primaryButton => !primaryButton.IsClosed), "a flower");
+    public void WaitUntilLoaded() => WaitUntil(() => Game.Game.Scenes.All<PrimaryButton>().Any(primaryButton => !primaryButton.Locked), "a flower");
 
     /// <summary>Plays the first start, up to the opening film.</summary>
     public void BeginToPlay()

@@ -3,7 +3,7 @@ namespace Pawnhollow.Tests;
 /// <summary>Builds the test boards with rules only, without rendering and sound.</summary>
 internal sealed partial class BoardGame
 {
-    public override void Install(Container services) => PieceServices.Install(services);
+    public override void Install(Container services) => services.Bind<PlayerPieceSystem>();
 
     public override void Build(Scene scene)
     {

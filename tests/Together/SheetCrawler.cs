@@ -75,7 +75,7 @@ internal sealed class SheetCrawler(Func<TestGame> prepare, SlowServices? service
 
     /// <summary>Whether the game shows that it is waiting.</summary>
     private bool IsWaiting => Spinner.Visible || Screens.Open.Any(sheet => sheet is Question { IsWaiting: true }
-        || sheet.Page.GameObject.AllBelow<PrimaryButton>().Any(primaryButton => primaryButton.IsClosed && primaryButton.GameObject.Name == "wait"));
+        || sheet.Page.GameObject.AllBelow<PrimaryButton>().Any(primaryButton => primaryButton.Locked && primaryButton.GameObject.Name == "wait"));
 
     public void Walk(IEnumerable<Type> sheets)
     {

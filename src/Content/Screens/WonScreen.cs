@@ -66,7 +66,7 @@ public sealed class WonScreen : Sheet
     public WonScreen(Func<int, Element> findCrownSlot) : base("Won screen")
     {
         this.findCrownSlot = findCrownSlot;
-        goOn = new PrimaryButton(Close, name: "go on from here") { IsClosed = true };
+        goOn = new PrimaryButton(Close, name: "go on from here") { Locked = true };
         var door = new TouchArea();
         door.Clicked += _ => OnNextBoardTapped();
         next.Add(new Group("Door").Sized(BoardSize.Width, BoardSize.Height).At(Anchor.Middle, 0, BoardSize.Height / 2).With(door));
@@ -144,7 +144,7 @@ public sealed class WonScreen : Sheet
     {
         foreach (var characterElement in friends) characterElement.GameObject.Active = isEnd;
         next.GameObject.Active = !isEnd;
-        goOn.IsClosed = true;
+        goOn.Locked = true;
         elapsed = 0;
         crown = FillTray();
         (Page.Opacity, rays.Opacity, crown.Opacity, next.Opacity) = (0, 0, 0, 0);
@@ -168,13 +168,13 @@ public sealed class WonScreen : Sheet
         _ = rays.FadeTo(1, RaysTime);
         Page.Add(Effects.Petals(top: Page.Height / 2, width: 14, seconds: 4));
         await Seconds(ButtonTime - HillTime - CrownTime);
-        goOn.IsClosed = false;
+        goOn.Locked = false;
     }
 
     /// <summary>Shrinks the new crown into its place in the HUD while the page fades out.</summary>
     protected override async Task AnimateOut()
     {
-        goOn.IsClosed = true;
+        goOn.Locked = true;
         if (number > 0 && crown is { } flying) _ = flying.ShrinkInto(findCrownSlot(number), ClosingTime);
         await Page.FadeTo(0, ClosingTime);
         Page.GameObject.Child("Petals")?.Destroy();
@@ -192,7 +192,7 @@ public sealed class WonScreen : Sheet
     /// </summary>
     private void OnNextBoardTapped()
     {
-        if (goOn.IsClosed) _ = next.Hop();
+        if (goOn.Locked) _ = next.Hop();
         else goOn.Activate();
     }
 

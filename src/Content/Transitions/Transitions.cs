@@ -36,7 +36,7 @@ public static class Transitions
         var content = game.Content;
         content.Add<TransitionerTemplate>("fade", () => Screen("Fade", new ViewTransitioner(),
             new DimLayer { Colour = InterfaceColours.Cream }.Faded(0).With(new View { InvisibleOnStart = true }, new GroupViewAnimator { Duration = 0.3 })
-                .Holding(new PrimaryButton(ring: 168, name: "not yet") { IsClosed = true }.At(Anchor.Middle))));
+                .Holding(new PrimaryButton(ring: 168, name: "not yet") { Locked = true }.At(Anchor.Middle))));
         content.Add<TransitionerTemplate>("blocks", () => Screen("Blocks", new BlockWallTransitioner(),
             new BlockWall(Blocks) { Sounds = Notes, Volume = 0.15f }));
         new SceneSystemInstaller(Settings).Install(game.Services);

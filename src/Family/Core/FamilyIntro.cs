@@ -51,7 +51,7 @@ public sealed class FamilyIntro : SceneTemplate
         public Splash(CharacterElement[] characters)
         {
             this.characters = characters;
-            PrimaryButton = new PrimaryButton(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { IsClosed = true };
+            PrimaryButton = new PrimaryButton(() => _ = launch.IsFirstTime ? navigator.GoToIslands() : navigator.GoToGame()) { Locked = true };
             loginLink = MakeLink("login", () => account.LogIn(), "interface/icons#profile-ink");
             Links = new Row(36, "For grown-ups") { loginLink };
             Links.GameObject.Active = false;
@@ -101,7 +101,7 @@ public sealed class FamilyIntro : SceneTemplate
                 // If no other scene could be loaded, open the button here, so that the family is not stuck.
                 await Until(() => scenes.LoadingQueue.Count == 0);
             }
-            PrimaryButton.IsClosed = false;
+            PrimaryButton.Locked = false;
             // Also on the first launch an account can be signed in: one without profiles.
             loginLink.GameObject.Active = !login.HasNamedAccount;
             Links.GameObject.Active = launch.IsFirstTime && backend.HasAccounts;

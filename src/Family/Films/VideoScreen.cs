@@ -19,7 +19,7 @@ public sealed class VideoScreen : Sheet
     private readonly VideoSettings? given;
     private readonly Group stage = new("Stage");
     private readonly SubtitleDisplayer subtitles = new();
-    private readonly Group bud = new Group("Waiting") { new PrimaryButton(ring: 124) { IsClosed = true }.At(Anchor.Middle) };
+    private readonly Group bud = new Group("Waiting") { new PrimaryButton(ring: 124) { Locked = true }.At(Anchor.Middle) };
     private readonly Button skip;
     private VideoPlayer? player;
     private bool isSkippable;

@@ -18,7 +18,7 @@ public sealed class GrowingChild : Group
     public void Grow(int step)
     {
         plant.GameObject.ClearChildren();
-        head = step == 0 ? null : new PrimaryButton(ring: step == 1 ? 112 : 150, name: "new child") { IsClosed = true, Touchable = false };
+        head = step == 0 ? null : new PrimaryButton(ring: step == 1 ? 112 : 150, name: "new child") { Locked = true, Touchable = false };
         if (head is null) plant.Add(new Image("interface/family#seedling").At(Anchor.Bottom, 0, Ground));
         else
         {
@@ -37,6 +37,6 @@ public sealed class GrowingChild : Group
     {
         if (head is null) return;
         if (face is not null) head.Portrait = Avatars.PictureOf(face, isHappy: true);
-        head.IsClosed = face is null;
+        head.Locked = face is null;
     }
 }

@@ -36,7 +36,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     {
         this.create = create;
         name = new NameField("", others);
-        name.Changed += _ => next.IsClosed = !name.IsValid;
+        name.Changed += _ => next.Locked = !name.IsValid;
         name.WhenEntered(next);
         paper.Holding(new Image("frame-message") { Solid = true }.Fill(), title.High(56).At(Anchor.Top, 0, 52).FillWidth(60, 60), step.Fill(0, 128, 0, 30),
             next.For(one => one.At(Anchor.BottomRight, -12, -36), one => one.At(Anchor.BottomRight, -12, -76), one => one.At(Anchor.BottomRight, 16, -36)));
@@ -112,7 +112,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         title.Localized("NewProfile.Name");
         Show(0, Account is null ? 380 : 430, name.For(one => one.Wide(640).At(Anchor.Top, 0, 22), one => one.Wide(520).At(Anchor.Top, 0, 22),
             one => one.Wide(560).At(Anchor.Top, 0, 22)), AskAge, null);
-        next.IsClosed = !name.IsValid;
+        next.Locked = !name.IsValid;
         name.Select();
     }
 
@@ -139,7 +139,7 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
         void Set(int years)
         {
             age = years;
-            next.IsClosed = number.IsInvalid = !settings.IsValidAge(years);
+            next.Locked = number.IsInvalid = !settings.IsValidAge(years);
             cake.Years = years;
         }
     }

@@ -62,13 +62,6 @@ public sealed class PrimaryButton : Control
     /// <summary>Shows a small play badge on the ring, for buttons with a portrait in place of the play icon.</summary>
     public bool HasBadge { get; init; }
 
-    /// <summary>Disables the button and shows it closed.</summary>
-    public bool IsClosed
-    {
-        get => Locked;
-        set => Locked = value;
-    }
-
     /// <summary>Disables the button and shows the loading animation: the petals open one by one, again and again.</summary>
     public bool IsWaiting
     {

@@ -5,7 +5,7 @@ public static class BoardServices
 {
     public static void Install(Container services)
     {
-        PieceServices.Install(services);
+        services.Bind<PlayerPieceSystem>();
         services.Bind<Horizon>();
         services.Bind(new BoardTransitionFadeSystem());
     }

@@ -85,7 +85,7 @@ public sealed class CutsceneScreen : Group
         if (!hasGrown && !isContinuing && Game.Clock.RealTime - start >= timeout) GrowToFullSize();
         // During the pause, touches on the button reach the layer behind it, which begins the pause again.
         primaryButton.Touchable = Game.Clock.RealTime >= unlockTime;
-        primaryButton.IsClosed = isContinuing || !primaryButton.Touchable;
+        primaryButton.Locked = isContinuing || !primaryButton.Touchable;
     }
 
     private void GrowToFullSize()

@@ -70,7 +70,7 @@ public sealed class HintFinder : Component
     private (BoardPiece Player, Board Board, BoardController Session)? FindWalk()
     {
         if (IsInBattle) return null;
-        if (players.Player.IfAlive()?.BoardPiece is not { Selected: true } player) return null;
+        if (players.Player?.BoardPiece is not { Selected: true } player) return null;
         // The piece has just entered another board, which is not the current one yet.
         if (sequence?.CurrentCells.Contains(player.Cell) == false) return null;
         if (player.GameObject.FindAbove<Board>()?.PlayBoard is not { Controller: { } session } board) return null;

@@ -81,7 +81,7 @@ public sealed class TutoHand : Component
     /// its crown.
     /// </summary>
     private bool IsBehindPlayer(Vector2 place) =>
-        players?.Player.IfAlive()?.GameObject.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
+        players?.Player?.GameObject.WorldPosition is { } player && Cell.At(place) == Cell.At(player) + new Cell(0, 1);
 
     /// <summary>
     /// Whether there is no room for the hand below the position, as for slots of the piece bar. The hand then comes from above.
@@ -98,6 +98,6 @@ public sealed class TutoHand : Component
         if (place.X + Room > view.Right) return -1;
         // In the piece bar, keep the slots on the left visible.
         if (place.X - Room < view.Left || IsAtBottom(place)) return 1;
-        return players?.Player.IfAlive()?.GameObject.WorldPosition.X > place.X + 0.1f ? -1 : 1;
+        return players?.Player?.GameObject.WorldPosition.X > place.X + 0.1f ? -1 : 1;
     }
 }

@@ -9,7 +9,7 @@ public sealed class BoardOccluder : Component
 
     /// <summary>The pieces that exist now.</summary>
     public IEnumerable<GameObject> Occludees =>
-        players?.Player.IfAlive() is { } player
+        players?.Player is { } player
             ? targets.Where(target => target.IsAlive).Append(player.GameObject)
             : targets.Where(target => target.IsAlive);
 

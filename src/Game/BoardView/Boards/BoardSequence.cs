@@ -76,7 +76,7 @@ public sealed class BoardSequence : Component
 
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.BoardPiece.Cell is not { } cell || CurrentIndex >= 0 && sections[CurrentIndex].Cells.Contains(cell)) return;
+        if (players.Player?.BoardPiece.Cell is not { } cell || CurrentIndex >= 0 && sections[CurrentIndex].Cells.Contains(cell)) return;
         var now = Array.FindIndex(sections, section => section.Cells.Contains(cell));
         if (now < 0) return;
         var seconds = CurrentIndex < 0 ? 0 : LiftingTime;

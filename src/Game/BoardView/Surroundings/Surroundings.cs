@@ -94,7 +94,7 @@ public sealed class Surroundings(string landscape) : Component
 
     protected override void Update()
     {
-        var isNowInside = players?.Player.IfAlive()?.GameObject.FindAbove<Board>() is { Interior: true };
+        var isNowInside = players?.Player?.GameObject.FindAbove<Board>() is { Interior: true };
         if (isNowInside == IsInside) return;
         cave.Active = isNowInside;
         outside.Active = !isNowInside;

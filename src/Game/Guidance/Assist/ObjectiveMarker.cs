@@ -54,7 +54,7 @@ public sealed class ObjectiveMarker(HintFinder finder, IdleHint hint) : Componen
 
     protected override void Update()
     {
-        if (players.Player.IfAlive()?.GameObject is { } player && player.Find<BeaconAgent>() is null) player.Add(new BeaconAgent());
+        if (players.Player?.GameObject is { } player && player.Find<BeaconAgent>() is null) player.Add(new BeaconAgent());
         if (finder.IsInBattle != isInBattle)
         {
             isInBattle = !isInBattle;

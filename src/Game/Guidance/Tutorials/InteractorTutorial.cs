@@ -28,7 +28,7 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
     protected override void OnStarted() => _ = Run(async () =>
     {
         await Frame();
-        if (players.Player.IfAlive()?.BoardPiece is { } piece && IsInSensors(piece.Cell)) StartTutorial();
+        if (players.Player?.BoardPiece is { } piece && IsInSensors(piece.Cell)) StartTutorial();
     });
 
     private void StartTutorial()

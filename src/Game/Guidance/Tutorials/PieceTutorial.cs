@@ -16,7 +16,7 @@ public abstract class PieceTutorial(string piece) : TutorialBase
 
     [Inject] protected PlayerPieceSystem Players { get; private set; } = null!;
 
-    protected override bool CanContinue => Players.Player.IfAlive()?.BoardPiece.PieceName is { } name && name != piece;
+    protected override bool CanContinue => Players.Player?.BoardPiece.PieceName is { } name && name != piece;
 
     protected override async Task Point()
     {

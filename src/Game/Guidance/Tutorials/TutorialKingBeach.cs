@@ -12,6 +12,6 @@ public sealed class TutorialKingBeach : PieceTutorial
     public override async Task Play(TutoHand hand)
     {
         await base.Play(hand);
-        await Until(() => !(Players.Player.IfAlive()?.BoardPiece.Cell.Y < Row));
+        await Until(() => !(Players.Player?.BoardPiece.Cell.Y < Row));
     }
 }

@@ -17,7 +17,7 @@ public sealed class TutorialMovePiece : TutorialBase
     public required Cell CellToClick { get; init; }
 
     protected override bool CanContinue =>
-        players.Player.IfAlive() is { } player && Vector2.DistanceSquared(player.GameObject.WorldPosition, startPos) < 1e-10f;
+        players.Player is { } player && Vector2.DistanceSquared(player.GameObject.WorldPosition, startPos) < 1e-10f;
 
     protected override void OnStarted()
     {

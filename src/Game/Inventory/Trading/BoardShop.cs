@@ -117,7 +117,7 @@ public sealed class BoardShop : BoardTrader
     private void SendPlayer(int clicks)
     {
         if (Entry is not { } entry || GameObject.FindAbove<Board>() is not { } board) return;
-        var isThere = players?.Player.IfAlive()?.BoardPiece.Cell == entry;
+        var isThere = players?.Player?.BoardPiece.Cell == entry;
         if (!isThere) board.Touch(entry.Centre, clicks);
         else if (Offers.Count > 0 && !isOpen && HasTradesLeft) _ = Run(Trade);
     }

@@ -35,8 +35,8 @@ public sealed class JoinClassMenu : ScreenController<bool>
     public JoinClassMenu(IProfile profile, bool canSkip = false) : base("JoinClassMenu")
     {
         this.profile = profile;
-        join = new PrimaryButton(OnJoin, 164, name: "join") { IsClosed = true };
-        codeInput.Changed += () => join.IsClosed = !codeInput.IsWhole;
+        join = new PrimaryButton(OnJoin, 164, name: "join") { Locked = true };
+        codeInput.Changed += () => join.Locked = !codeInput.IsWhole;
         codeInput.WhenEntered(() =>
         {
             if (codeInput.IsWhole) join.Activate();
@@ -71,7 +71,7 @@ public sealed class JoinClassMenu : ScreenController<bool>
     private void OnJoin() => _ = Run(async () =>
     {
         codeInput.Wait();
-        join.IsClosed = true;
+        join.Locked = true;
         await ClassCodeValidation(codeInput.Code);
     });
 

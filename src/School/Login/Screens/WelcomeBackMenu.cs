@@ -22,7 +22,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     public WelcomeBackMenu(IProfile profile) : base("WelcomeBackMenu")
     {
         this.profile = profile;
-        primaryButton = new PrimaryButton(() => StartPlaying(isMatch: false), 232, name: "play") { HasBadge = true, IsClosed = true };
+        primaryButton = new PrimaryButton(() => StartPlaying(isMatch: false), 232, name: "play") { HasBadge = true, Locked = true };
         match = new MatchButton(() => StartPlaying(isMatch: true)) { Locked = true };
         var others = new Button("interface/children#face-ring", clicked: () => Complete(false), name: "somebody else");
         this.Holding(
@@ -49,7 +49,7 @@ public sealed class WelcomeBackMenu : ScreenController<bool>
     public void Open()
     {
         ShowPupil();
-        primaryButton.IsClosed = match.Locked = false;
+        primaryButton.Locked = match.Locked = false;
     }
 
     /// <summary>Tells adults about a mistake in the services file, as the main menu does on other devices.</summary>
