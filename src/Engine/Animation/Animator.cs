@@ -1,8 +1,8 @@
 namespace Pawnhollow.Engine;
 
 /// <summary>
-/// A state machine that plays clips on the puppet of its object, or on those of the objects below it. Triggers and flags switch states;
-/// those set while the object is inactive apply when it becomes active. It also runs out of view.
+/// A state machine that plays clips on the puppet of its object, or on those of the objects below it, also while they are out of view. Triggers and
+/// flags switch states. On an inactive object, they take effect when it becomes active.
 /// </summary>
 /// <example><code>
 /// new Animator(

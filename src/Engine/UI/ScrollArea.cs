@@ -25,8 +25,6 @@ public sealed class ScrollArea : Element
     private bool isHeld;
     private float lastOffset;
 
-    /// <param name="content">The content.</param>
-    /// <param name="sideways">Scrolls horizontally instead of vertically.</param>
     /// <param name="bar">Whether the area has a scroll bar if it is vertical. Horizontal areas have none.</param>
     /// <param name="name">Object name, for code and tests.</param>
     public ScrollArea(Element content, bool sideways = false, bool bar = true, string? name = null) : base(name)

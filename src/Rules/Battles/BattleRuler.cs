@@ -270,7 +270,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         Leave();
     }
 
-    /// <summary>Publishes and logs the state of the player's king. <see cref="HuntSubRules"/> logs that of the opponent's king.</summary>
+    /// <summary>Tells the listeners whether the player's king is in check or checkmate, and logs it.</summary>
     private Task PublishOwnKingState(ChessPieceBattleState? king, bool byEnemy)
     {
         if (king is not null) Game.Log.Info($"KingIA_State : {(int)king.State}");

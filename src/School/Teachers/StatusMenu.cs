@@ -231,7 +231,7 @@ public sealed class StatusMenu : Menu
     private IEnumerable<string> DescribeLogout()
     {
         if (!IsPupil && children.Any(child => child.IsOnline)) yield return "Login.LogoutWithClass";
-        // TeacherLoginMenu lets teachers log in with every version.
+        // Where only teachers log in, an outdated version blocks no login.
         if (versions.IsOutdated && !mode.IsTeacherOnly) yield return "Login.LogoutOutdated";
     }
 

@@ -14,7 +14,7 @@ public abstract class TutorialBase : Component
     /// <summary>Pause between two repetitions, in seconds.</summary>
     protected double WaitForClickDuration { get; init; } = 5;
 
-    /// <summary>True until the player has done the action.</summary>
+    /// <summary>Whether the tutorial goes on, because the player has not done the action yet.</summary>
     protected abstract bool CanContinue { get; }
 
     protected TutoHand HandTuto { get; private set; } = null!;
