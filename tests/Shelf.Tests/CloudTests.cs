@@ -37,10 +37,10 @@ public sealed class CloudTests
     [Fact]
     public void SynchronizationException_clone_ignores_later_changes()
     {
-        var fault = new SynchronizationException(SynchronizationState.Synchronized, new CloudStorageNetworkException("Request timeout")) { IsAllSent = true };
+        var fault = new SynchronizationException(SynchronizationState.Synchronized, new CloudStorageNetworkException("Request timeout")) { RecoverAttempts = 4 };
         var kept = fault.Clone();
-        fault.IsAllSent = false;
-        Assert.Equal((fault.State, fault.InnerException, true), (kept.State, kept.InnerException, kept.IsAllSent));
+        fault.RecoverAttempts++;
+        Assert.Equal((fault.State, fault.InnerException, 4), (kept.State, kept.InnerException, kept.RecoverAttempts));
     }
 
     [Fact]
@@ -54,7 +54,7 @@ public sealed class CloudTests
         game.RunOnMainThread(() => listening = Listen());
         game.Wait(0.2);
         Assert.Empty(received);
-        for (var i = 0; i < 2; i++) game.RunToEnd(() => synchronizer.Synchronize());
+        for (var i = 0; i < 2; i++) game.RunToEnd(() => synchronizer.Synchronize(synchronizer.State));
         game.Wait(0.2);
         Assert.Equal([SynchronizationState.Synchronized], received);
         end.Cancel();

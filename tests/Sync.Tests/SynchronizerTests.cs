@@ -13,7 +13,7 @@ public sealed class SynchronizerTests : IDisposable
     [Fact]
     public void New_synchronization_cancels_running_one()
     {
-        var slow = Make(async () => await RealSeconds(1));
+        var slow = Make(async _ => await RealSeconds(1));
         Task<SynchronizationState>? first = null;
         game.RunOnMainThread(() => first = slow.Synchronize());
         Assert.Equal(SynchronizationState.Synchronized, game.RunToEnd(() => slow.Synchronize()));
@@ -31,17 +31,23 @@ public sealed class SynchronizerTests : IDisposable
     [Fact]
     public void Synchronizer_reports_fault_until_it_succeeds()
     {
+        var begun = new List<SynchronizationState>();
         var isBroken = true;
-        var one = Make(() => isBroken ? throw new InvalidCastException("Nobody has thought of that.") : Task.CompletedTask);
-        var both = new CompositeSynchronizer([Make(() => Task.CompletedTask), one]);
+        var one = Make(state =>
+        {
+            begun.Add(state);
+            return isBroken ? throw new InvalidCastException("Nobody has thought of that.") : Task.CompletedTask;
+        });
+        var both = new CompositeSynchronizer([Make(_ => Task.CompletedTask), one]);
         var states = new List<SynchronizationState>();
         both.StateChanged += states.Add;
-        for (var i = 0; i < 2; i++) Assert.Equal(SynchronizationState.Faulted, game.RunToEnd(() => both.Synchronize()));
-        Assert.Equal("Nobody has thought of that.", both.Fault!.InnerException!.Message);
+        for (var i = 0; i < 3; i++) Assert.Equal(SynchronizationState.Faulted, game.RunToEnd(() => both.Synchronize(both.State)));
+        Assert.Equal((2, "Nobody has thought of that."), (both.Fault!.RecoverAttempts, both.Fault.InnerException!.Message));
         isBroken = false;
-        game.RunToEnd(() => both.Synchronize());
+        game.RunToEnd(() => both.Synchronize(both.State));
         Assert.Equal([SynchronizationState.Faulted, SynchronizationState.Synchronized], states);
-        Assert.Null(both.Fault);
+        // After a failure, the next attempt starts from the same state as the first.
+        Assert.Equal((null, SynchronizationState.None), (both.Fault, Assert.Single(begun.Distinct())));
     }
 
     /// <summary>A hat that was changed offline wins over the older one in the cloud, even if the clock of the device is slow.</summary>
@@ -79,7 +85,7 @@ public sealed class SynchronizerTests : IDisposable
             var storage = new ProfileStorage(new CloudStorageServiceStub("eva", network, cloud) { NowDateTimeOffset = TimeSpan.FromSeconds(delay) }, "nora");
             using var synchronizer = new ProfileMetadataCloudSynchronizer(
                 profile, storage, Serializer, "0.1.0", game.Game.Services.Create<SynchronizerServices>());
-            game.RunToEnd(() => synchronizer.Synchronize());
+            game.RunToEnd(() => ((ISynchronizer)synchronizer).Synchronize());
         }
 
         void Change(Profile profile, int size)
@@ -97,11 +103,11 @@ public sealed class SynchronizerTests : IDisposable
 
     private static Profile Restart(Profile profile) => Serializer.Deserialize<Profile>(Serializer.Serialize(profile))!;
 
-    private ISynchronizer Make(Func<Task> work) => new Worker(work, game.Game.Services.Create<SynchronizerServices>());
+    private ISynchronizer Make(Func<SynchronizationState, Task> work) => new Worker(work, game.Game.Services.Create<SynchronizerServices>());
 
-    private sealed class Worker(Func<Task> work, SynchronizerServices services) : SynchronizerBase(services)
+    private sealed class Worker(Func<SynchronizationState, Task> work, SynchronizerServices services) : SynchronizerBase(services)
     {
-        protected override Task SynchronizeState() => work();
+        protected override Task SynchronizeState(SynchronizationState state) => work(state);
     }
 
     [Stored("Hat")]

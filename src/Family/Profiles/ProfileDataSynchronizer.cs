@@ -21,7 +21,7 @@ public sealed class ProfileDataSynchronizer(IProfile profile, IProfileService se
 
     protected override Task<bool> HasSentAll() => Task.FromResult(profile.Find<UnsentChange>() is null);
 
-    protected override async Task SynchronizeState()
+    protected override async Task SynchronizeState(SynchronizationState state)
     {
         // Read the copy first: the server's data overrides it, and unsent local changes override both.
         var own = profile.Family;

@@ -37,7 +37,7 @@ public sealed class ProfileUserBackendSynchronizer : SynchronizerBase
     /// <summary>Only the name can be unsent: classes always come from the school.</summary>
     protected override Task<bool> HasSentAll() => Task.FromResult(profile.Nickname == KnownName);
 
-    protected override async Task SynchronizeState()
+    protected override async Task SynchronizeState(SynchronizationState state)
     {
         var localName = profile.Nickname;
         // The name was changed on this device. Only adults may rename a pupil, so don't send it with the login of a pupil.

@@ -4,5 +4,5 @@ public static class SynchronizationExceptionExtensions
 {
     /// <summary>Copies the exception in its current state, because the synchroniser keeps updating its own.</summary>
     public static SynchronizationException Clone(this SynchronizationException fault) =>
-        new(fault.State, fault.InnerException) { IsAllSent = fault.IsAllSent };
+        new(fault.State, fault.InnerException) { IsAllSent = fault.IsAllSent, RecoverAttempts = fault.RecoverAttempts };
 }

@@ -8,22 +8,18 @@ public sealed class ProfileServiceSynchronizer(IProfile profile, IProfileService
 {
     private string cachedNickname = profile.Nickname;
 
-    /// <summary>Whether <see cref="cachedNickname"/> comes from the server.</summary>
-    private bool isFetched;
-
     public override string ToString() => $"{base.ToString()}({profile.Id})";
 
-    protected override async Task SynchronizeState()
+    protected override async Task SynchronizeState(SynchronizationState state)
     {
         var here = profile.Nickname;
-        if (isFetched && here != cachedNickname)
+        if (state == SynchronizationState.Synchronized && here != cachedNickname)
         {
             await service.Update(profile);
             cachedNickname = here;
             return;
         }
         cachedNickname = (await service.Get(profile.Id)).Nickname;
-        isFetched = true;
         // If the profile was renamed during the request, keep the new name; the next synchronisation uploads it.
         if (profile.Nickname == here) profile.Nickname = cachedNickname;
     }

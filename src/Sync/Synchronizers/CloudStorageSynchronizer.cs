@@ -25,13 +25,13 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     protected abstract string RemoteResourcePath { get; }
 
     /// <summary>Sends nothing while <see cref="IsPaused"/>.</summary>
-    public override async Task<SynchronizationState> Synchronize(CancellationToken token = default)
+    public override async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
     {
-        if (!IsPaused) return await base.Synchronize(token);
+        if (!IsPaused) return await base.Synchronize(fromState, token);
         Debug("Paused, so no request is sent.");
         // There may be new progress since the fault, so update what it says.
         if (!IsSynchronizing && Fault is { IsAllSent: true } fault) fault.IsAllSent = await HasSentAll();
-        return State;
+        return fromState;
     }
 
     /// <summary>The snapshot of this device, or null if it has none.</summary>
@@ -76,15 +76,17 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     {
     }
 
-    protected sealed override async Task SynchronizeState()
+    protected sealed override async Task SynchronizeState(SynchronizationState state)
     {
         try
         {
-            await TransferOrRecover();
+            await TransferOrRecover(state);
         }
-        catch (CloudStorageBackendException exception) when (PauseAfter(exception.StatusCode) is { } pause)
+        catch (CloudStorageExceptionBase exception)
         {
-            pausedUntil = Services.Clock.RealTime + pause;
+            Debug($"Failed synchronization attempt with Exception: {exception.Message}.");
+            if (exception is CloudStorageBackendException { StatusCode: var status } && PauseAfter(status) is { } pause)
+                pausedUntil = Services.Clock.RealTime + pause;
             throw;
         }
     }
@@ -93,7 +95,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// Synchronises, and recovers from errors: refreshes an expired token once, and retries once after a version conflict or another error
     /// that may be temporary.
     /// </summary>
-    private async Task TransferOrRecover()
+    private async Task TransferOrRecover(SynchronizationState state)
     {
         var isRefreshed = false;
         var isRetried = false;
@@ -103,7 +105,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         {
             try
             {
-                await CompareAndTransfer();
+                await CompareAndTransfer(state);
                 return;
             }
             catch (CloudStorageBackendException exception) when (!isRefreshed && exception.StatusCode == HttpStatusCode.Unauthorized)
@@ -125,7 +127,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
         }
     }
 
-    private async Task CompareAndTransfer()
+    private async Task CompareAndTransfer(SynchronizationState state)
     {
         await ApplyFetched();
         Debug("Comparing with remote...");
@@ -144,17 +146,17 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
                 break;
             case ICommit.WrittenByNewerGame:
                 Debug("Client is out of date with remote. App update required.");
-                throw new OutdatedClientSynchronizationException(State);
+                throw new OutdatedClientSynchronizationException(state);
             case < 0 and var order:
                 await Push(local!, remote.GetIdentifier(), needsBackup: order != ICommit.LaterVersionOfOther);
                 break;
             default:
                 Debug("Pulling...");
                 fetched = await Read();
-                if (await Apply(fetched)) await CompareAndTransfer();
+                if (await Apply(fetched)) await CompareAndTransfer(state);
                 return;
         }
-        if (await ApplyPendingMerge()) await CompareAndTransfer();
+        if (await ApplyPendingMerge()) await CompareAndTransfer(state);
     }
 
     private async Task Create(ICommit local)
@@ -214,7 +216,7 @@ public abstract class CloudStorageSynchronizer(ICloudStorageServiceWithRefreshab
     /// the error needs no pause, and the answer could change.
     /// </summary>
     private bool ShouldRetry(HttpStatusCode status) => status is HttpStatusCode.PreconditionFailed or HttpStatusCode.Conflict
-        || (Fault is null && status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null);
+        || (Fault is not { RecoverAttempts: > 0 } && status is not (HttpStatusCode.Unauthorized or HttpStatusCode.NotFound) && PauseAfter(status) is null);
 
     /// <summary>
     /// Pause before the next request, in seconds; null for none. Infinite if the file or its path is too large, since that will not change.

@@ -3,11 +3,13 @@ namespace Pawnhollow.Sync;
 /// <summary>Combines several synchronisers of one profile. Its state is the lowest of theirs.</summary>
 public sealed class CompositeSynchronizer : ISynchronizer
 {
+    private readonly ISynchronizationTrigger[] triggers;
     private SynchronizationState last;
 
-    public CompositeSynchronizer(IEnumerable<ISynchronizer> synchronizers)
+    public CompositeSynchronizer(IEnumerable<ISynchronizer> synchronizers, IEnumerable<ISynchronizationTrigger>? triggers = null)
     {
         Synchronizers = [.. synchronizers];
+        this.triggers = [.. triggers ?? []];
         last = State;
         foreach (var synchronizer in Synchronizers) synchronizer.StateChanged += _ => UpdateState();
     }
@@ -20,7 +22,7 @@ public sealed class CompositeSynchronizer : ISynchronizer
 
     public SynchronizationState State => Synchronizers.Min(synchronizer => synchronizer.State);
 
-    public bool HasMore => Synchronizers.Any(synchronizer => synchronizer.HasMore);
+    public bool HasMore => Synchronizers.Any(synchronizer => synchronizer.HasMore) || triggers.Any(trigger => trigger.HasMore);
 
     /// <summary>The first fault, if possible of a synchroniser that has something unsent.</summary>
     public SynchronizationException? Fault =>
@@ -29,10 +31,11 @@ public sealed class CompositeSynchronizer : ISynchronizer
     public void Initialize()
     {
         foreach (var synchronizer in Synchronizers) synchronizer.Initialize();
+        foreach (var trigger in triggers) trigger.Initialize(this);
     }
 
-    /// <summary>Starts all synchronisers at once.</summary>
-    public async Task<SynchronizationState> Synchronize(CancellationToken token = default)
+    /// <summary>Starts all synchronisers at once. Each continues from its own state, not from <paramref name="fromState"/>.</summary>
+    public async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
     {
         await All(Synchronizers.Select(synchronizer => synchronizer.Synchronize(token)).ToArray());
         return State;
@@ -41,6 +44,7 @@ public sealed class CompositeSynchronizer : ISynchronizer
     public void Dispose()
     {
         foreach (var synchronizer in Synchronizers) synchronizer.Dispose();
+        foreach (var trigger in triggers) trigger.Dispose();
     }
 
     private void UpdateState()

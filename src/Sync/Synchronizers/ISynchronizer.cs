@@ -22,5 +22,8 @@ public interface ISynchronizer : IDisposable
     /// Compares both sides, transfers what differs, and returns the new state. An error sets <see cref="Fault"/>; only a cancelled request
     /// throws. A new request cancels the running one.
     /// </summary>
-    Task<SynchronizationState> Synchronize(CancellationToken token = default);
+    Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default);
+
+    /// <summary>Continues from the current state.</summary>
+    Task<SynchronizationState> Synchronize(CancellationToken token = default) => Synchronize(State, token);
 }

@@ -12,6 +12,9 @@ public class SynchronizationException(SynchronizationState state, Exception? inn
     /// </summary>
     public bool IsAllSent { get; set; }
 
+    /// <summary>Number of retries since the first failure.</summary>
+    public int RecoverAttempts { get; set; }
+
     /// <summary>
     /// The exception itself if it is a <typeparamref name="T"/>, else the first one in its chain of inner exceptions, or null.
     /// </summary>

@@ -39,13 +39,13 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         foreach (var trigger in triggers) trigger.Initialize(this);
     }
 
-    public virtual async Task<SynchronizationState> Synchronize(CancellationToken token = default)
+    public virtual async Task<SynchronizationState> Synchronize(SynchronizationState fromState, CancellationToken token = default)
     {
         ObjectDisposedException.ThrowIf(isDisposed, this);
         if (IsSynchronizing) Debug("Cancelling previous synchronize request");
         request?.Stop();
         requests++;
-        var own = request = services.Routines.Run(Run);
+        var own = request = services.Routines.Run(() => Run(fromState));
         services.Game.FinishBeforeExit(own);
         try
         {
@@ -68,8 +68,11 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
 
     public override string ToString() => GetType().Name;
 
-    /// <summary>Does the work. Any exception except a cancellation becomes the <see cref="Fault"/>.</summary>
-    protected abstract Task SynchronizeState();
+    /// <summary>
+    /// Does the work. Any exception except a cancellation becomes the <see cref="Fault"/>. After a fault, <paramref name="state"/> is the one
+    /// from which the first failed request started.
+    /// </summary>
+    protected abstract Task SynchronizeState(SynchronizationState state);
 
     /// <summary>Whether the cloud had all local data when it last answered. False if that is unknown.</summary>
     protected virtual Task<bool> HasSentAll() => Task.FromResult(false);
@@ -79,12 +82,16 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
         if (services.Settings is { IsDebugged: true }) services.Log.Info($"[{requests}] {this}.{method}: {message}");
     }
 
-    private async Task Run()
+    private async Task Run(SynchronizationState fromState)
     {
-        Debug($"Start Synchronization From State: {State}", nameof(Synchronize));
+        Debug($"Start Synchronization From State: {fromState}", nameof(Synchronize));
+        var recovered = fromState == SynchronizationState.Faulted ? Fault : null;
+        if (recovered is not null) recovered.RecoverAttempts++;
+        // A retry starts from the state of the first attempt.
+        if (fromState == SynchronizationState.Faulted) fromState = recovered?.State ?? SynchronizationState.None;
         try
         {
-            await SynchronizeState();
+            await SynchronizeState(fromState);
             (Fault, State) = (null, SynchronizationState.Synchronized);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -94,8 +101,9 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
             {
                 if (exception is ServiceException) services.Log.Info($"{this} has failed and will try again later: {exception.Message}");
                 else services.Log.Error(exception, $"{this} has failed and will try again later");
-                fault = new SynchronizationException(State, exception);
+                fault = new SynchronizationException(fromState, exception);
             }
+            if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;
             fault.IsAllSent = await HasSentAll();
             (Fault, State) = (fault, SynchronizationState.Faulted);
         }
