@@ -56,6 +56,11 @@ public static class BoardMarkers
         AttackableCell = CaptureMarker,
         MarkerOnPrey = CaptureMarkerOnHead,
         NewBoard = ExitMarker,
+        MovePattern = true,
+        AttackPattern = true,
+        DisplayNewBoard = true,
+        UseDottedLinks = true,
+        SpotAtPrey = false,
         LiftAbove = LiftAbove,
     };
 
@@ -103,6 +108,9 @@ public static class BoardMarkers
         AttackableCell = CaptureMarker,
         MarkerOnPrey = CaptureMarkerOnHead,
         NewBoard = ExitMarker,
+        SpotAtPrey = false,
+        SpotOffset = 0,
+        LinksSteps = false,
         LiftAbove = LiftAbove,
     };
 }

@@ -79,6 +79,7 @@ public sealed class BoardHighlight : Component
         var marker = pool.Show(board, info.Tile, info.Position);
         marker.Alpha = opacity;
         marker.GameObject.Rotation = info.Tile.IsUpright ? 0 : info.Rotation;
+        marker.Body.Tint = info.Color;
         marker.Body.GameObject.Scale = Vector2.One;
         marker.GameObject.Find<BlinkSprite>()?.Remove();
         if (info.Blink) marker.GameObject.Add(new BlinkSprite { ToBlink = marker.Body.GameObject });
@@ -94,6 +95,6 @@ public sealed class BoardHighlight : Component
         // Wait until a captured piece has left the cell.
         var captured = marker.Scene.All<CapturedPieceAnimation>().FirstOrDefault(captured => captured.Cell == Cell.At(info.Position));
         if (captured is not null) await Until(() => captured.IfAlive() is null);
-        await Tween(OpeningTime, Ease.BackOut, t => marker.Scale = new Vector2(info.Length, 1) * t);
+        await Tween(OpeningTime, Ease.BackOut, t => marker.Scale = info.Scale * t);
     }
 }

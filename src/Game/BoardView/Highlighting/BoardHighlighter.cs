@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Pawnhollow;
 
@@ -28,11 +29,29 @@ public abstract class BoardHighlighter
     /// <summary>Marker on a cell that belongs to another board.</summary>
     public BoardObjectTile? NewBoard { get; init; }
 
+    /// <summary>Shows the cells that the piece attacks, not those where it can go.</summary>
+    public bool AttackPattern { get; init; }
+
     /// <summary>Makes <see cref="AttackableCell"/> markers pulse.</summary>
     public bool BlinkAttack { get; init; }
 
+    /// <summary>Whether cells with a piece that can be captured also get the marker <see cref="FreeCell"/>.</summary>
+    public bool SpotAtPrey { get; init; } = true;
+
+    /// <summary>Scale of the markers on free cells.</summary>
+    public float SpotRadius { get; init; } = 1;
+
     /// <summary>Raises the markers behind a piece by this many units, so that its head does not hide them.</summary>
     public float LiftAbove { get; init; }
+
+    /// <summary>Scale of the links across their length.</summary>
+    public float LinkWidth { get; init; } = 1;
+
+    /// <summary>Tint of the markers on free cells, multiplied with the colours of their pictures.</summary>
+    public SKColor SpotColor { get; init; } = SKColors.White;
+
+    /// <summary>Tint of the links.</summary>
+    public SKColor LinkColor { get; init; } = SKColors.White;
 
     /// <summary>Returns all markers for a piece, in drawing order.</summary>
     /// <param name="piece">The piece whose moves are shown.</param>
@@ -53,6 +72,8 @@ public abstract class BoardHighlighter
             .Select(cell => new MarkedCell(piece, board, cell)),
     ];
 
+    private protected bool HasSpot(MarkedCell cell) => SpotAtPrey || cell.Prey is null;
+
     private protected BoardObjectTile? SpotOf(MarkedCell cell) => cell.HasItem ? FreeCellRound ?? FreeCell : FreeCell;
 
     /// <summary>Raises a marker above the head that hides the cell; else it would seem to belong to the piece in front.</summary>
@@ -63,21 +84,28 @@ public abstract class BoardHighlighter
         return spot + new Vector2(0, above);
     }
 
+    private protected void AddSpot(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, SKColor color, float angle) =>
+        Add(markers, tile, place, new Vector2(SpotRadius), color, angle);
+
+    private protected void AddLink(
+        List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float length, SKColor color, float angle) =>
+        Add(markers, tile, place, new Vector2(length, LinkWidth), color, angle);
+
     private protected void AddNewBoard(List<BoardHighlightInfo> markers, MarkedCell cell)
     {
-        if (cell.IsOutside) Add(markers, NewBoard, Lift(cell, cell.Centre));
+        if (cell.IsOutside) Add(markers, NewBoard, Lift(cell, cell.Centre), Vector2.One, SKColors.White);
     }
 
     private protected void AddPrey(List<BoardHighlightInfo> markers, MarkedCell cell)
     {
         if (cell.Prey is null) return;
-        Add(markers, AttackableCell, cell.Centre, blink: BlinkAttack);
-        if (cell.AreFeetHidden) Add(markers, MarkerOnPrey, cell.Centre);
+        Add(markers, AttackableCell, cell.Centre, Vector2.One, SKColors.White, 0, BlinkAttack);
+        if (cell.AreFeetHidden) Add(markers, MarkerOnPrey, cell.Centre, Vector2.One, SKColors.White);
     }
 
-    private protected static void Add(
-        List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, float angle = 0, float length = 1, bool blink = false)
+    private static void Add(List<BoardHighlightInfo> markers, BoardObjectTile? tile, Vector2 place, Vector2 scale, SKColor color,
+        float angle = 0, bool blink = false)
     {
-        if (tile is not null) markers.Add(new BoardHighlightInfo(tile, place, angle, length, blink));
+        if (tile is not null) markers.Add(new BoardHighlightInfo(tile, place, scale, color, angle, blink));
     }
 }

@@ -2,12 +2,21 @@ using System.Numerics;
 
 namespace Pawnhollow;
 
-/// <summary>Layout for the player's piece. Pawns and knights have layouts of their own.</summary>
+/// <summary>
+/// Layout for the player's piece. The spots are slightly off the centre of the cells, so that neither this piece nor one that it can
+/// capture hides them. Pawns and knights have layouts of their own.
+/// </summary>
 public sealed class HighlighterLeader : BoardHighlighter
 {
     public PawnMovesHighlight PawnMoves { get; init; } = new();
 
     public KnightMovesHighlight KnightMoves { get; init; } = new();
+
+    /// <summary>Distance of the spots before the centre of their cells, in units.</summary>
+    public float SpotOffset { get; init; } = 0.1f;
+
+    /// <summary>Whether a piece that only reaches the cells beside it gets links too.</summary>
+    public bool LinksSteps { get; init; } = true;
 
     /// <summary>Marker below the piece itself, as a sign that it is its turn.</summary>
     public BoardObjectTile? TurnMarker { get; init; }
@@ -16,38 +25,40 @@ public sealed class HighlighterLeader : BoardHighlighter
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
-        Add(markers, TurnMarker, piece.Cell.Centre);
+        AddSpot(markers, TurnMarker, piece.Cell.Centre, SpotColor, 0);
         if (piece.PieceName is "p" or "n")
         {
             BoardHighlighter own = piece.PieceName == "p" ? PawnMoves : KnightMoves;
             return [.. markers, .. own.ComputeCells(piece, board, hideFreeCells: false, forbidden)];
         }
-        var cells = Reach(piece, board, attacks: false, forbidden);
-        // A piece that only reaches the cells beside it needs no links.
-        var hasLinks = cells.Exists(cell => !cell.IsBeside);
+        var cells = Reach(piece, board, AttackPattern, forbidden);
+        var hasLinks = LinksSteps || cells.Exists(cell => !cell.IsBeside);
         var linked = cells.Select(cell => cell.Cell).Append(piece.Cell).ToHashSet();
         foreach (var cell in cells)
         {
             AddNewBoard(markers, cell);
-            // End the link to a capture on a diagonal before the piece, which would hide it.
-            var place = cell is { IsDiagonal: true, IsEatable: true } ? cell.Before(0.5f) : cell.Centre;
+            var spot = cell.IsDiagonal ? cell.Before(cell.IsEatable ? 0.5f : SpotOffset)
+                : !cell.IsOrthogonal ? cell.Centre
+                : cell.Prey is not null ? cell.Before(0.4f)
+                : cell.Before(cell.IsPartlyHidden ? 0 : SpotOffset);
             if (!hideFreeCells)
             {
-                if (!cell.IsOutside && cell.Prey is null) Add(markers, SpotOf(cell), Lift(cell, place), cell.Angle);
+                if (!cell.IsOutside && HasSpot(cell))
+                    AddSpot(markers, SpotOf(cell), Lift(cell, spot), SpotColor, cell.Angle);
                 if (hasLinks)
                 {
-                    AddStepLink(markers, cell, place);
+                    AddStepLink(markers, cell, spot);
                     // Continue the line across cells that the piece can cross but not stop on.
                     foreach (var crossed in cell.CellsBetween.TakeWhile(linked.Add).Select(one => new MarkedCell(piece, board, one)))
-                        AddStepLink(markers, crossed, crossed.Centre);
+                        AddStepLink(markers, crossed, crossed.Before(SpotOffset));
                 }
             }
             AddPrey(markers, cell);
-            if (!hideFreeCells && cell.HasObject) Add(markers, FreeCellOver, Lift(cell, place), cell.Angle);
+            if (!hideFreeCells && cell.HasObject) AddSpot(markers, FreeCellOver, Lift(cell, spot), SpotColor, cell.Angle);
         }
         return markers;
     }
 
-    private void AddStepLink(List<BoardHighlightInfo> markers, MarkedCell cell, Vector2 place) =>
-        Add(markers, Link, place, cell.Angle, cell.StepLength);
+    private void AddStepLink(List<BoardHighlightInfo> markers, MarkedCell cell, Vector2 spot) =>
+        AddLink(markers, Link, cell.IsDiagonal ? spot : cell.Centre, cell.StepLength, LinkColor, cell.Angle);
 }

@@ -11,12 +11,12 @@ public sealed class KnightMovesHighlight : BoardHighlighter
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
-        var cells = Reach(piece, board, attacks: false, forbidden);
+        var cells = Reach(piece, board, AttackPattern, forbidden);
         foreach (var path in cells.GroupBy(cell => FindCorner(piece.Cell, cell.Cell)))
         {
             var corner = path.Key.Centre;
             AddLeg(markers, piece.Cell.Centre, corner);
-            foreach (var end in path) Add(markers, SpotOf(end), Lift(end, end.Centre), AddLeg(markers, corner, end.Centre));
+            foreach (var end in path) AddSpot(markers, SpotOf(end), Lift(end, end.Centre), SpotColor, AddLeg(markers, corner, end.Centre));
         }
         foreach (var cell in cells) AddPrey(markers, cell);
         return markers;
@@ -31,7 +31,7 @@ public sealed class KnightMovesHighlight : BoardHighlighter
         var line = to - from;
         var angle = MathF.Atan2(line.Y, line.X) * 180 / MathF.PI;
         // Turn the link around: it is drawn to the left of its position.
-        Add(markers, Link, from, angle + 180, line.Length());
+        AddLink(markers, Link, from, line.Length(), LinkColor, angle + 180);
         return angle;
     }
 }

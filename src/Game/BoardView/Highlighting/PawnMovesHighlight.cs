@@ -1,6 +1,11 @@
+using SkiaSharp;
+
 namespace Pawnhollow;
 
-/// <summary>Layout for pawns, which move and capture on different cells.</summary>
+/// <summary>
+/// Layout for pawns, which move and capture on different cells. <see cref="MovePattern"/> and <see cref="BoardHighlighter.AttackPattern"/> select
+/// which of them are marked.
+/// </summary>
 public sealed class PawnMovesHighlight : BoardHighlighter
 {
     /// <summary>Marker on a cell that the pawn attacks.</summary>
@@ -11,15 +16,38 @@ public sealed class PawnMovesHighlight : BoardHighlighter
     /// <summary>Link to an attacked cell without a piece to capture. The pawn can't go there now.</summary>
     public BoardObjectTile? LinkDotted { get; init; }
 
+    /// <summary>Tint of <see cref="Arrow"/> and <see cref="ArrowOver"/>.</summary>
+    public SKColor AtkSpotColor { get; init; } = SKColors.White;
+
+    /// <summary>Tint of the links to attacked cells.</summary>
+    public SKColor AtkLinkColor { get; init; } = SKColors.White;
+
+    /// <summary>Marks the cells to which the pawn can move.</summary>
+    public bool MovePattern { get; init; }
+
+    /// <summary>Also marks cells of other boards.</summary>
+    public bool DisplayNewBoard { get; init; }
+
+    /// <summary>Uses <see cref="LinkDotted"/> for attacked cells without a piece to capture. Otherwise they get the same link as the others.</summary>
+    public bool UseDottedLinks { get; init; }
+
     public override IReadOnlyList<BoardHighlightInfo> ComputeCells(
         BoardPiece piece, Board board, bool hideFreeCells = false, IReadOnlySet<Cell>? forbidden = null)
     {
         var markers = new List<BoardHighlightInfo>();
-        foreach (var cell in Reach(piece, board, attacks: false, forbidden)) Mark(markers, cell, 0.5f, SpotOf(cell), FreeCellOver, Link);
-        foreach (var cell in Reach(piece, board, attacks: true, forbidden))
+        if (MovePattern)
         {
-            if (cell.IsEatable) Mark(markers, cell, 0.5f, Arrow, ArrowOver, Link);
-            else Mark(markers, cell, 0.1f, Arrow, ArrowOver, LinkDotted);
+            var style = new MarkerStyle(FreeCell, FreeCellOver, SpotColor, Link, LinkColor);
+            foreach (var cell in Reach(piece, board, attacks: false, forbidden)) Mark(markers, cell, 0.5f, style);
+        }
+        if (AttackPattern)
+        {
+            var style = new MarkerStyle(Arrow, ArrowOver, AtkSpotColor, Link, AtkLinkColor);
+            foreach (var cell in Reach(piece, board, attacks: true, forbidden))
+            {
+                if (cell.IsEatable) Mark(markers, cell, 0.5f, style);
+                else Mark(markers, cell, 0.1f, UseDottedLinks ? style with { Link = LinkDotted } : style);
+            }
         }
         return markers;
     }
@@ -27,17 +55,19 @@ public sealed class PawnMovesHighlight : BoardHighlighter
     /// <param name="markers">Receives the markers.</param>
     /// <param name="cell">The cell to mark.</param>
     /// <param name="before">Distance of the markers before the centre of a diagonal cell, in units.</param>
-    /// <param name="spot">Marker on a cell without a piece to capture.</param>
-    /// <param name="over">Second marker on a cell with an object that hides the first one.</param>
-    /// <param name="link">Line to the cell.</param>
-    private void Mark(
-        List<BoardHighlightInfo> markers, MarkedCell cell, float before, BoardObjectTile? spot, BoardObjectTile? over, BoardObjectTile? link)
+    /// <param name="style">Tiles and colours of the markers.</param>
+    private void Mark(List<BoardHighlightInfo> markers, MarkedCell cell, float before, MarkerStyle style)
     {
         var place = cell.IsDiagonal ? cell.Before(before) : cell.Centre;
-        if (cell.Prey is null) Add(markers, spot, Lift(cell, place), cell.Angle);
-        Add(markers, link, place, cell.Angle);
-        AddNewBoard(markers, cell);
+        if (!cell.IsOutside || DisplayNewBoard)
+        {
+            if (HasSpot(cell)) AddSpot(markers, style.Spot == FreeCell ? SpotOf(cell) : style.Spot, Lift(cell, place), style.SpotColor, cell.Angle);
+            AddLink(markers, style.Link, place, 1, style.LinkColor, cell.Angle);
+            AddNewBoard(markers, cell);
+        }
         AddPrey(markers, cell);
-        if (cell.HasObject) Add(markers, over, Lift(cell, place), cell.Angle);
+        if (cell.HasObject) AddSpot(markers, style.Over, Lift(cell, place), style.SpotColor, cell.Angle);
     }
+
+    private sealed record MarkerStyle(BoardObjectTile? Spot, BoardObjectTile? Over, SKColor SpotColor, BoardObjectTile? Link, SKColor LinkColor);
 }
