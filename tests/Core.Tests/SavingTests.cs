@@ -111,8 +111,9 @@ public sealed class SavingTests : IDisposable
 
     [Theory]
     [InlineData("-3", -3, 0)]
+    [InlineData("\u22123", -3, -1.5f, "\u22121,5")]
     [InlineData("0", 0, 1e-7f, "1E-07")]
-    public void Saved_numbers_are_read_in_invariant_format(
+    public void Saved_numbers_are_read_in_any_number_format(
         string count, int expected, float expectedPrice, string price = "0")
     {
         serializer.Save.SetSaveEntityData("a",
@@ -194,7 +195,7 @@ public sealed class SavingTests : IDisposable
     [Fact]
     public void Record_of_other_object_with_same_id_is_not_loaded()
     {
-        const string Record = """{"name":"Crown","active":false,"fields":[{"c":"Jail","f":"count","d":"3"}]}""";
+        const string Record = """{"name":"Crown","active":false,"fields":[{"c":"Jail","f":"count","d":"3"}],"template":"items/crown"}""";
         serializer.Save.SetSaveEntityData("a", Record);
         var coin = game.Add(new GameObject("Coin", new Jail(), new Saver("a") { SaveActiveSelf = true, Template = "items/coin" }));
         game.Step();
@@ -206,6 +207,7 @@ public sealed class SavingTests : IDisposable
     /// Objects are recognised by their template, so renaming one in the map loses no progress.
     /// </summary>
     [Theory]
+    [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}]}""", 3)]
     [InlineData("""{"name":"Crown","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/coin"}""", 3)]
     [InlineData("""{"name":"Lucky","fields":[{"c":"BoardJail","f":"count","d":"3"}],"template":"items/crown"}""", 0)]
     public void Saved_object_is_recognised_by_template_after_renaming(string record, int count)

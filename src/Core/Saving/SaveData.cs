@@ -13,6 +13,6 @@ public class SaveData
 
     [Stored("fields")] public SaveDataField[] Fields { get; set; } = [];
 
-    /// <summary>Name of the object's template. Null, which is not written, for objects that come from no map.</summary>
+    /// <summary>Name of the object's template. Null, which is not written, in old records and for objects that come from no map.</summary>
     [Stored("template")] public string Template { get; set; } = null!;
 }

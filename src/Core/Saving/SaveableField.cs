@@ -49,13 +49,23 @@ public sealed class SaveableField
         }
         var value = member.Type == typeof(string) ? stored.Value
             : member.Type == typeof(bool) ? bool.Parse(text)
-            : member.Type == typeof(int) ? ClampingIntConverter.Fit(BigInteger.Parse(text, CultureInfo.InvariantCulture))
-            : member.Type == typeof(float) ? float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture)
+            : member.Type == typeof(int) ? ClampingIntConverter.Fit(BigInteger.Parse(Normalize(text), CultureInfo.InvariantCulture))
+            : member.Type == typeof(float) ? float.Parse(Normalize(text), NumberStyles.Float, CultureInfo.InvariantCulture)
             : FieldJsonSerializer.Untyped.Deserialize(text, member.Type);
         if (value is not null || member.IsNullable) member.Set(Component, value);
     }
 
     internal bool IsNamed(string name) => member.IsNamed(name);
+
+    /// <summary>
+    /// Old records contain numbers in the format of their device: with a decimal comma, and in Scandinavian languages with U+2212 as the
+    /// minus sign.
+    /// </summary>
+    private static string Normalize(string number)
+    {
+        number = number.Replace('\u2212', '-');
+        return number.Count(sign => sign == ',') == 1 && !number.Contains('.') ? number.Replace(',', '.') : number;
+    }
 
     private static StoredMember Find(Component component, string name) =>
         StoredMember.Of(component.GetType()).FirstOrDefault(member => member.IsNamed(name))

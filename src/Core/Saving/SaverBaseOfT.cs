@@ -59,9 +59,9 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
 
     /// <summary>
     /// Whether the record belongs to this object. With another template, it belongs to an object that had the same number in an earlier
-    /// version of the map. Objects from no map have no number but a fixed id.
+    /// version of the map. Old records have no template, and objects from no map have no number but a fixed id.
     /// </summary>
-    private bool BelongsToThis(SaveData record) => Template is null || record.Template == Template;
+    private bool BelongsToThis(SaveData record) => Template is null || record.Template is null || record.Template == Template;
 
     protected override void OnCreated()
     {
