@@ -132,12 +132,14 @@ public sealed class SoundTests : IDisposable
         return all;
     }
 
-    /// <summary>Returns an incomplete stereo file, whose header declares more samples than it holds.</summary>
+    /// <summary>Returns an incomplete stereo file with a further chunk. Its header declares more samples than it holds.</summary>
     private static byte[] Wave(float[] samples)
     {
         var file = new MemoryStream();
         using var writer = new BinaryWriter(file);
-        writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
+        writer.Write("RIFF\0\0\0\0WAVELIST"u8);
+        writer.Write(3);
+        writer.Write("odd\0fmt "u8);
         writer.Write(16);
         writer.Write((short)1);
         writer.Write((short)2);
