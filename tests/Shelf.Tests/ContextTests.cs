@@ -25,6 +25,17 @@ public sealed class ContextTests : IDisposable
         game.ExpectNoFailures();
     }
 
+    [Fact]
+    public void Load_options_add_bindings_before_and_after_those_of_scene()
+    {
+        var world = game.RunToEnd(() => game.Game.Services.Get<ISceneContextLoader>().LoadScene("World", how: new SceneLoadOptions
+        {
+            Install = services => services.Bind(new ContextScenes.Name("early")),
+            InstallLate = services => services.Bind(new ContextScenes.Name("late")),
+        }));
+        Assert.Equal(["early", "World", "late"], world.Context!.Services.All<ContextScenes.Name>().Select(name => name.Text));
+    }
+
     /// <summary>The calling scene is unloaded during its own call, but the new scene is loaded all the same.</summary>
     [Fact]
     public void Sibling_scene_replaces_scene_that_loads_it()

@@ -114,7 +114,9 @@ public sealed class SceneList
         var scene = new Scene(game, name, new Container(parents), template.IsContext);
         try
         {
+            options.Install?.Invoke(scene.Services);
             template.Install(scene.Services);
+            options.InstallLate?.Invoke(scene.Services);
             game.Display.RefreshCover();
             loaded.Add(scene);
             if (!scene.IsContext && (!options.Additive || Active is null)) Active = scene;

@@ -1,6 +1,6 @@
 namespace Pawnhollow.Engine;
 
-/// <summary>Defines whether a new scene replaces the loaded ones, when it starts, and whose services it inherits.</summary>
+/// <summary>Defines whether a new scene replaces the loaded ones, when it starts, and which services it has.</summary>
 public sealed record SceneLoadOptions
 {
     /// <summary>Keeps all other scenes loaded. Otherwise the new scene replaces all except its parents.</summary>
@@ -16,6 +16,12 @@ public sealed record SceneLoadOptions
 
     /// <summary>Containers whose services the scene inherits. If empty, <see cref="ISceneParents"/> defines them.</summary>
     public IReadOnlyList<Container> Parents { get; init; } = [];
+
+    /// <summary>Adds bindings before those of the template.</summary>
+    public Action<Container>? Install { get; init; }
+
+    /// <summary>Adds bindings after those of the template, which they override.</summary>
+    public Action<Container>? InstallLate { get; init; }
 
     /// <summary>Receives the progress, 0 to 1.</summary>
     public IProgress<float>? Progress { get; init; }
