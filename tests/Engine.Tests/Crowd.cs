@@ -32,7 +32,7 @@ internal sealed class Crowd(int seed, int frames)
     /// <summary>Keeps enough objects alive and active. Otherwise all would soon be inactive or destroyed.</summary>
     private void Stir()
     {
-        members.RemoveAll(one => !one.IsAlive);
+        members.Clean();
         if (members.Count < 10) Add();
         Pick().GameObject.Active = true;
         Start(Pick());
@@ -115,7 +115,7 @@ internal sealed class Crowd(int seed, int frames)
         if (what == 9 && members.Count < 50) Add();
         if (what == 10 && !IsBelow(member.GameObject, other.GameObject)) member.GameObject.MoveTo(other.GameObject);
         if (what == 11 && members.Count > 5) other.GameObject.Destroy();
-        members.RemoveAll(one => !one.IsAlive);
+        members.Clean();
     }
 
     private static bool IsBelow(GameObject above, GameObject? gameObject)
