@@ -68,6 +68,18 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(heard, game.PlayedSounds.Count);
     }
 
+    [Fact]
+    public void AudioPlayer_Play_starts_after_silence()
+    {
+        var player = game.Add(new AudioPlayer { Sounds = ["clink-1"], PlaysFromStart = false, BreathSilence = 1 });
+        game.Wait(2);
+        game.RunOnMainThread(player.Play);
+        game.Wait(0.9);
+        Assert.Empty(game.PlayedSounds);
+        game.Wait(0.2);
+        Assert.Single(game.PlayedSounds);
+    }
+
     /// <summary>A single sound loops without a gap. When looping is switched off, it ends with the current round.</summary>
     [Fact]
     public void Looping_sound_ends_with_current_round_if_loop_is_off()

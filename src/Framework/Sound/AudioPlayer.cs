@@ -31,6 +31,9 @@ public sealed class AudioPlayer : Component
     /// <summary>Largest deviation from <see cref="BreathSilence"/>, in seconds.</summary>
     public float BreathSilenceVariance { get; init; }
 
+    /// <summary>Whether the sounds start when the component is enabled. Otherwise, <see cref="Play()"/> starts them.</summary>
+    public bool PlaysFromStart { get; init; } = true;
+
     /// <summary>Whether there is a silence before the first sound too.</summary>
     public bool BreathSilenceOnAwake { get; init; }
 
@@ -54,6 +57,9 @@ public sealed class AudioPlayer : Component
         if (sound is { Enabled: true, Clip: { } clip }) StartSound(clip, sound.Volume, isLoop: true);
     }
 
+    /// <summary>Plays <see cref="Sounds"/>, starting with a silence.</summary>
+    public void Play() => Play(startsWithSilence: true);
+
     public void Stop()
     {
         playing?.Stop();
@@ -69,9 +75,7 @@ public sealed class AudioPlayer : Component
     protected override void OnEnabled()
     {
         audio?.Register(this);
-        if (Sounds.Count == 0) return;
-        var isSeamless = Sounds.Count == 1 && Loops && !BreathSilenceOnAwake && BreathSilence + BreathSilenceVariance <= 0;
-        playing = Run(isSeamless ? PlayLoop : PlaySequence);
+        if (PlaysFromStart) Play(BreathSilenceOnAwake);
     }
 
     protected override void OnDisabled()
@@ -99,10 +103,18 @@ public sealed class AudioPlayer : Component
         }));
     }
 
-    /// <summary>Plays random sounds with silence in between. Uses real time, since sounds go on while the game is paused.</summary>
-    private async Task PlaySequence()
+    private void Play(bool startsWithSilence)
     {
-        if (BreathSilenceOnAwake) await RealSeconds(GenerateBreathSilence());
+        if (Sounds.Count == 0 || !IsActive) return;
+        Stop();
+        var isSeamless = Sounds.Count == 1 && Loops && BreathSilence + BreathSilenceVariance <= 0;
+        playing = Run(isSeamless ? PlayLoop : () => PlaySequence(startsWithSilence));
+    }
+
+    /// <summary>Plays random sounds with silence in between. Uses real time, since sounds go on while the game is paused.</summary>
+    private async Task PlaySequence(bool startsWithSilence)
+    {
+        if (startsWithSilence) await RealSeconds(GenerateBreathSilence());
         while (true)
         {
             StartSound(Game.Random.Pick(Sounds), 1, isLoop: false);

@@ -8,12 +8,14 @@ public sealed class AudioSystem(Sounds sounds) : IUpdatable
     /// <summary>Seconds in which <see cref="Soften"/> lowers the audio players, and later raises them again.</summary>
     private const double SofteningTime = 0.3;
 
-    /// <summary>The active players of music and ambience.</summary>
     private readonly List<AudioPlayer> players = [];
     private readonly List<Duck> ducks = [];
 
     /// <summary>Lowers all audio players until another one starts.</summary>
     private Duck? lastingDuck;
+
+    /// <summary>The active players of music and ambience.</summary>
+    public IReadOnlyList<AudioPlayer> AudioPlayers => players;
 
     /// <summary>The active player of the scene's music; null if it has none.</summary>
     public AudioPlayer? Music => players.Find(player => player.IsMusic);

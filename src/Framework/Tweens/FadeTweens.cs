@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Pawnhollow.Framework;
 
 /// <summary>
-/// Tweens for opacity and colour; see <see cref="Tweens"/> for the common rules. A fade to a visible opacity activates an inactive
+/// Tweens for opacity, volume and colour; see <see cref="Tweens"/> for the common rules. A fade to a visible opacity activates an inactive
 /// object first, and a fade to 0 can deactivate the object at its end.
 /// </summary>
 public static class FadeTweens
@@ -22,6 +22,14 @@ public static class FadeTweens
     {
         var start = from ?? element.Opacity;
         return element.Fade(to, over, ease, deactivateOnInvisible, t => element.Opacity = Tweens.Lerp(start, to, t), token);
+    }
+
+    /// <summary>Changes the volume of a sound source, from 0 to 1.</summary>
+    public static Task Fade(this SoundSource source, float to, double over, Ease ease = Ease.Linear, float? from = null,
+        CancellationToken token = default)
+    {
+        var (start, end) = (Math.Clamp(from ?? source.Volume, 0, 1), Math.Clamp(to, 0, 1));
+        return source.GameObject.Play(over, ease, t => source.Volume = Tweens.Lerp(start, end, t), token, true);
     }
 
     /// <summary>Changes the tint, the colour by which a drawing is multiplied.</summary>
