@@ -29,6 +29,7 @@ public sealed class HelperTests : IDisposable
         });
         game.Step();
         Assert.Equal(new(-1, -1, 5, 1), gameObject.DrawnBounds());
+        Assert.Equal(new(-1, -1, 1, 1), gameObject.DrawnBounds(gameObject.Children[1]));
         Assert.Equal(["Left", "Right", "Asleep"], gameObject.Descendants().Select(child => child.Name));
         game.RunOnMainThread(gameObject.ClearChildren);
         Assert.Empty(gameObject.Children);

@@ -25,7 +25,7 @@ public static class GameObjectExtensions
     /// Returns the bounds, in the world, of everything that an object and its active descendants draw. As y points upwards, <c>Top</c> is
     /// the lower edge. If there is nothing to see, the result is empty and lies at the object's position.
     /// </summary>
-    public static SKRect DrawnBounds(this GameObject gameObject)
+    public static SKRect DrawnBounds(this GameObject gameObject, params IReadOnlyCollection<GameObject> except)
     {
         var bounds = SKRect.Empty;
         Grow(gameObject);
@@ -33,7 +33,7 @@ public static class GameObjectExtensions
 
         void Grow(GameObject current)
         {
-            if (!current.IsActiveInTree) return;
+            if (!current.IsActiveInTree || except.Contains(current)) return;
             foreach (var visual in current.All<Visual>())
             {
                 if (!visual.WorldBounds.IsEmpty) bounds = bounds.IsEmpty ? visual.WorldBounds : SKRect.Union(bounds, visual.WorldBounds);

@@ -118,7 +118,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     }
 
     /// <summary>Shows or hides the view itself. Runs before the handlers.</summary>
-    public async Task SetVisibleAnimation(bool visible)
+    public virtual async Task SetVisibleAnimation(bool visible)
     {
         ApplyState(visible);
         await Frame();
@@ -159,7 +159,7 @@ public class View : Component, IView, IViewHandler, IViewInitializer
     /// Applies the state to this view and to <see cref="IncludeViews"/>, and the opposite one to <see cref="ExcludeViews"/>. Called by
     /// <see cref="SetVisible"/> on a change.
     /// </summary>
-    private void OnSetVisible(bool visible)
+    protected virtual void OnSetVisible(bool visible)
     {
         ApplyState(visible);
         foreach (var view in ExcludeViews) view.IfAlive()?.SetVisible(!visible);
