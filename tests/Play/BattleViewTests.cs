@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pawnhollow.Content;
 using Pawnhollow.Galleries;
+using Pawnhollow.Localisation;
 
 namespace Pawnhollow.Tests;
 
@@ -130,6 +131,20 @@ public sealed class BattleViewTests : IDisposable
         var text = banner.GameObject.FindBelow<WorldText>(includeInactive: true)!;
         Assert.InRange(text.Bounds.Width * text.GameObject.Scale.X, 1, 228.1f);
         Assert.Equal(isSmall, text.GameObject.Scale.X < 1);
+    }
+
+    [Fact]
+    public void Battle_title_and_speech_bubble_follow_language()
+    {
+        var locales = game.Game.Services.Get<LocaleManager>();
+        Walk(new(2, 5), new(2, 6), new(2, 7));
+        var battle = Enter("Battle", new(3, 8));
+        game.RunOnMainThread(() => locales.SetLocaleUI("nb"));
+        Assert.Equal("Kamp!", king.GameObject.Scene.Find<BattleFlagView>()!.Title);
+        Move(battle, new(4, 9), new(6, 9));
+        game.Until(() => king.GameObject.Scene.Find<ChessPieceBubble>()?.Title == "Sjakk!");
+        game.RunOnMainThread(() => locales.SetLocaleUI("en"));
+        Assert.Equal("Check!", king.GameObject.Scene.Find<ChessPieceBubble>()!.Title);
     }
 
     /// <summary>Loads a beach with a battle board below its right part. The board's top row begins beside the king.</summary>

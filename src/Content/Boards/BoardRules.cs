@@ -10,6 +10,11 @@ public static class BoardRules
     {
         HighlightPlayer = BoardMarkers.Fighter,
         HighlightOthers = BoardMarkers.Rival,
+        PauseBeforeBanner = 0,
+        PauseBeforeFirstMove = 0,
+        PauseAfterVictory = 0.7,
+        TimeSelectPiece = 0.05,
+        TimeShowMove = 0.35,
         BattleMusic = Music("battle"),
         HuntMusic = Music("hunt"),
         ChoosePieceAudio = Sound("choose"),

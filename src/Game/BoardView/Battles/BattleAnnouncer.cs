@@ -1,9 +1,10 @@
+using Pawnhollow.Localisation;
 using SkiaSharp;
 
 namespace Pawnhollow;
 
 /// <summary>Announces check, checkmate and stalemate with the pieces' moods, a sound and a speech bubble.</summary>
-public sealed class BattleAnnouncer : Component
+public sealed class BattleAnnouncer : Component, ILocalizerCallbackReceiver
 {
     /// <summary>Seconds for which the bubble is shown.</summary>
     private const double ReadingTime = 2;
@@ -15,7 +16,11 @@ public sealed class BattleAnnouncer : Component
     [Inject(Optional = true)] private readonly HudObstacles? controls = null;
 
     private ChessPieceBubble? bubble;
+    private Func<string> sentence = () => "";
     private Routine? speech;
+
+    /// <summary>Creates the speech bubble, without its text and icon.</summary>
+    public Func<ChessPieceBubble> BubbleTemplate { get; init; } = () => new ChessPieceBubble();
 
     /// <summary>The part of the world in which the bubble must stay. Null for the whole window.</summary>
     public SKRect? Area { get; init; }
@@ -53,7 +58,7 @@ public sealed class BattleAnnouncer : Component
     /// <param name="isMate">Whether it is checkmate.</param>
     /// <param name="isOwn">Whether to show the player's crown instead of the opponent's.</param>
     public Routine ShowCheck(BoardPiece king, BoardPiece hunter, bool isMate, bool isOwn) =>
-        ShowBubble(isMate ? BubbleCheckMateSentence : BubbleCheckSentence, hunter, king, isOwn);
+        ShowBubble(() => isMate ? BubbleCheckMateSentence : BubbleCheckSentence, hunter, king, isOwn);
 
     /// <summary>Sets the king's mood to match its state.</summary>
     public static void SetKingMood(ChessPieceBattleState state) => state.Piece.Source!.Mood = state.State switch
@@ -67,7 +72,7 @@ public sealed class BattleAnnouncer : Component
     /// <param name="piece">A piece of that side.</param>
     /// <param name="isOwn">Whether to show the player's crown instead of the opponent's.</param>
     public async Task ShowStaleMate(BoardPiece piece, bool isOwn = true) =>
-        await ShowBubble(BubbleStaleMateSentence, piece, piece, isOwn).Completed();
+        await ShowBubble(() => BubbleStaleMateSentence, piece, piece, isOwn).Completed();
 
     public void HideBubble()
     {
@@ -77,10 +82,23 @@ public sealed class BattleAnnouncer : Component
         bubble = null;
     }
 
-    private Routine ShowBubble(string text, BoardPiece piece, BoardPiece king, bool isOwn)
+    public void OnBeforeLocalize(Glocale locale, Localizer localizer)
+    {
+    }
+
+    /// <summary>Updates a bubble that is still shown.</summary>
+    public void OnAfterLocalize(Glocale locale, Localizer localizer)
+    {
+        if (bubble.IfAlive() is { } shown) shown.Title = sentence();
+    }
+
+    private Routine ShowBubble(Func<string> text, BoardPiece piece, BoardPiece king, bool isOwn)
     {
         HideBubble();
-        bubble = new ChessPieceBubble { Title = text, Icon = "interface/kit#place-crown" + (isOwn ? "" : "@night") };
+        sentence = text;
+        bubble = BubbleTemplate();
+        bubble.Title = text();
+        bubble.Icon = "interface/kit#place-crown" + (isOwn ? "" : "@night");
         GameObject.Scene.Add(new GameObject("Bubble", bubble));
         var view = Game.Display.Camera?.View ?? SKRect.Empty;
         bubble.PointAt(piece, king, Area is { } area ? SKRect.Intersect(view, area) : view, [.. controls?.GetBounds(view) ?? []]);

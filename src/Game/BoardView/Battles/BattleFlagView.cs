@@ -31,6 +31,9 @@ public sealed class BattleFlagView : View
     /// <summary>Maximum width of the title, in pixels. Longer titles are scaled down.</summary>
     public required float TitleWidth { get; init; }
 
+    /// <summary>Distance from the upper edge of the screen, in units.</summary>
+    public float VerticalOffset { get; init; } = 5;
+
     protected override void OnCreated() => parts = [.. GameObject.AllBelow<Animator>(includeInactive: true)];
 
     protected override void OnAnimateVisible(bool visible)
@@ -49,6 +52,6 @@ public sealed class BattleFlagView : View
         var window = Game.Display.CanvasSize;
         var size = camera.View.Height * Units.PixelsPerUnit / window.Y * Math.Min(1, window.X / FullSizeWindowWidth);
         GameObject.Scale = new Vector2(size);
-        GameObject.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom);
+        GameObject.WorldPosition = new Vector2(camera.View.MidX, camera.View.Bottom - VerticalOffset * size);
     }
 }

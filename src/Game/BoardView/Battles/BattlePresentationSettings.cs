@@ -1,11 +1,26 @@
 namespace Pawnhollow;
 
-/// <summary>Markers, music and sounds of battles.</summary>
+/// <summary>Markers, pauses, music and sounds of battles.</summary>
 public sealed record BattlePresentationSettings
 {
     public BoardHighlighter HighlightPlayer { get; init; } = new GenericHighlight();
 
     public BoardHighlighter HighlightOthers { get; init; } = new GenericHighlight();
+
+    /// <summary>Seconds before the banner drops.</summary>
+    public double PauseBeforeBanner { get; init; } = 0.5;
+
+    /// <summary>Seconds from the arrival of the last piece to the first move.</summary>
+    public double PauseBeforeFirstMove { get; init; } = 1;
+
+    /// <summary>Seconds of celebration after the winning move.</summary>
+    public double PauseAfterVictory { get; init; } = 2.5;
+
+    /// <summary>Seconds for which each piece is marked while the opponent thinks.</summary>
+    public double TimeSelectPiece { get; init; } = 0.075;
+
+    /// <summary>Seconds for which the opponent's piece and its moves are shown before it moves.</summary>
+    public double TimeShowMove { get; init; } = 0.5;
 
     public AudioEvent? BattleMusic { get; init; }
 

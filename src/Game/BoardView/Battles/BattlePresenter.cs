@@ -5,18 +5,6 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BattlePresenter : Component
 {
-    /// <summary>Seconds from the moment when the player goes to a battle until it begins.</summary>
-    private const double ApproachTime = 0.2;
-
-    /// <summary>Seconds for which each piece is marked while the opponent thinks.</summary>
-    private const double ThoughtTime = 0.05;
-
-    /// <summary>Seconds for which the opponent's piece and its moves are shown before it moves.</summary>
-    private const double TimeBeforeMove = 0.35;
-
-    /// <summary>Seconds of celebration after the winning move.</summary>
-    private const double VictoryTime = 0.7;
-
     /// <summary>Maximum number of pieces marked while the opponent thinks, so that a large army takes no longer than a small one.</summary>
     private const int MaxThoughts = 8;
 
@@ -60,7 +48,7 @@ public sealed class BattlePresenter : Component
     {
         switch (moment)
         {
-            case PlayEvent.BoardApproached: return Seconds(ApproachTime).AsTask();
+            case PlayEvent.BoardApproached: return banner.DisplayBattle(true);
             case PlayEvent.BattleStarted: return Begin();
             case PlayEvent.PlayerTurnStarted: selection.ShowSelectablePieces(battle.FindMovers()); break;
             case PlayEvent.OpponentThinking(var pieces): return ShowThinking(pieces);
@@ -80,11 +68,13 @@ public sealed class BattlePresenter : Component
     {
         selection.Begin(battle.BattleBoard, Settings.ChoosePieceAudio);
         camera.Show(true);
-        banner.DisplayBattleFlag(battle.BattleType);
+        await Seconds(Settings.PauseBeforeBanner);
+        await banner.DisplayBattleFlag(battle.BattleType);
         music.Begin(battle.BattleType == BattleMode.Hunt ? Settings.HuntMusic : Settings.BattleMusic);
         await popper.PopPieces(battle.GetSide(player: true), battle.World.Controller?.Switcher.CurrentPiece);
         if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(false));
         IsOpen = true;
+        await Seconds(Settings.PauseBeforeFirstMove);
     }
 
     /// <summary>Marks random pieces one after the other, never the same twice in a row.</summary>
@@ -96,7 +86,7 @@ public sealed class BattlePresenter : Component
         {
             last = Game.Random.Pick([.. pieces.Where(piece => piece != last || pieces.Count == 1)]);
             selection.Mark(last, VolumeOfThoughts);
-            await Seconds(ThoughtTime);
+            await Seconds(Settings.TimeSelectPiece);
         }
         selection.Mark(null);
     }
@@ -111,7 +101,7 @@ public sealed class BattlePresenter : Component
         var isOwn = piece.Team == battle.Settings.PlayerTeam;
         selection.ShowMoves(piece, isOwn ? Settings.HighlightPlayer : Settings.HighlightOthers);
         selection.Mark(piece);
-        if (!isOwn) await Seconds(TimeBeforeMove);
+        if (!isOwn) await Seconds(Settings.TimeShowMove);
     }
 
     private void ShowMoveStart()
@@ -171,13 +161,14 @@ public sealed class BattlePresenter : Component
             confetti.Position = battle.LastPlayerPosition;
             GameObject.Scene.Add(confetti);
         }
-        await Seconds(VictoryTime);
+        await Seconds(Settings.PauseAfterVictory);
     }
 
     private void End()
     {
         camera.Show(false);
         if (bar is not null) _ = bar.Run(() => bar.ShowActivePieces(true));
+        _ = banner.Run(() => banner.DisplayBattle(false));
         music.End();
     }
 }

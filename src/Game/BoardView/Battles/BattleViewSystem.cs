@@ -1,15 +1,28 @@
+using Pawnhollow.Localisation;
+
 namespace Pawnhollow;
 
-/// <summary>Shows a banner with the title of a battle when it begins.</summary>
-public sealed class BattleViewSystem : Component
+/// <summary>Shows the battle view for the duration of a battle, and a banner with its title when it begins.</summary>
+public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
 {
-    /// <summary>Seconds for which the banner is shown.</summary>
-    private const double BannerTime = 2.4;
-
     [Inject] private readonly AudioSystem audio = null!;
+    [Child] private BattleView battleView = null!;
     [Child] private BattleFlagView banner = null!;
 
+    private BattleMode currentBattleMode;
     private Routine? bannerRoutine;
+
+    /// <summary>Seconds in which the battle view appears or disappears.</summary>
+    public double BattleAnimationDuration { get; init; } = 0.5;
+
+    /// <summary>Seconds for which the banner is shown.</summary>
+    public double BattleFlagAnimationDuration { get; init; } = 3;
+
+    /// <summary>Seconds from the intro sound until the banner drops.</summary>
+    public double BattleFlagDelay { get; init; } = 0.5;
+
+    /// <summary>Whether a battle waits until the banner has rolled up. Otherwise the pieces arrive while it is shown.</summary>
+    public bool WaitsForBanner { get; init; } = true;
 
     public AudioEvent? AudioBattleIntro { get; init; }
 
@@ -22,30 +35,49 @@ public sealed class BattleViewSystem : Component
     /// <inheritdoc cref="BattleText"/>
     public string MatchText { get; set; } = "";
 
-    /// <summary>Shows the banner with the title of this kind of battle, then rolls it up.</summary>
-    public void DisplayBattleFlag(BattleMode battleMode)
+    /// <summary>Shows or hides the battle view, and waits for its animation.</summary>
+    public async Task DisplayBattle(bool visible)
     {
-        banner.Title = battleMode switch
-        {
-            BattleMode.Hunt => HuntText,
-            BattleMode.Match => MatchText,
-            _ => BattleText,
-        };
-        audio.PlayAtCamera(AudioBattleIntro);
-        bannerRoutine = Run(HangBanner);
+        battleView.AnimateVisible(visible);
+        await Seconds(BattleAnimationDuration);
     }
 
-    /// <summary>Rolls up the banner early.</summary>
+    /// <summary>Shows the banner with the title of this kind of battle, then rolls it up.</summary>
+    public async Task DisplayBattleFlag(BattleMode battleMode)
+    {
+        currentBattleMode = battleMode;
+        UpdateBattleFlagTitleText();
+        audio.PlayAtCamera(AudioBattleIntro);
+        bannerRoutine = Run(HangBanner);
+        if (WaitsForBanner) await bannerRoutine.Completed();
+    }
+
+    /// <summary>Rolls up the banner early, or cancels one that has not dropped yet.</summary>
     public void HideBattleFlag()
     {
         bannerRoutine?.Stop();
         banner.AnimateVisible(false);
     }
 
+    public void OnBeforeLocalize(Glocale locale, Localizer localizer)
+    {
+    }
+
+    public void OnAfterLocalize(Glocale locale, Localizer localizer) => UpdateBattleFlagTitleText();
+
     private async Task HangBanner()
     {
+        await Seconds(BattleFlagDelay);
         banner.AnimateVisible(true);
-        await Seconds(BannerTime);
+        await Seconds(BattleFlagAnimationDuration);
         banner.AnimateVisible(false);
+        await Seconds(0.5);
     }
+
+    private void UpdateBattleFlagTitleText() => banner.Title = currentBattleMode switch
+    {
+        BattleMode.Hunt => HuntText,
+        BattleMode.Match => MatchText,
+        _ => BattleText,
+    };
 }

@@ -50,8 +50,8 @@ public sealed class ChessPieceBubble : Component
     /// <summary>Whether the paper hangs below the tail's tip.</summary>
     private bool isBelow;
 
-    /// <summary>Icon before the text, such as the crown of the king that is in check.</summary>
-    public string? Icon { get; init; }
+    /// <summary>Icon before the text, such as the crown of the king that is in check. Must be set before the bubble is shown.</summary>
+    public string? Icon { get; set; }
 
     public string Title
     {
