@@ -93,7 +93,7 @@ public sealed class InventoryTests
         Assert.Equal((new Slot(2, 0), new Slot(2, 0)), (layer.FindAvailableSlot(ball), layer.FindAvailableSlot(ship)));
         inventory.AddItem(ship, 1);
         inventory.AddItem(ball, 1);
-        Assert.Equal(new Slot(0, 1), layer.GetInventoryItem(ball)!.Position);
+        Assert.Equal((new Slot(0, 1), Slot.NotFound), (inventory.GetItemSlot(ball), inventory.GetItemSlot(new Item("kite", type))));
         Assert.Equal([new(0, 0)], layer.ComputeOverlappingSlots(boat, new Slot(3, 0)));
     }
 
@@ -136,6 +136,20 @@ public sealed class InventoryTests
         Assert.Equal((item, 1), (chosen.Item, chosen.Amount));
         layer.DestroyItem(item);
         Assert.Equal("Index 0 is out of bounds in layer Test/Things", Refusal(() => layer.GetInventoryItem(0)));
+    }
+
+    [Fact]
+    public void ItemDataBase_rejects_duplicate_item_name()
+    {
+        var (coins, hats) = (new ItemType("Coins"), new ItemType("Hats"));
+        var items = new ItemDataBase([new Item("penny", coins)], [hats]);
+        items.AddItem(new Item("coin", coins));
+        items.AddItemType(coins);
+        Assert.Equal(["coin", "penny"], items.Items.Select(item => item.Name));
+        Assert.Equal((coins, null), (items.GetItemType("Coins"), items.GetItemType("Shoes")));
+        Assert.Equal("The item coin is already in the database", Refusal(() => items.AddItem(new Item("coin", hats))));
+        items.RemoveItemType(hats);
+        Assert.Equal("The itemType Hats is not in the database", Refusal(() => items.RemoveItemType(hats)));
     }
 
     [Fact]

@@ -18,6 +18,18 @@ public static class InventoryExtensions
         public InventoryItem? GetInventoryItem(Item item) =>
             inventory.Layers.Select(layer => layer.GetInventoryItem(item)).FirstOrDefault(entry => entry is not null);
 
+        /// <summary>Returns the item in a slot of the layer for <paramref name="itemType"/>, or null.</summary>
+        public Item? GetItem(ItemType itemType, Slot slot) => inventory.GetLayer(itemType).GetInventoryItem(slot)?.Item;
+
+        /// <summary>Returns the item with this name if it has a slot, otherwise null.</summary>
+        public Item? GetItem(string name) => inventory.Layers.SelectMany(layer => layer.Items).FirstOrDefault(item => item.Name == name);
+
+        /// <summary>Returns the first slot of the item, or <see cref="Slot.NotFound"/>.</summary>
+        public Slot GetItemSlot(Item item) => inventory.GetInventoryItem(item)?.Position ?? Slot.NotFound;
+
+        /// <inheritdoc cref="InventoryLayer.SetItem"/>
+        public void InitializeItem(Item item, Slot slot, int amount) => inventory.GetLayer(item.ItemType).SetItem(item, slot, amount);
+
         /// <inheritdoc cref="InventoryLayer.AddItem(Item, Slot, int)"/>
         public void AddItem(Item item, Slot slot, int amount) => inventory.GetLayer(item.ItemType).AddItem(item, slot, amount);
 
@@ -32,6 +44,16 @@ public static class InventoryExtensions
 
         /// <inheritdoc cref="ClearLayer(Inventory, ItemType)"/>
         public void ClearLayer(string name) => inventory.GetLayer(name).Clear();
+    }
+
+    extension(InventoryLayer layer)
+    {
+        /// <summary>Removes items from the entry at this index of <see cref="InventoryLayer.InventoryItems"/>.</summary>
+        public void RemoveInventoryItem(int index, int amount)
+        {
+            var entry = layer.GetInventoryItem(index);
+            layer.RemoveItem(entry.Item, entry.Position, amount);
+        }
     }
 
     extension(InventoryItem entry)

@@ -19,6 +19,7 @@ public sealed class CardView : Element
 
     private readonly Group board = new Group("Board").Sized(0, 0).At(Anchor.TopLeft, 180, 384.5f);
     private readonly Image picture = new Image().Fill(-8, -8, -12, -14);
+    private readonly Image frame = new Image(name: "Frame").Fill();
     private readonly Image ribbon = new Image("label", "Ribbon") { IsFree = true }.Fill();
     private readonly Label category = new(fontSize: 24, name: "Category") { Colour = InterfaceColours.Cream };
     private readonly Row title;
@@ -34,7 +35,7 @@ public sealed class CardView : Element
     public CardView(string name = "Card") : base(name)
     {
         title = new Row(0, "Title").Holding(ribbon, category).Padded(18, 5).At(Anchor.Top, 0, -20);
-        this.Sized(360, 586).Holding(picture, board, title, plate, text, badges).With(touches);
+        this.Sized(360, 586).Holding(picture, frame, board, title, plate, text, badges).With(touches);
         touches.Clicked += _ => skipPause = true;
     }
 
@@ -63,6 +64,7 @@ public sealed class CardView : Element
         board.GameObject.ClearChildren();
         badges.GameObject.ClearChildren();
         picture.Picture = Card is null ? null : Game.Content.Get<Picture>(Card.Body + "-large");
+        frame.Picture = Card?.Category.Template is { } template ? Game.Content.Get<Picture>(template) : null;
         title.GameObject.Active = plate.GameObject.Active = Card is not null;
         (category.Text, plate.Text, text.Text) = (Card?.Category.Label ?? "", Card?.Label ?? "", Card?.Description ?? "");
         ribbon.Tint = Card?.Category.Colour ?? ribbon.Tint;

@@ -8,6 +8,9 @@ public sealed class Card(string name, ItemType itemType) : Item(name, itemType)
     public override IEnumerable<LocalizedField> LocalizedFields { get; } =
         [new(nameof(Label), $"{name}.label"), new(nameof(Description), $"{name}.description"), new(nameof(Category))];
 
+    /// <summary>Text that helps the player to find or use the card.</summary>
+    public string Hint { get; set; } = "";
+
     public required CardCategory Category { get; init; }
 
     /// <summary>Number on the card, hidden if it is 0.</summary>

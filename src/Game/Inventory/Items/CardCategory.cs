@@ -3,11 +3,14 @@ using SkiaSharp;
 
 namespace Pawnhollow;
 
-/// <summary>A category of cards with its own colour.</summary>
+/// <summary>A category of cards with its own colour and frame.</summary>
 public sealed class CardCategory(string name) : ILocalizable
 {
     /// <summary>Localised name.</summary>
     public string Label { get; set; } = "";
+
+    /// <summary>Name of the frame that large cards show around their picture. Null if the pictures include it.</summary>
+    public string? Template { get; init; }
 
     public SKColor Colour { get; init; } = SKColors.White;
 

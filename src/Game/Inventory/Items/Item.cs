@@ -27,6 +27,9 @@ public class Item(string name, ItemType itemType) : ILocalizable
 
     public string Description { get; set; } = "";
 
+    /// <summary>Free reference for the code that defines the item. The inventory does not read it.</summary>
+    public object? UserData { get; init; }
+
     /// <summary>The shape of the item as offsets from its slot. By default that of its type.</summary>
     public IReadOnlyList<Slot> Slots { get => field.Count > 0 ? field : ItemType.Slots; init; } = [];
 

@@ -45,7 +45,7 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
     public void Disable(BoardPieceItem pieceItem) => pieceItems.Remove(pieceItem);
 
     bool IRewardService.Give(string item, GameObject giver) =>
-        Game.Content.Find<Item>(item) is { } found && AddInventoryItem(found, ItemLedger.SourceIdOf(giver));
+        Game.Content.Find<Item>(item) is { } found && AddInventoryItem(found, sourceId: ItemLedger.SourceIdOf(giver));
 
     ICollectible? IRewardService.Lay(string item, Board board, Cell cell, GameObject giver)
     {
@@ -75,7 +75,7 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
     /// </summary>
     public bool PickUp(BoardPieceItem pieceItem)
     {
-        if (pieceItem.Item is not { } item || !AddInventoryItem(item, pieceItem.SourceId)) return false;
+        if (pieceItem.Item is not { } item || !AddInventoryItem(item, sourceId: pieceItem.SourceId)) return false;
         var place = pieceItem.GameObject.WorldPosition + BodyFactory.Feet;
         pieceItem.GameObject.Active = false;
         var items = inventorySystem.DeferDisplay(item, 1);
@@ -88,7 +88,7 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
     /// <paramref name="giver"/> as its source.
     /// </summary>
     public Task SpawnAndPickUp(Item item, Cell cell, GameObject giver) =>
-        AddInventoryItem(item, ItemLedger.SourceIdOf(giver)) ? AnimatePickUp(item, cell) : Task.CompletedTask;
+        AddInventoryItem(item, sourceId: ItemLedger.SourceIdOf(giver)) ? AnimatePickUp(item, cell) : Task.CompletedTask;
 
     /// <summary>Plays the same animation for an item that is already in the inventory.</summary>
     public Task AnimatePickUp(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + BodyFactory.Feet, 1, inventorySystem.DeferDisplay(item, 1));
@@ -140,13 +140,19 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
     }
 
     /// <summary>Returns false and logs an error if the inventory refuses the item.</summary>
+    /// <param name="item">The item to add.</param>
+    /// <param name="amount">Number of items.</param>
     /// <param name="sourceId">Source ID for the <see cref="ItemLedger"/>; empty if it should not be recorded.</param>
-    public bool AddInventoryItem(Item item, string sourceId = "") =>
-        Change(item, sourceId, () => inventorySystem.Inventory.AddItem(item, 1));
+    public bool AddInventoryItem(Item item, int amount = 1, string sourceId = "") =>
+        Change(item, sourceId, () => inventorySystem.Inventory.AddItem(item, amount));
+
+    /// <summary>Returns false and logs an error if the player does not have enough of the item.</summary>
+    public bool RemoveInventoryItem(Item item, int amount = 1, string sourceId = "") =>
+        Change(item, sourceId, () => inventorySystem.Inventory.RemoveItem(item, amount));
 
     /// <summary>Removes an item that was collected in an undone move. Returns false if the player has spent it in the same move.</summary>
     public bool TakeBack(Item item, string sourceId) =>
-        inventorySystem.Inventory.Count(item) > 0 && Change(item, sourceId, () => inventorySystem.Inventory.RemoveItem(item, 1));
+        inventorySystem.Inventory.Count(item) > 0 && RemoveInventoryItem(item, sourceId: sourceId);
 
     protected override void OnCreated() => GameObject.Add(canvas.GameObject);
 
