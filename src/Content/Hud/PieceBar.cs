@@ -13,7 +13,7 @@ public sealed class PieceBar : Component
         Pieces = new ChessPieceMenuView(content.Get<ItemType>(ItemDefinitions.Pieces),
             ChessPieceBodies.SlotOrder.Select(MakeSlot)).At(Anchor.Bottom, -52, 28);
         Bag = new InventoryToggler().For(bag => isBagInCorner ? bag.At(Anchor.BottomRight, 36, 36) : bag.At(Anchor.Bottom, 284, 20));
-        Pieces.AddController(new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, MakeGroundMarker));
+        new ChessPieceMenuSpawnController(Pieces, content.Get<PieceSwitcherConfig>("Leader").Pieces, MakeGroundMarker).Plug();
     }
 
     public ChessPieceMenuView Pieces { get; }
@@ -42,6 +42,8 @@ public sealed class PieceBar : Component
     private static ChessPieceView MakeSlot(string letter) => new(letter, $"pieces/{ChessPieces.Kinds[letter]}")
     {
         Voice = new AudioEvent($"effects/hum-{ChessPieces.Kinds[letter]}"),
+        VisibleTime = 0.4,
+        VisibleEase = Ease.BackOut,
     };
 
     /// <summary>Creates the marker on the ground below a piece that the player holds.</summary>

@@ -15,6 +15,10 @@ public sealed class ChessPieceMenuSpawnController(
     /// <summary>The dragged pieces with their markers, by the slot from which they come.</summary>
     private readonly Dictionary<ChessPieceView, (GameObject Piece, GameObject Mark)> held = [];
 
+    public void Plug() => menu.AddController(this);
+
+    public void UnPlug() => menu.RemoveController(this);
+
     public void OnBeginDrag(ChessPieceView button, Vector2 place)
     {
         if (piecesConfig.FirstOrDefault(config => config.PieceName == button.PieceId) is not { } config) return;

@@ -64,6 +64,10 @@ public sealed class ChessPieceMenuView : Element
 
     public void RemoveController(IChessPieceMenuViewController controller) => controllers.Remove(controller);
 
+    public void RemoveAllControllers() => controllers.Clear();
+
+    public bool IsOnlyVisible(ChessPieceView button) => chessPieceViews.TrueForAll(view => view.Visible == (view == button));
+
     /// <summary>Shows or hides the owned pieces in their slots with an animation. The slots stay.</summary>
     public async Task ShowActivePieces(bool show)
     {

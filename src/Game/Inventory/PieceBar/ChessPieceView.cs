@@ -7,9 +7,6 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class ChessPieceView : Element
 {
-    /// <summary>Duration of the animation that shows or hides the piece, in seconds.</summary>
-    private const double VisibleTime = 0.4;
-
     /// <summary>Scale of the pieces, relative to those on boards.</summary>
     public const float PieceSize = 0.72f;
 
@@ -59,6 +56,15 @@ public sealed class ChessPieceView : Element
 
     /// <summary>Played when the piece cheers.</summary>
     public AudioEvent? Voice { get; init; }
+
+    /// <summary>Duration of the animation that shows or hides the piece, in seconds.</summary>
+    public double VisibleTime { get; set; } = 1;
+
+    /// <summary>Curve of the animation that shows the piece. Played backwards, it hides the piece.</summary>
+    public Ease VisibleEase { get; init; } = Ease.ExpoIn;
+
+    /// <summary>Creates the particles that appear when the piece has been shown.</summary>
+    public Func<GameObject>? VisibleParticles { get; init; }
 
     public Mood Mood { get => Animator.Mood; set => Animator.Mood = value; }
 
@@ -123,12 +129,16 @@ public sealed class ChessPieceView : Element
         root.GameObject.Active = true;
         try
         {
-            await RealTween(VisibleTime, visible ? Ease.BackOut : Ease.BackIn, t => root.GameObject.Scale = new Vector2(visible ? t : 1 - t));
+            await RealTween(VisibleTime, Ease.Linear, t =>
+                root.GameObject.Scale = new Vector2(Interpolation.Interpolate(0, 1, visible ? t : 1 - t, 1, VisibleEase)));
         }
         finally
         {
             if (IsAlive) Visible = visible;
         }
+        if (!visible || VisibleParticles?.Invoke() is not { } particles) return;
+        particles.Scale = new Vector2(Units.PixelsPerUnit);
+        root.Add(particles);
     }
 
     /// <summary>Plays the voice and shows a happy face for some seconds.</summary>
