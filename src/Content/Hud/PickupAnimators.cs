@@ -8,6 +8,12 @@ internal static class PickupAnimators
     /// <summary>Distance by which a found item jumps up, in units. If it were lower, it would look like a hat on the piece.</summary>
     private static readonly Vector2 AboveHeads = new(0, 1.5f);
 
+    /// <summary>Duration of the flight to the HUD, in seconds: long enough to follow with the eyes.</summary>
+    private const double FlightTime = 0.6;
+
+    /// <summary>Scale at which an item disappears in the bag.</summary>
+    private const float InBag = 0.4f;
+
     private static readonly AudioEvent[] CoinTune = [.. Enumerable.Range(1, 8).Select(number => Sound($"coin-{number}"))];
 
     /// <param name="content">Contains the item types.</param>
@@ -25,6 +31,8 @@ internal static class PickupAnimators
             AppearOffset = AboveHeads,
             AppearScaleFactor = 1.2f,
             AppearEase = Ease.ExpoOut,
+            DisappearTime = FlightTime,
+            DisappearEase = Ease.QuadInOut,
             SeriesSounds = CoinTune,
             Explosion = () => Sparks("effects/spark", 8),
         },
@@ -36,6 +44,8 @@ internal static class PickupAnimators
             AppearTime = 0.5,
             AppearScaleFactor = 1.3f,
             WaitTime = 0.5,
+            DisappearTime = FlightTime,
+            DisappearEase = Ease.QuadInOut,
             // No sound when the crown appears: the victory melody plays at that moment.
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("crown-seat"),
@@ -48,6 +58,9 @@ internal static class PickupAnimators
             AppearTime = 0.5,
             AppearScaleFactor = 1.4f,
             WaitTime = 0.6,
+            DisappearTime = FlightTime,
+            DisappearEase = Ease.QuadInOut,
+            DisappearScale = InBag,
             AudioFound = Sound("friend") with { AttenuateContext = true, AttenuateContextFactor = 0.4f, AttenuateContextDuration = 0.3 },
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("seat"),
@@ -61,6 +74,9 @@ internal static class PickupAnimators
             AppearTime = 0.4,
             AppearScaleFactor = 1.6f,
             WaitTime = 0.4,
+            DisappearTime = FlightTime,
+            DisappearEase = Ease.QuadInOut,
+            DisappearScale = InBag,
             AudioFound = Sound("find"),
             AudioKey = Sound("key"),
             AudioTakeOff = Sound("fly"),
@@ -74,6 +90,9 @@ internal static class PickupAnimators
             AppearTime = 0.4,
             AppearScaleFactor = 2,
             WaitTime = 0.4,
+            DisappearTime = FlightTime,
+            DisappearEase = Ease.QuadInOut,
+            DisappearScale = InBag,
             AudioFound = Sound("outfit"),
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("bag"),
@@ -85,6 +104,9 @@ internal static class PickupAnimators
             NewCardView = newCard,
             InventoryButton = bag,
             AppearTime = 0.3,
+            DisappearTime = FlightTime,
+            DisappearEase = Ease.QuadInOut,
+            DisappearScale = InBag,
             AudioFound = Sound("card"),
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("bag"),

@@ -8,9 +8,6 @@ namespace Pawnhollow;
 /// </summary>
 public abstract class BoardPieceItemAnimator : Component
 {
-    /// <summary>Duration of the flight to the counter or slot, in seconds.</summary>
-    protected const double DisappearTime = 0.6;
-
     /// <summary>Minimum distance from the upper edge of the window, in units.</summary>
     private const float TopMargin = 0.6f;
 
@@ -32,8 +29,16 @@ public abstract class BoardPieceItemAnimator : Component
     /// <summary>Pause before the item flies off, in seconds.</summary>
     public double WaitTime { get; init; } = 0.1;
 
+    /// <summary>Duration of the flight to the counter or slot, in seconds.</summary>
+    public double DisappearTime { get; init; } = 0.1;
+
+    public Ease DisappearEase { get; init; } = Ease.ExpoInOut;
+
     /// <summary>Creates the particles around the item.</summary>
     public Func<GameObject>? Explosion { get; init; }
+
+    /// <summary>Offset from the item to the particles, in units of the world.</summary>
+    public Vector2 ExplosionOffset { get; init; }
 
     /// <summary>Played when the item is found.</summary>
     public AudioEvent? AudioFound { get; init; }
@@ -53,7 +58,7 @@ public abstract class BoardPieceItemAnimator : Component
         await itemFlight.Move(ClampToView(itemFlight.Place + AppearOffset), AppearScaleFactor, AppearTime, AppearEase);
         if (Explosion?.Invoke() is { } sparks)
         {
-            sparks.Position = itemFlight.Place;
+            sparks.Position = itemFlight.Place + ExplosionOffset;
             sparks.IgnoresPause = IsInRealTime;
             GameObject.Scene.Add(sparks);
         }

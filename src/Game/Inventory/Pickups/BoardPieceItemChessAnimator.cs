@@ -15,7 +15,7 @@ public sealed class BoardPieceItemChessAnimator : BoardPieceItemCollectableAnima
             await PutIntoBag(itemFlight);
             return;
         }
-        await itemFlight.FlyTo(button.Seat, DisappearTime, Ease.QuadInOut, ChessPieceView.PieceSize);
+        await itemFlight.FlyTo(button.Seat, DisappearTime, DisappearEase, ChessPieceView.PieceSize);
         // From now on the slot shows the piece.
         button.Visible = true;
         itemFlight.Figure.GameObject.Active = false;

@@ -3,10 +3,10 @@ namespace Pawnhollow;
 /// <summary>Animates keys, shells and other collectables into the bag.</summary>
 public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
 {
-    /// <summary>Final scale of an item that flies into the bag.</summary>
-    private const float InBag = 0.4f;
-
     public required InventoryToggler InventoryButton { get; init; }
+
+    /// <summary>Final scale of an item that flies into the bag.</summary>
+    public float DisappearScale { get; init; } = 0.2f;
 
     public AudioEvent? AudioKey { get; init; }
 
@@ -20,7 +20,7 @@ public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
     {
         using (InventoryButton.HoldOpen())
         {
-            await itemFlight.FlyTo(InventoryButton, DisappearTime, Ease.QuadInOut, InBag);
+            await itemFlight.FlyTo(InventoryButton, DisappearTime, DisappearEase, DisappearScale);
             itemFlight.Figure.GameObject.Active = false;
             itemFlight.Arrive();
             Play(AudioArrived);

@@ -19,7 +19,7 @@ public sealed class BoardPieceItemCounterAnimator : BoardPieceItemAnimator
     public override async Task PickUp(ItemFlight itemFlight)
     {
         await Appear(itemFlight);
-        await itemFlight.FlyTo(Counter.PlaceOf(itemFlight.Number), DisappearTime, Ease.QuadInOut);
+        await itemFlight.FlyTo(Counter.PlaceOf(itemFlight.Number), DisappearTime, DisappearEase);
         itemFlight.Arrive();
         Play(AudioArrived);
     }
