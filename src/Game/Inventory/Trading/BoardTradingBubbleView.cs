@@ -8,13 +8,6 @@ public sealed class BoardTradingBubbleView : Element
     /// <summary>Offset from the trader's feet to the tip of the bubble.</summary>
     private static readonly Vector2 Above = new(0, 1.1f);
 
-    private const double ShowTime = 0.4;
-    private const double HideTime = 0.3;
-    private const double ShakeTime = 0.5;
-
-    /// <summary>Distance by which missing items shake, in canvas units.</summary>
-    private const float ShakeDistance = 6;
-
     private readonly PriceView price;
 
     [Inject] private readonly AudioSystem audio = null!;
@@ -29,22 +22,47 @@ public sealed class BoardTradingBubbleView : Element
         GameObject.Active = false;
     }
 
+    /// <summary>Duration of the animation that shows the bubble, in seconds.</summary>
+    public double ShowDuration { get; init; } = 0.4;
+
+    public Ease ShowEase { get; init; } = Ease.BackOut;
+
+    public double HideDuration { get; init; } = 0.3;
+
+    public Ease HideEase { get; init; } = Ease.BackIn;
+
+    public double WrongShakeDuration { get; init; } = 0.5;
+
+    /// <summary>Distance by which missing items shake, in canvas units.</summary>
+    public float WrongShakeAmplitude { get; init; } = 6;
+
+    /// <summary>Raised when the bubble begins to appear.</summary>
+    public event Action? Showing;
+
+    /// <summary>Raised when the bubble begins to disappear.</summary>
+    public event Action? Hiding;
+
+    /// <summary>Raised when the missing items begin to shake.</summary>
+    public event Action? Shaking;
+
     /// <summary>Shows the bubble with an animation. Does nothing if the price is empty.</summary>
     public void Show()
     {
         if (price.Payments.Count == 0) return;
         Begin("effects/price");
-        _ = Run(async () => await RealTween(ShowTime, Ease.BackOut, t => GameObject.Scale = new Vector2(t)));
+        Showing.Raise();
+        _ = Run(async () => await RealTween(ShowDuration, ShowEase, t => GameObject.Scale = new Vector2(t)));
     }
 
     public void Hide()
     {
         if (!IsActive) return;
+        Hiding.Raise();
         StopRoutines();
         _ = Run(async () =>
         {
             var from = GameObject.Scale.X;
-            await RealTween(HideTime, Ease.BackIn, t => GameObject.Scale = new Vector2(from * (1 - t)));
+            await RealTween(HideDuration, HideEase, t => GameObject.Scale = new Vector2(from * (1 - t)));
             GameObject.Active = false;
         });
     }
@@ -59,7 +77,8 @@ public sealed class BoardTradingBubbleView : Element
         {
             if (from < 1) await RealTween(0.2, Ease.ExpoOut, t => GameObject.Scale = new Vector2(from + (1 - from) * t));
             GameObject.Scale = Vector2.One;
-            price.Shake(ShakeDistance, ShakeTime);
+            Shaking.Raise();
+            price.Shake(WrongShakeAmplitude, WrongShakeDuration);
         });
     }
 

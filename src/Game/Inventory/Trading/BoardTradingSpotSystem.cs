@@ -9,12 +9,15 @@ public sealed class BoardTradingSpotSystem : Component
     private readonly HashSet<BoardTradingSpot> near = [];
     private readonly Canvas canvas = new("Prices", -2);
 
+    /// <summary>Creates the price bubble of a spot.</summary>
+    public Func<BoardTradingSpot, BoardTradingBubbleView> BubbleTemplate { get; init; } = spot => new BoardTradingBubbleView(spot);
+
     /// <summary>All trading spots of the scene with their price bubbles.</summary>
     public IReadOnlyDictionary<BoardTradingSpot, BoardTradingBubbleView> Bubbles => bubbles;
 
     public void Enable(BoardTradingSpot spot)
     {
-        var bubble = new BoardTradingBubbleView(spot);
+        var bubble = BubbleTemplate(spot);
         canvas.Add(bubble);
         bubbles.Add(spot, bubble);
         spot.InfluenceEntered += OnEnterInfluence;

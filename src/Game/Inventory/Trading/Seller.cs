@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -7,7 +9,7 @@ public sealed class Seller : Component
 {
     private static readonly string[] Triggers = ["Call", "Talk", "Awake", "Idle", "Cheer", "Happy", "Sleep"];
 
-    [Self] private readonly Animator animator = null!;
+    [Self(Optional = true)] private readonly Animator? animator = null;
     [Inject] private readonly AudioSystem audio = null!;
 
     private IPlayingSound? voice;
@@ -25,23 +27,39 @@ public sealed class Seller : Component
     /// <summary>Whether anything is left to sell.</summary>
     public Func<bool> HasGoods { get; set; } = () => true;
 
-    /// <summary>Greets the player who has come near.</summary>
-    public void CallIn() => PlaySteps(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
+    /// <summary>Greets the player who has come near. A seller without an animator hops.</summary>
+    public void CallIn()
+    {
+        if (animator is null) _ = Run(Hop);
+        else PlaySteps(("Awake", AudioAwake, 1), ("Call", AudioCall, 2));
+    }
 
     /// <summary>Says goodbye to the player who leaves, then falls asleep.</summary>
     public void CallOut() => PlaySteps(("Call", AudioCall, 2), ("Sleep", AudioSleep, 0));
 
     /// <summary>Cheers because the player has bought something.</summary>
-    public void Trade() => PlaySteps(("Happy", AudioHappy, 6));
+    public void Trade()
+    {
+        if (animator is null) Say(AudioHappy);
+        else PlaySteps(("Happy", AudioHappy, 6));
+    }
 
     /// <summary>Shakes the head because the player can't pay, then falls asleep.</summary>
     public void Fail() => PlaySteps(("Cheer", AudioSad, 1), ("Sleep", AudioSleep, 0));
 
-    public void Sleep() => animator.Trigger("Sleep");
+    public void Sleep() => animator?.Trigger("Sleep");
+
+    private async Task Hop()
+    {
+        var ground = GameObject.Position;
+        await GameObject.Move(ground + Vector2.UnitY, 0.2, Ease.BackOut);
+        await GameObject.Move(ground, 0.2, Ease.BackOut);
+    }
 
     /// <summary>Plays the steps one after the other and cancels the previous ones. Ends with talking or sleeping.</summary>
     private void PlaySteps(params (string Trigger, AudioEvent? Sound, double Seconds)[] steps)
     {
+        if (animator is null) return;
         StopRoutines();
         foreach (var trigger in Triggers) animator.Reset(trigger);
         _ = Run(async () =>
