@@ -5,10 +5,6 @@ namespace Pawnhollow;
 /// <summary>The hand that shows what to touch. The position of its object is the fingertip.</summary>
 public sealed class TutoHand : Component
 {
-    private const string HandIdle = "markers/hand";
-    private const string HandFingerUp = "markers/hand-up";
-    private const string HandFingerDown = "markers/hand-down";
-
     /// <summary>Time between two poses of a tap, in seconds.</summary>
     private const double PoseTime = 0.1;
 
@@ -30,6 +26,13 @@ public sealed class TutoHand : Component
     [Self] private readonly Sprite spriteRenderer = null!;
 
     private Routine? scaling;
+
+    /// <summary>Name of the picture of the idle hand.</summary>
+    public string HandIdle { get; init; } = "markers/hand";
+
+    public string HandFingerUp { get; init; } = "markers/hand-up";
+
+    public string HandFingerDown { get; init; } = "markers/hand-down";
 
     /// <summary>Fades the hand in or out.</summary>
     public Task Show(bool value, double duration) => spriteRenderer.Fade(value ? 1 : 0, duration, Ease.QuadIn);

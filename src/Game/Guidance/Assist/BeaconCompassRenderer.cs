@@ -3,8 +3,6 @@ namespace Pawnhollow;
 /// <summary>Fades the compass in and out when <see cref="Visible"/> changes, with all visuals on its object and on child objects.</summary>
 public sealed class BeaconCompassRenderer : Component
 {
-    private const double FadeDuration = 0.3;
-
     private Visual[] renderers = [];
     private float alpha;
 
@@ -18,6 +16,8 @@ public sealed class BeaconCompassRenderer : Component
             if (IsActive) Fade();
         }
     }
+
+    public double FadeDuration { get; init; } = 0.3;
 
     protected override void OnCreated() => renderers = [.. GameObject.AllBelow<Visual>(includeInactive: true)];
 

@@ -10,8 +10,6 @@ public class BeaconRenderer : Component
     /// <summary>Delay between the animations of beacons with the same parent, in seconds.</summary>
     private const double BetweenBumps = 0.15;
 
-    private const double FadeDuration = 0.4;
-
     private Vector2 size;
 
     public bool Visible
@@ -25,6 +23,8 @@ public class BeaconRenderer : Component
             if (IsActive) Fade();
         }
     } = true;
+
+    public double FadeDuration { get; init; } = 0.4;
 
     /// <summary>Opacity from 0 to 1.</summary>
     protected virtual float Alpha { get; set; }

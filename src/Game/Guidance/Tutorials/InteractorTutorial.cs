@@ -1,14 +1,17 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Starts the tutorial on the same object when the player's piece enters the cells or is there at the start, and stops it when the piece
-/// leaves them. Skips it if it is complete or its conditions are not met.
+/// Starts the tutorial on the same object when the player's piece enters the cells or is there at the start. Skips it if it is complete or
+/// its conditions are not met.
 /// </summary>
 public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardPieceInteractor
 {
     [Inject] private readonly TutorialManager tutorialManager = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
-    [Self] private readonly PieceTutorial tutorial = null!;
+    [Self] private readonly TutorialBase tutorial = null!;
+
+    /// <summary>Whether the tutorial is stopped when the piece leaves the cells.</summary>
+    public bool CancelOnExitSensor { get; init; }
 
     public override bool IsInSensors(Cell cell) => cells.Contains(cell);
 
@@ -20,7 +23,8 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
 
     public override async Task OnExitSensor(BoardPiece piece, Board board)
     {
-        tutorialManager.AbortTuto(tutorial);
+        Game.Log.Info("OUT Tuto");
+        if (CancelOnExitSensor) tutorialManager.AbortTuto(tutorial);
         await Frame();
     }
 

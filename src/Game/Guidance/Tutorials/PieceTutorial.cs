@@ -6,8 +6,7 @@ public abstract class PieceTutorial(string piece) : TutorialBase
 {
     [Inject] private readonly ChessPieceMenuView chessPieceMenu = null!;
 
-    /// <summary>Whether the tutorial may start when the player's piece enters its cells.</summary>
-    public bool ConditionsAreInPlace => chessPieceMenu.GetChessPieceView(piece) is { Amount: > 0 } && CanContinue;
+    public override bool ConditionsAreInPlace => chessPieceMenu.GetChessPieceView(piece) is { Amount: > 0 } && CanContinue;
 
     protected double FadeInTime { get; init; } = 0.2;
 

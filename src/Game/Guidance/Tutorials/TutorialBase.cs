@@ -9,10 +9,13 @@ public abstract class TutorialBase : Component
     [Stored("isComplete")] public bool IsComplete { get; protected set; }
 
     /// <summary>Delay before the hand appears for the first time, in seconds.</summary>
-    protected double TimeToWait { get; init; }
+    public double TimeToWait { get; init; }
 
     /// <summary>Pause between two repetitions, in seconds.</summary>
-    protected double WaitForClickDuration { get; init; } = 5;
+    public double WaitForClickDuration { get; init; } = 5;
+
+    /// <summary>Whether an <see cref="InteractorTutorial"/> may start it now.</summary>
+    public virtual bool ConditionsAreInPlace => false;
 
     /// <summary>Whether the tutorial goes on, because the player has not done the action yet.</summary>
     protected abstract bool CanContinue { get; }
