@@ -24,6 +24,9 @@ public sealed partial class DataPersistenceDumper(IAppDataStorage app, IDataStor
     /// <summary>Keys of the lists of current and removed profiles. They are never restored, because a backup has the file of only one profile.</summary>
     private static readonly IReadOnlyList<string> ProfileListKeys = [ProfileListStore.ListKey, ProfileArchive.DefaultKey];
 
+    /// <summary>Raised when a backup has been restored.</summary>
+    public event Action<DataDumped>? DataLoaded;
+
     /// <summary>Raised with the name of a backup that was deleted.</summary>
     public event Action<string>? DataDeleted;
 
@@ -100,6 +103,7 @@ public sealed partial class DataPersistenceDumper(IAppDataStorage app, IDataStor
             Restore(AppPrefix, app, app.Set);
             Restore(PreferencesPrefix, preferences, (key, value) => preferences.SetString(key, ((StringWrapper)value!).Wrapped));
             files.Use(current.Profile, file => Restore(ProfilePrefix, file.Storage, file.Storage.Set));
+            DataLoaded.Raise(backup);
             return Task.CompletedTask;
         });
 

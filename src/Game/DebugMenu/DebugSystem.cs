@@ -4,19 +4,8 @@ namespace Pawnhollow;
 /// The debug menu for testers, with a page for each <see cref="Debugger"/>. Only in games that were started with <c>--tester</c>. Opens by
 /// its button, by three taps with three fingers, or by Ctrl+Shift+D.
 /// </summary>
-public sealed class DebugSystem : Component
+public sealed class DebugSystem(DebugSystemSettings settings) : Component
 {
-    /// <summary>Number of taps that open the menu.</summary>
-    private const int TapCount = 3;
-
-    /// <summary>Number of fingers for each tap.</summary>
-    private const int FingerCount = 3;
-
-    /// <summary>Maximum time between two taps, in seconds.</summary>
-    private const double TapInterval = 0.3;
-
-    private static readonly Key[] OpeningKeys = [Key.D, Key.LeftControl, Key.LeftShift];
-
     private readonly List<Debugger> debuggers = [];
 
     [Inject] private readonly Screens screens = null!;
@@ -25,8 +14,10 @@ public sealed class DebugSystem : Component
     private int tapCount;
     private double tapTime;
 
+    public DebugSystemSettings Settings => settings;
+
     /// <summary>Whether pages for developers are shown too.</summary>
-    public bool AdvancedDebug { get; set; } = true;
+    public bool AdvancedDebug { get; set; } = settings is { AdvancedModeEnabled: true, AdvancedModeOnStart: true };
 
     /// <summary>Title of the page that was open last. The menu opens with it.</summary>
     public string LastPage { get; set; } = "";
@@ -47,25 +38,27 @@ public sealed class DebugSystem : Component
         if (!IsOpen && Game.Input.Enabled) _ = screens.Show(new DebugModeMenu());
     }
 
+    protected override void OnStarted() => Enabled = settings.EnabledOnStart;
+
     protected override void Update()
     {
-        if (OpeningKeys.All(Game.Input.IsHeld)) OpenDebugMode();
+        if (settings.DebugModeLaunchKeyEnabled && settings.DebugModeLaunchKeys.All(Game.Input.IsHeld)) OpenDebugMode();
         var before = fingers;
         fingers = [.. Game.Input.Touches];
-        if (before.Length == FingerCount && !fingers.Contains(before[0])) CountTap();
+        if (settings.DebugModeLaunchOnTapEnabled && before.Length == settings.DebugModeLaunchOnTapTouchCount && !fingers.Contains(before[0])) CountTap();
     }
 
     private void CountTap()
     {
         var now = Game.Clock.RealTime;
-        if (tapCount > 0 && now >= tapTime + TapInterval)
+        if (tapCount > 0 && now >= tapTime + settings.DebugModeLaunchOnTapInterval)
         {
             // A late tap resets the count, and is not counted itself.
             tapCount = 0;
             return;
         }
         tapTime = now;
-        if (++tapCount < TapCount) return;
+        if (++tapCount < settings.DebugModeLaunchOnTapCount) return;
         tapCount = 0;
         OpenDebugMode();
     }

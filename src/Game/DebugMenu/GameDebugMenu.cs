@@ -17,11 +17,14 @@ public sealed class GameDebugMenu : DebuggerMenu
         var lines = new Column(12, "Options").Aligned(Anchor.TopLeft);
         if (beaconSystem is not null)
             lines.Add(MakeRow("Hint arrow", new Toggle("switch", !beaconSystem.Silent, changed: isOn => beaconSystem.Silent = !isOn, name: "assist")));
-        lines.Add(MakeRow("Developer options", new Toggle("switch", debugSystem.AdvancedDebug, changed: isOn =>
+        if (debugSystem.Settings.AdvancedModeEnabled)
         {
-            debugSystem.AdvancedDebug = isOn;
-            Refresh();
-        }, name: "advanced")));
+            lines.Add(MakeRow("Developer options", new Toggle("switch", debugSystem.AdvancedDebug, changed: isOn =>
+            {
+                debugSystem.AdvancedDebug = isOn;
+                Refresh();
+            }, name: "advanced")));
+        }
         if (debugSystem.AdvancedDebug)
         {
             lines.Add(MakeRow("Throw an exception", MakeButton("Throw", ThrowException, "fail")));

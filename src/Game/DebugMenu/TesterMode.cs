@@ -15,7 +15,7 @@ public static class TesterMode
     public static void Install(Game game)
     {
         var services = game.Services;
-        var (system, monitor) = (new DebugSystem(), new MemoryMonitoringTool());
+        var (system, monitor) = (new DebugSystem(services.Find<DebugSystemSettings>() ?? new()), new MemoryMonitoringTool());
         services.Bind(system);
         services.Bind(monitor);
         services.Bind<LevelSkip>();
