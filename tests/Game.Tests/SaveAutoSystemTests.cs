@@ -3,11 +3,14 @@ using Pawnhollow.Framework;
 
 namespace Pawnhollow.Tests;
 
-/// <summary>Which events trigger an automatic save.</summary>
+/// <summary>Which events trigger an automatic save, and which do not.</summary>
 public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDisposable
 {
     private static readonly ItemType Coins = new("Coins") { Multiplicity = 99 };
+    private static readonly ItemType Toys = new("Toys") { Multiplicity = 99 };
     private static readonly Item Coin = new("coin", Coins);
+    private static readonly Item Kite = new("kite", Toys);
+    private static readonly Item Ball = new("ball", Toys);
 
     private readonly TestGame game = new(game => game.Services.Bind<AudioSystem>());
     private readonly SaveSystem saves = new();
@@ -17,7 +20,8 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
 
     public override void Install(Container services)
     {
-        var start = new Inventory("Start", new InventoryLayer("Coins", Coins, new Slot(2, 2)));
+        var start = new Inventory("Start", new InventoryLayer("Coins", Coins, new Slot(2, 2)),
+            new InventoryLayer("Toys", Toys, new Slot(2, 2)));
         services.Bind(new InventorySystemSettings(start));
         services.Bind<InventorySystem>();
         services.Bind<PlayerPieceSystem>();
@@ -29,7 +33,7 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
     public override void Build(Scene scene)
     {
         scene.Add(new GameObject("King", new BoardPiece(), player));
-        scene.Add(new GameObject("Saves", saves, new SaveAutoSystem()));
+        scene.Add(new GameObject("Saves", saves, new SaveAutoSystem { AutoSaveItemTypes = [Coins], AutoSaveItems = [Kite] }));
     }
 
     public void Dispose()
@@ -39,26 +43,39 @@ public sealed class SaveAutoSystemTests : SceneTemplate, ISaveSerializer, IDispo
     }
 
     [Fact]
-    public void SaveAutoSystem_saves_once_in_each_frame_with_changes()
+    public void SaveAutoSystem_saves_key_items_at_once_and_moves_rarely()
     {
         game.Load(this);
         Expect(1, "the world has been loaded");
-        Expect(0, "nothing");
-        game.RunOnMainThread(() => player.ValidatedPosition += System.Numerics.Vector2.One);
-        Expect(1, "a move");
+        for (var i = 0; i < 5; i++) Move();
+        Expect(0, "moves soon after a save");
+        game.RunOnMainThread(() => inventory.AddItem(Ball, 1));
+        Expect(0, "something that does not count");
+        game.RunOnMainThread(() => inventory.AddItem(Kite, 1));
+        Expect(1, "a thing that counts by itself");
         game.RunOnMainThread(() =>
         {
             inventory.AddItem(Coin, 2);
             inventory.RemoveItem(Coin, 1);
         });
-        Expect(1, "two changes of the inventory, together");
+        Expect(1, "two changes of a kind that counts, together");
         game.Game.WarnOfLowMemory();
         Expect(1, "the device may end the game");
+        game.Wait(14);
+        Move();
+        Expect(0, "a move after 14 seconds");
+        game.Wait(1);
+        Move();
+        Expect(1, "a move after 15 seconds");
+        Move();
+        Expect(0, "the next one");
     }
 
     void ISaveSerializer.Serialize(Save save) => count++;
 
     Save ISaveSerializer.Deserialize() => new();
+
+    private void Move() => game.RunOnMainThread(() => player.ValidatedPosition += System.Numerics.Vector2.One);
 
     private void Expect(int saved, string after)
     {

@@ -1,8 +1,8 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Saves the world after each move, battle and change of the inventory, because a child may close the game at any time. Saves at the end of
-/// the frame, after all event handlers, so that a save never holds half of a change.
+/// Saves the world after a battle, on a new board, when an important item is gained or lost, and after a move if the last save is a while
+/// ago. Saves at the end of the frame, after all event handlers, so that a save never holds half of a change.
 /// </summary>
 public sealed class SaveAutoSystem : Component
 {
@@ -12,7 +12,17 @@ public sealed class SaveAutoSystem : Component
     [Inject(Optional = true)] private readonly IDataStorageManager? storages = null;
     [Inject(Optional = true)] private readonly BoardSequence? sequence = null;
 
+    private double lastSave;
     private bool mustSave;
+
+    /// <summary>A move is saved if the last save is at least this many seconds ago.</summary>
+    public double AutoSaveInterval { get; init; } = 15;
+
+    /// <summary>The world is saved when the player gains or loses one of these items.</summary>
+    public IReadOnlyList<Item> AutoSaveItems { get; init; } = [];
+
+    /// <summary>The world is saved when the player gains or loses an item of one of these types.</summary>
+    public IReadOnlyList<ItemType> AutoSaveItemTypes { get; init; } = [];
 
     /// <summary>Saves at the end of this frame.</summary>
     public void SaveSoon() => mustSave = true;
@@ -50,6 +60,7 @@ public sealed class SaveAutoSystem : Component
     {
         mustSave = false;
         saveSystem.Save();
+        lastSave = Game.Clock.Time;
     }
 
     /// <summary>The device is low on memory and may kill the game before the next frame, so write the file as well.</summary>
@@ -59,14 +70,22 @@ public sealed class SaveAutoSystem : Component
         storages?.PersistChanges();
     }
 
-    private void OnItemAmounted(ItemChange change) => SaveSoon();
+    private void OnItemAmounted(ItemChange change)
+    {
+        if (AutoSaveItems.Contains(change.Item) || AutoSaveItemTypes.Contains(change.Item.ItemType)) SaveSoon();
+    }
 
-    private void OnMoved(BoardPiecePlayer player) => SaveSoon();
+    private void OnMoved(BoardPiecePlayer player) => SaveAfterMove();
 
     /// <summary>Treats the start of the player's turn as a move, because other pieces may have moved even if the player's has not.</summary>
     private Task OnTurn(PlayEvent moment)
     {
-        if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveSoon();
+        if (moment is PlayEvent.PieceSelected { Piece: not null }) SaveAfterMove();
         return Task.CompletedTask;
+    }
+
+    private void SaveAfterMove()
+    {
+        if (Game.Clock.Time - lastSave >= AutoSaveInterval) SaveSoon();
     }
 }
