@@ -189,7 +189,9 @@ public sealed class TitleTests : IDisposable
     {
         public int Visits { get; private set; }
 
-        public bool HasParentArea => true;
+        public bool ShowParentAreaButton => true;
+
+        public bool OverrideParentAreaButton => true;
 
         public bool ShowProfileSessionMenu => false;
 

@@ -6,7 +6,9 @@ public sealed class FamilyServiceLayer(Lazy<FamilyNavigator> navigator, Lazy<Par
     LoginStore store, LaunchSettings settings)
     : IAppContextServiceLayer
 {
-    public bool HasParentArea => true;
+    public bool ShowParentAreaButton => true;
+
+    public bool OverrideParentAreaButton => true;
 
     public bool ShowProfileSessionMenu => false;
 

@@ -3,6 +3,8 @@ namespace Pawnhollow;
 /// <summary>The service layer of the standalone product, which has no account menu, parent area or other games outside itself.</summary>
 public sealed class DefaultServiceLayer : IAppContextServiceLayer
 {
+    public bool ShowParentAreaButton => true;
+
     public bool ShowProfileSessionMenu => false;
 
     public bool UsesExternalProfile => false;

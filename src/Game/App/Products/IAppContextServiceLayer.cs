@@ -6,8 +6,14 @@ namespace Pawnhollow;
 /// </summary>
 public interface IAppContextServiceLayer : IRateApp
 {
-    /// <summary>Whether there is an area for parents outside the game. Then the title screen has a button that calls <see cref="GoToParentArea"/>.</summary>
-    bool HasParentArea => false;
+    /// <summary>Whether the screens that a child sees have a button to the area for parents.</summary>
+    bool ShowParentAreaButton => false;
+
+    /// <summary>
+    /// Whether that area is outside the game. Then the button is on the title screen and calls <see cref="GoToParentArea"/>, in place of the
+    /// gear in the game's own profile drawer.
+    /// </summary>
+    bool OverrideParentAreaButton => false;
 
     /// <summary>Whether the active profile has a menu, for example to log out.</summary>
     bool ShowProfileSessionMenu { get; }

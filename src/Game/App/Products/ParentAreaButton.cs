@@ -14,6 +14,6 @@ public sealed class ParentAreaButton : Component
         button.Clicked += layer.GoToParentArea;
         if (layer.ParentMessage is { } message)
             button.Add(new Tag(texts.Get(message), name: "message") { Touchable = false }.At(Anchor.Left, 96, 0));
-        GameObject.Active = layer.HasParentArea;
+        GameObject.Active = layer is { ShowParentAreaButton: true, OverrideParentAreaButton: true };
     }
 }

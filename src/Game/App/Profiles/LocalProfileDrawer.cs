@@ -6,10 +6,13 @@ public sealed class LocalProfileDrawer : AvatarDrawer
     [Inject] private readonly LocalProfileEditor editor = null!;
     [Inject] private readonly CurrentProfile current = null!;
     [Inject] private readonly IProfileManager children = null!;
+    [Inject] private readonly IAppContextServiceLayer layer = null!;
 
     protected override ProfileListItem ActiveProfile => Describe(current.Profile);
 
     protected override IReadOnlyList<ProfileListItem> OtherProfiles => [.. children.Where(child => !child.Equals(current.Profile)).Select(Describe)];
+
+    protected override bool HasSettingsButton => layer is { ShowParentAreaButton: true, OverrideParentAreaButton: false };
 
     protected override void SwitchTo(string id)
     {
