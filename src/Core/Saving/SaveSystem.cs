@@ -39,6 +39,7 @@ public sealed class SaveSystem : Component
             Game.Display.RefreshCover();
         }
         serializer.Serialize(save);
+        LogStep("Save request successful");
     }
 
     /// <summary>Reads the stored save and loads all savers with <see cref="LoadPolicy.OnRequest"/> that have a record in it.</summary>
@@ -54,6 +55,7 @@ public sealed class SaveSystem : Component
             // Loading one saver may unregister another, so check again.
             if (unloaded.Contains(saver)) TryLoadEntity(saver);
         }
+        LogStep("Load request successful");
     }
 
     public void SaveEntity(ISaver saver) => save.SetSaveEntityData(saver.SaveGuid, saver.Save());
@@ -103,7 +105,9 @@ public sealed class SaveSystem : Component
     /// </summary>
     internal void TryLoadEntity(ISaver saver)
     {
-        if (save.ContainsSaveEntity(saver.SaveGuid))
+        var hasRecord = save.ContainsSaveEntity(saver.SaveGuid);
+        if (Settings.DebugLogMessages) Game.Log.Info($"{(hasRecord ? "Loading" : "No record for")} {saver} ({saver.SaveGuid})");
+        if (hasRecord)
         {
             unloaded.Add(saver);
             var record = save.GetSaveEntityData(saver.SaveGuid);
@@ -128,6 +132,7 @@ public sealed class SaveSystem : Component
         try
         {
             save = serializer.Deserialize();
+            LogStep("Stored save read at the start");
         }
         catch (Exception exception)
         {
@@ -140,17 +145,26 @@ public sealed class SaveSystem : Component
     {
         Game.Suspended -= SaveOnPause;
         Game.Quitting -= SaveOnQuit;
-        if (Settings.AutoSavePolicy.HasFlag(AutoSavePolicy.OnDestroy)) Save();
+        AutoSave(AutoSavePolicy.OnDestroy);
     }
 
     private void SaveOnPause(bool paused)
     {
-        if (paused && Settings.AutoSavePolicy.HasFlag(AutoSavePolicy.OnApplicationPause)) Save();
+        if (paused) AutoSave(AutoSavePolicy.OnApplicationPause);
     }
 
-    private void SaveOnQuit()
+    private void SaveOnQuit() => AutoSave(AutoSavePolicy.OnApplicationQuit);
+
+    private void AutoSave(AutoSavePolicy moment)
     {
-        if (Settings.AutoSavePolicy.HasFlag(AutoSavePolicy.OnApplicationQuit)) Save();
+        if (!IsWorking || !Settings.AutoSavePolicy.HasFlag(moment)) return;
+        LogStep($"Auto save {moment}");
+        Save();
+    }
+
+    private void LogStep(string message)
+    {
+        if (Settings.DebugLogMessages) Game.Log.Info(message);
     }
 
     private void MarkLoaded(ISaver saver)

@@ -6,6 +6,9 @@ public sealed class SaveSystemSettings
     /// <summary>If false, nothing is saved or loaded.</summary>
     public bool Enabled { get; set; } = true;
 
+    /// <summary>Logs each save and each load, to find out why progress is missing.</summary>
+    public bool DebugLogMessages { get; set; }
+
     public AutoSavePolicy AutoSavePolicy { get; set; } = AutoSavePolicy.OnApplicationQuit;
 
     public AutoLoadPolicy AutoLoadPolicy { get; set; } = AutoLoadPolicy.OnAwakeLoadPersistentData | AutoLoadPolicy.OnRegisterLoadEntity;

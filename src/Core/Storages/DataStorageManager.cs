@@ -104,6 +104,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IAppDataStorage> s
     {
         if (!entries.TryGetValue(id, out var entry)) return;
         if (entry is { Changed: true, Enabled: true } && settings.PersistOnRemoval) Persist(entry);
+        LogStep("Removed", entry);
         entry.Storage.DataChanged -= entry.Handler;
         entries.Remove(id);
     }
@@ -142,6 +143,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IAppDataStorage> s
         var entry = entries[id];
         if (!entry.Changed) entry.Due = game.Clock.RealTime + SaveDelay;
         entry.Changed = true;
+        LogStep("Changed", entry);
         DataModelChanged.Raise(new StorageNotice(id, entry.Storage));
         // Another service may save after this manager has done so, and there may be no further frame.
         if (isLeaving && entry.Enabled) Persist(entry);
@@ -154,6 +156,7 @@ public sealed class DataStorageManager(Game game, IEnumerable<IAppDataStorage> s
             entry.Storage.SaveSoon();
             entry.Changed = false;
             entry.HasFailed = false;
+            LogStep("Saved", entry);
         }
         catch (Exception exception)
         {
@@ -163,6 +166,11 @@ public sealed class DataStorageManager(Game game, IEnumerable<IAppDataStorage> s
             return;
         }
         DataModelPersisted.Raise(new StorageNotice(entry.Id, entry.Storage));
+    }
+
+    private void LogStep(string step, Entry entry)
+    {
+        if (settings.DebugLogMessages) game.Log.Info($"{nameof(DataStorageManager)}: {step} {entry.Storage}");
     }
 
     /// <summary>Without a file, or with an unreadable one, which was set aside, the storage stays empty.</summary>

@@ -3,6 +3,9 @@ namespace Pawnhollow.Core;
 /// <summary>Decides when a <see cref="DataStorageManager"/> saves changes.</summary>
 public sealed record DataStorageManagerSettings
 {
+    /// <summary>Logs each change of a storage and each save.</summary>
+    public bool DebugLogMessages { get; init; }
+
     public IReadOnlyList<string> PersistOnUnloadedScenes { get; init; } = [];
 
     public IReadOnlyList<string> PersistOnLoadedScenes { get; init; } = [];
