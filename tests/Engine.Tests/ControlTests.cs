@@ -236,6 +236,16 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(0, area.Position);
     }
 
+    [Fact]
+    public void ScrollBar_with_steps_stops_at_nearest_one()
+    {
+        var area = Add(new ScrollArea(new Group().Sized(100, 5000)));
+        area.Bar!.Steps = 3;
+        game.Step();
+        Drag(new Vector2(1269, 300), new Vector2(0, 1), 1);
+        Assert.Equal(0.5f, area.Position);
+    }
+
     /// <summary>Positive notches mean right and up. The content moves against them. A wheel without tilt also scrolls sideways.</summary>
     [Theory]
     [InlineData(false, 0, -1, 80)]

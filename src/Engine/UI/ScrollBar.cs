@@ -23,6 +23,9 @@ public sealed class ScrollBar : Element
         touches.Dragged += Move;
     }
 
+    /// <summary>Number of positions at which the thumb stops; 0 for any.</summary>
+    public int Steps { get; set; }
+
     private float Thumb => Math.Max(Math.Min(ShortestThumb, Size.Y), Size.Y * Size.Y / (Size.Y + area.Range));
 
     private float ThumbStart => (Size.Y - Thumb) * (1 - area.Position);
@@ -51,6 +54,7 @@ public sealed class ScrollBar : Element
     {
         if (!area.CanMove || IsLocked || Size.Y <= Thumb) return;
         var part = Math.Clamp((Along(touch) - grabOffset) / (Size.Y - Thumb), 0, 1);
+        if (Steps > 1) part = MathF.Round(part * (Steps - 1)) / (Steps - 1);
         area.Velocity = 0;
         area.Position = 1 - part;
     }
