@@ -19,27 +19,22 @@ public sealed class OpponentMoveSearch(BoardSimulator board, string team, bool a
         var states = kingState is { Hunters.Count: > 0 }
             ? PieceAnalysis.ComputePieceStates(kingState.Savers, board, king)
             : [.. pieces.Select(piece => piece == king ? kingState! : PieceAnalysis.ComputePieceState(piece, board, king))];
-        return new OpponentMoveResult(kingState, ChooseMove(states.Where(state => state.AvailableMoves.Count > 0)));
+        return new OpponentMoveResult(kingState, PieceAnalysis.GetBestMove(states, atRandom ? EvaluateRandomMoves : EvaluateMoves, random));
     }
 
-    /// <summary>Returns the move with the highest score, a random one of several; null if no piece can move.</summary>
-    private BoardMoveSimulator? ChooseMove(IEnumerable<ChessPieceBattleState> states)
-    {
-        var moves = (atRandom ? states.SelectMany(GetLegalMoves) : states.Select(FindBestMove)).ToArray();
-        if (moves.Length == 0) return null;
-        var best = moves.Max(move => move.Score);
-        return random.Pick([.. moves.Where(move => move.Score == best)]).Move;
-    }
+    /// <summary>Returns the best move of each piece.</summary>
+    private static IEnumerable<(BoardMoveSimulator Move, int Score)> EvaluateMoves(IReadOnlyList<ChessPieceBattleState> states) =>
+        states.Select(EvaluateMove);
 
-    /// <summary>Returns all legal moves of a piece, with equal scores.</summary>
-    private static IEnumerable<(BoardMoveSimulator Move, int Score)> GetLegalMoves(ChessPieceBattleState state) =>
-        state.AvailableMoves.Select(cell => (new BoardMoveSimulator(state.Piece, state.Piece.Cell, cell), 1));
+    /// <summary>Returns all legal moves, with equal scores.</summary>
+    private static IEnumerable<(BoardMoveSimulator Move, int Score)> EvaluateRandomMoves(IReadOnlyList<ChessPieceBattleState> states) =>
+        states.SelectMany(state => state.AvailableMoves.Select(cell => (new BoardMoveSimulator(state.Piece, state.Piece.Cell, cell), 1)));
 
-    /// <summary>Returns the best move of a piece. A capture comes before a quiet move with the same score.</summary>
-    private static (BoardMoveSimulator Move, int Score) FindBestMove(ChessPieceBattleState state)
+    /// <summary>Returns the move with the best score. A capture comes before a quiet move with the same score.</summary>
+    private static (BoardMoveSimulator Move, int Score) EvaluateMove(ChessPieceBattleState state)
     {
         var piece = state.Piece;
-        var captures = state.Preys.Select(target => (Move: new BoardMoveSimulator(piece, piece.Cell, target.Cell),
+        var captures = state.Preys.Select(target => (Move: new BoardMoveSimulator(piece, piece.Cell, target.Cell, target),
             Score: ChessUtils.GetPieceValue(target) - Risk(target.Cell)));
         var quiet = state.NoPreyMoves.Select(cell => (Move: new BoardMoveSimulator(piece, piece.Cell, cell), Score: -Risk(cell)));
         return captures.Concat(quiet).MaxBy(move => move.Score);

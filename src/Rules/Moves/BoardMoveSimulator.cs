@@ -1,4 +1,5 @@
 namespace Pawnhollow.Rules;
 
 /// <summary>A move that is only considered, on a <see cref="BoardSimulator"/>.</summary>
-public sealed record BoardMoveSimulator(BoardPieceSimulator Piece, Cell From, Cell To);
+/// <param name="Prey">The piece that it would capture; null if there is none.</param>
+public sealed record BoardMoveSimulator(BoardPieceSimulator Piece, Cell From, Cell To, BoardPieceSimulator? Prey = null);

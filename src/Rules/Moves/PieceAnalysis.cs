@@ -16,7 +16,7 @@ public static class PieceAnalysis
 
     /// <summary>Analyses several pieces, but only the given moves, such as those that end a check.</summary>
     public static List<ChessPieceBattleState> ComputePieceStates(
-        IReadOnlyDictionary<BoardPieceSimulator, List<Cell>> moves, BoardSimulator board, BoardPieceSimulator? king) =>
+        IReadOnlyDictionary<BoardPieceSimulator, List<Cell>> moves, BoardSimulator board, BoardPieceSimulator? king = null) =>
         [.. moves.Select(one => Analyse(one.Key, one.Value, board, king))];
 
     /// <summary>Returns the enemies that attack the piece on its current cell. Only pieces of the same type count.</summary>
@@ -53,6 +53,19 @@ public static class PieceAnalysis
             if (moves.Count > 0) savers.Add(teammate, moves);
         }
         return savers;
+    }
+
+    /// <summary>Returns the move with the highest score, a random one of several; null if there is none.</summary>
+    /// <param name="states">The pieces that could move.</param>
+    /// <param name="heuristic">Returns the moves of these pieces that are worth considering, with their scores.</param>
+    /// <param name="random">Chooses among moves with equal scores.</param>
+    public static BoardMoveSimulator? GetBestMove(IReadOnlyList<ChessPieceBattleState> states,
+        Func<IReadOnlyList<ChessPieceBattleState>, IEnumerable<(BoardMoveSimulator Move, int Score)>> heuristic, RandomNumbers random)
+    {
+        var moves = heuristic([.. states.Where(state => state.AvailableMoves.Count > 0)]).ToArray();
+        if (moves.Length == 0) return null;
+        var best = moves.Max(move => move.Score);
+        return random.Pick([.. moves.Where(move => move.Score == best)]).Move;
     }
 
     private static ChessPieceBattleState Analyse(
