@@ -9,6 +9,12 @@ public sealed class Spikes : Component
 
     public bool AreOut { get; private set; } = true;
 
+    /// <summary>Extends or retracts the spikes. Does nothing if they are in that state already.</summary>
+    public void SetState(bool isOut)
+    {
+        if (isOut != AreOut) Show(isOut);
+    }
+
     public void Toggle() => Show(!AreOut);
 
     protected override void OnStarted() => Show(AreOutAtStart);
