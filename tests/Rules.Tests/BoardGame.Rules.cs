@@ -3,7 +3,11 @@ namespace Pawnhollow.Tests;
 /// <summary>Builds the test boards with rules only, without rendering and sound.</summary>
 internal sealed partial class BoardGame
 {
-    public override void Install(Container services) => services.Bind<PlayerPieceSystem>();
+    public override void Install(Container services)
+    {
+        services.Bind<PlayerPieceSystem>();
+        services.Bind<BoardPieceEnemySystem>();
+    }
 
     public override void Build(Scene scene)
     {

@@ -53,7 +53,7 @@ public sealed class PlayerPieceTests
         game.Game.RunOnMainThread(() =>
         {
             rook.Cell = new Cell(30, 0);
-            enemy.ValidatePosition();
+            game.Scene.Services.Get<BoardPieceEnemySystem>().RefreshEnemiesPositions();
             enemy.OnAfterLoad();
         });
         Assert.Equal(new Cell(2, 0), rook.Cell);

@@ -6,6 +6,7 @@ public static class BoardServices
     public static void Install(Container services)
     {
         services.Bind<PlayerPieceSystem>();
+        services.Bind<BoardPieceEnemySystem>();
         services.Bind<Horizon>();
         services.Bind(new BoardTransitionFadeSystem());
     }

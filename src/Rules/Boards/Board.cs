@@ -24,6 +24,12 @@ public sealed class Board : Component, IBoard
     /// <summary>Raised for the second tap of a double tap, after its <see cref="CellTouched"/>.</summary>
     public event Action<BoardTouch>? CellDoubleTouched;
 
+    /// <summary>Raised with the sub-board after <see cref="AddBoard"/>.</summary>
+    public event Action<Board>? BoardAdded;
+
+    /// <summary>Raised with the sub-board after <see cref="RemoveBoard"/>.</summary>
+    public event Action<Board>? BoardRemoved;
+
     public event Action<PieceOnBoard>? PieceAdded;
 
     /// <summary>
@@ -112,12 +118,15 @@ public sealed class Board : Component, IBoard
         board.Parent = this;
         board.GameObject.MoveTo(GetOrAddChild("SubBoards"));
         ClearCellCache();
+        BoardAdded.Raise(board);
     }
 
     /// <summary>Removes a sub-board from the list. Its game object stays where it is, and its <see cref="Parent"/> stays set.</summary>
     public void RemoveBoard(Board board)
     {
-        if (subBoards.Remove(board)) ClearCellCache();
+        if (!subBoards.Remove(board)) return;
+        ClearCellCache();
+        BoardRemoved.Raise(board);
     }
 
     /// <summary>Adds a piece. Its game object moves below the container of the layer on which it is drawn, if there is one.</summary>
@@ -203,8 +212,9 @@ public sealed class Board : Component, IBoard
         Collect(includeSubBoards, piece => type is null || piece.Type == type, []);
 
     /// <summary>Returns the active pieces that belong to one of these groups and are not in <paramref name="known"/>.</summary>
-    public List<BoardPiece> GetFellows(IReadOnlyCollection<BoardPiece> known, IReadOnlyCollection<string> groups) =>
-        Collect(includeSubBoards: false, piece => !known.Contains(piece) && piece.Fellows.Any(groups.Contains), []);
+    public List<BoardPiece> GetFellows(
+        IReadOnlyCollection<BoardPiece> known, IReadOnlyCollection<string> groups, bool includeSubBoards = false) =>
+        Collect(includeSubBoards, piece => !known.Contains(piece) && piece.Fellows.Any(groups.Contains), []);
 
     /// <summary>Whether the layers of the board are visible. Pieces on a hidden board are inactive.</summary>
     public bool IsShown => GetOrAddChild("Layers").Active;

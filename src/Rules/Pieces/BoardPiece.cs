@@ -153,7 +153,7 @@ public sealed class BoardPiece : Component, IBoardPiece
     }
 
     /// <summary>Returns the cells that it threatens by its <see cref="AttackProviders"/>.</summary>
-    public List<Cell> ComputeAttacks(IBoard board) => ChessUtils.Cells(this, board, AttackProviders);
+    public List<Cell> ComputeAttacks(IBoard board, int depth = 0) => ChessUtils.Cells(this, board, AttackProviders, depth);
 
     /// <summary>Whether this piece could capture another piece that makes the given move.</summary>
     public bool CanTake(PieceArrival pieceArrival, Board board)

@@ -6,41 +6,39 @@ namespace Pawnhollow.Rules;
 [Stored("BoardPieceEnemy")]
 public sealed class BoardPieceEnemy : Component, ISaveCallbackReceiver
 {
-    [Self] private readonly BoardPiece piece = null!;
-
-    /// <summary>World position after the last turn that was completed.</summary>
-    [Stored("validatedPosition")] private Vector2 validatedPosition;
     [Stored("originalPosition")] private Vector2 originalPosition;
     [Stored("originalPositionInitialized")] private bool originalPositionInitialized;
+
+    [Self] public BoardPiece BoardPiece { get; private set; } = null!;
+
+    /// <summary>World position after the last turn that was completed.</summary>
+    [Stored("validatedPosition")] public Vector2 ValidatedPosition { get; set; }
 
     /// <summary>Places the enemy at its saved position, or at its original one if no board is left at the saved one.</summary>
     public void OnAfterLoad()
     {
         if (!originalPositionInitialized) return;
-        GameObject.WorldPosition = validatedPosition;
+        GameObject.WorldPosition = ValidatedPosition;
         if (GameObject.FindAbove<Board>()?.Root is not { } root) return;
-        var board = root.GetContainer(Cell.At(validatedPosition));
+        var board = root.GetContainer(Cell.At(ValidatedPosition));
         if (board is null)
         {
             Game.Log.Error(
-                $"{this} was saved at {validatedPosition}, where there is no board. It returns to its first position {originalPosition}.");
+                $"{this} was saved at {ValidatedPosition}, where there is no board. It returns to its first position {originalPosition}.");
             GameObject.WorldPosition = originalPosition;
             board = root.GetContainer(Cell.At(originalPosition)) ?? root;
         }
-        piece.UpdateCellFromPosition();
-        if (!piece.IsAwake || board.ContainsPiece(piece)) return;
-        root.GetContainer(piece)?.RemovePiece(piece);
-        board.AddPiece(piece);
+        BoardPiece.UpdateCellFromPosition();
+        if (!BoardPiece.IsAwake || board.ContainsPiece(BoardPiece)) return;
+        root.GetContainer(BoardPiece)?.RemovePiece(BoardPiece);
+        board.AddPiece(BoardPiece);
     }
-
-    /// <summary>Sets the position to be saved. An enemy that is still moving counts as arrived.</summary>
-    public void ValidatePosition() => validatedPosition = piece.Cell.Centre;
 
     protected override void OnStarted()
     {
-        validatedPosition = GameObject.WorldPosition;
+        ValidatedPosition = GameObject.WorldPosition;
         if (originalPositionInitialized) return;
-        originalPosition = validatedPosition;
+        originalPosition = ValidatedPosition;
         originalPositionInitialized = true;
     }
 }

@@ -71,6 +71,8 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         originalPositionInitialized = true;
     }
 
+    protected override void OnDestroyed() => players.Unregister(this);
+
     /// <summary>Adds the piece to the board on which it stands. Of all boards, only that one starts to play.</summary>
     internal void AddToCurrentBoard()
     {

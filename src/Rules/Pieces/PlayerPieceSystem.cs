@@ -1,6 +1,6 @@
 namespace Pawnhollow.Rules;
 
-/// <summary>Holds the player's piece of this scene, and raises an event when it has a new safe position.</summary>
+/// <summary>Holds the player's piece of this scene. Raises events when it is set, removed or has a new safe position.</summary>
 public sealed class PlayerPieceSystem
 {
     private BoardPiecePlayer? player;
@@ -8,9 +8,23 @@ public sealed class PlayerPieceSystem
     /// <summary>Null if there is none, also after it was destroyed.</summary>
     public BoardPiecePlayer? Player => player.IfAlive();
 
+    public event Action<BoardPiecePlayer>? PlayerSet;
+
+    public event Action<BoardPiecePlayer>? PlayerUnset;
+
     public event Action<BoardPiecePlayer>? PlayerValidatedPositionChanged;
 
-    internal void Register(BoardPiecePlayer newPlayer) => player = newPlayer;
+    internal void Register(BoardPiecePlayer newPlayer)
+    {
+        player = newPlayer;
+        PlayerSet.Raise(newPlayer);
+    }
+
+    internal void Unregister(BoardPiecePlayer oldPlayer)
+    {
+        if (player == oldPlayer) player = null;
+        PlayerUnset.Raise(oldPlayer);
+    }
 
     internal void ReportValidatedPosition(BoardPiecePlayer moved)
     {

@@ -20,6 +20,7 @@ public sealed class LeaderModeRules : BoardRuler
     private const double ItemTimeout = 5;
 
     [Inject] private PlayerPieceSystem players = null!;
+    [Inject] private BoardPieceEnemySystem enemies = null!;
     [Inject(Optional = true)] private IRewardService? rewardService = null;
     [Inject(Optional = true)] private ICellVisibility? cellVisibility = null;
 
@@ -258,7 +259,7 @@ public sealed class LeaderModeRules : BoardRuler
             _ = Publish(new PlayEvent.TurnEnded(enemy));
         }
         StartPlayerTurn(move.Piece);
-        foreach (var enemy in GameObject.Scene.All<BoardPieceEnemy>(includeInactive: true)) enemy.ValidatePosition();
+        enemies.RefreshEnemiesPositions();
         SetValidatedPosition(move.Piece.GameObject.WorldPosition);
         // Wait until the other pieces have seen the new position and updated which threatened cells they show.
         await Frame();

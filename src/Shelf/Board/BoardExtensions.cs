@@ -57,6 +57,10 @@ public static class BoardExtensions
             foreach (var piece in data.Pieces) board.AddPiece(piece);
         }
 
+        /// <summary>Returns the active king of a team on this board or on any inner one; null if there is none.</summary>
+        public BoardPiece? GetKing(string team) => board.GetPieces(includeSubBoards: true)
+            .Find(piece => piece.Team == team && piece.PieceName.Equals("k", StringComparison.OrdinalIgnoreCase));
+
         /// <summary>The possible moves of each chess piece of a team. Pieces without a move are left out.</summary>
         /// <param name="team">Name of the team.</param>
         /// <param name="depth">0 also checks whether a piece would be safe on the cell, if its rules require that.</param>
