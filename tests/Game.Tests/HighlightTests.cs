@@ -131,6 +131,20 @@ public sealed class HighlightTests
         Assert.Equal("gate 1 0 0 1, link 1 0 0 1", string.Join(", ", markers.Select(marker => Describe(marker, game.PlayerPiece))));
     }
 
+    [Fact]
+    public void Free_cells_in_area_without_hints_get_no_markers()
+    {
+        var plan = BoardGame.Read("K..", "World");
+        using var game = new BoardGame(plan with { Objects = [.. plan.Objects, new ObjectDefinition("No hints") { Cells = [new(1, 0)] }] });
+        game.Game.Step(3);
+        Assert.Equal(2, CountMarkers());
+        game.Tap(1, 0);
+        game.Game.Until(() => game.PlayerPiece.Cell == new Cell(1, 0) && game.Board.Ruler!.PlayerTurn);
+        Assert.Equal(1, CountMarkers());
+
+        int CountMarkers() => game.Scene.Find<BoardHighlight>()![game.PlayerPiece].Count;
+    }
+
     /// <summary>Markers that are shown already keep their size instead of growing again. Hidden ones are reused for other cells.</summary>
     [Fact]
     public void BoardHighlight_reuses_markers()

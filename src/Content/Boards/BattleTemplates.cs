@@ -10,7 +10,10 @@ public static class BattleTemplates
         foreach (var landscape in Landscapes.Names)
         {
             content.Add<ObjectTemplate>($"{landscape}/spikes", placementContext =>
-                placementContext.Definition.Settings.Flag("asleep") ? FixedSpikes(landscape) : AlternatingSpikes(landscape));
+            {
+                var settings = placementContext.Definition.Settings;
+                return settings.Flag("asleep") ? FixedSpikes(landscape) : AlternatingSpikes(landscape, settings.Flag("out", true));
+            });
         }
         content.Add<ObjectTemplate>("Promotion", PromotionSquare);
         content.Add<ObjectTemplate>("Crown", _ => Crown(content.Get<Item>("crown")));
@@ -19,12 +22,12 @@ public static class BattleTemplates
     }
 
     /// <summary>Creates spikes that go in or come out each time the player's piece moves.</summary>
-    private static GameObject AlternatingSpikes(string landscape)
+    private static GameObject AlternatingSpikes(string landscape, bool areOutAtStart)
     {
         var behavior = new BehaviorSpikes();
         return new GameObject("Spikes",
             new BoardPiece { Type = BoardPieceType.Interactive, Walkable = true, Behaviors = new() { SubBehaviors = [behavior] } },
-            new BoardObjectRenderer(), new Spikes(), behavior, new SpikesInteractors())
+            new BoardObjectRenderer(), new Spikes { AreOutAtStart = areOutAtStart }, behavior, new SpikesInteractors())
         {
             BodyFactory.Body(new Puppet($"{landscape}/things/spikes"),
                 new Animator(new("Rest"), new("Open", "open") { On = "Open" }, new("Close", "close") { On = "Close" })),

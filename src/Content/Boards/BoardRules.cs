@@ -6,6 +6,9 @@ namespace Pawnhollow.Content;
 /// <summary>The rules that a map can choose for its boards: "World", "Battle", "Hunt", "Match" or "Final battle".</summary>
 public static class BoardRules
 {
+    /// <summary>Class of the map rectangles in which the player's piece gets no markers for free cells.</summary>
+    private const string NoHints = "No hints";
+
     private static readonly BattlePresentationSettings Presentation = new()
     {
         HighlightPlayer = BoardMarkers.Fighter,
@@ -30,7 +33,8 @@ public static class BoardRules
 
     public static void AddTo(Catalogue content)
     {
-        content.Add<RulesTemplate>("World", _ => World());
+        content.Add<ObjectTemplate>(NoHints, _ => new GameObject(NoHints));
+        content.Add<RulesTemplate>("World", World);
         content.Add<RulesTemplate>("Battle", plan => Battle(plan, BattleMode.Battle));
         content.Add<RulesTemplate>("Hunt", plan => Battle(plan, BattleMode.Hunt));
         content.Add<RulesTemplate>("Match", plan => Battle(plan, BattleMode.Match));
@@ -45,10 +49,11 @@ public static class BoardRules
         { "BubbleStaleMateSentence", "Battle.StaleMate" },
     };
 
-    private static GameObject World() => new("World rules", new LeaderModeRules(), new WorldPresenter
+    private static GameObject World(BoardDefinition plan) => new("World rules", new LeaderModeRules(), new WorldPresenter
     {
         HighlightPlayer = BoardMarkers.Leader,
         HighlightOthers = BoardMarkers.Enemy,
+        NoHintsAreas = [.. plan.Objects.Where(thing => thing.Template == NoHints).Select(thing => Area.Cells(thing.Cells.ToHashSet()))],
         PlayerEatenAudio = Sound("caught"),
         PlayerRepop = Sound("reappear"),
         PlayerComeBack = Sound("walk-back"),
