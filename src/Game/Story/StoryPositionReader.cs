@@ -31,7 +31,7 @@ public sealed class StoryPositionReader(WorldSettings settings, Catalogue conten
     /// <summary>The saved position, or the start if there is none or it no longer exists.</summary>
     public (World World, int Chunk) Find(Core.Save? save)
     {
-        var start = (settings.StartWorld, 0);
+        var start = (settings.StartWorld, settings.StartWorldChunkIndex);
         if (save is null || !save.ContainsSaveEntity(SaveGuid)) return start;
         var place = save.GetSaveEntityData(SaveGuid);
         if (place.Split(' ', 2) is [var number, var name] && int.TryParse(number, CultureInfo.InvariantCulture, out var chunk)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pawnhollow.Scenes;
 
 namespace Pawnhollow;
@@ -18,6 +19,9 @@ public sealed record World(string Name, IReadOnlyList<World.Chunk> Chunks)
     /// <summary>One part of a world, in a scene of its own.</summary>
     public sealed record Chunk(SceneField Scene)
     {
+        /// <summary>Start position in the world if the saved one is missing or invalid. By default that of the player's piece on the map.</summary>
+        public Vector2? StartPosition { get; init; }
+
         /// <summary>Pieces that the player needs here. Missing ones are added.</summary>
         public IReadOnlyList<InventoryPieceRequirement> RequiredPieces { get; init; } = [];
     }

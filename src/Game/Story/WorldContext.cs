@@ -19,8 +19,12 @@ public sealed class WorldContext(World world, int chunk) : Component, IWorldPart
     /// <summary>Key in the save under which this board stores how often and how long it was played.</summary>
     public string SaveGuid => $"{world}/{chunk}";
 
-    /// <summary>Start position if the saved one is missing or invalid.</summary>
-    public Vector2 StartPosition { get; set; }
+    /// <summary>Start position if the saved one is missing or invalid. That of <see cref="World.Chunk"/> takes precedence over a value set here.</summary>
+    public Vector2 StartPosition
+    {
+        get => world.Chunks[chunk].StartPosition ?? field;
+        set;
+    }
 
     [Stored("openCount")] public int OpenCount { get; private set; }
 

@@ -1,12 +1,16 @@
 namespace Pawnhollow;
 
 /// <summary>All story worlds, and where a new game begins.</summary>
-/// <param name="Worlds">The worlds, identified by name. New games begin in the first one.</param>
+/// <param name="Worlds">The worlds, identified by name.</param>
 public sealed record WorldSettings(params IReadOnlyList<World> Worlds)
 {
-    public World StartWorld => Worlds[0];
+    /// <summary>The world in which a new game begins. By default the first one.</summary>
+    public World StartWorld { get => field ?? Worlds[0]; init; }
 
-    /// <summary>The scene that a new profile sees first. Null for the first part of the world.</summary>
+    /// <summary>Index of the part of <see cref="StartWorld"/> in which a new game begins.</summary>
+    public int StartWorldChunkIndex { get; init; }
+
+    /// <summary>The scene that a new profile sees first. Null for the part in which the game begins.</summary>
     public string? Opening { get; init; }
 
     /// <summary>The world and part of a scene, or null if it belongs to no world.</summary>
