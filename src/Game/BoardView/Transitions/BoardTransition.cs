@@ -18,5 +18,15 @@ public sealed record BoardTransition
     /// <summary>Makes the entered board visible.</summary>
     public bool ActiveLayerTo { get; init; }
 
+    /// <summary>Seconds until the screen is covered.</summary>
+    public double FadeInDuration { get; init; } = 0.5;
+
+    /// <summary>Seconds for which the screen stays covered.</summary>
+    public double FadeDuration { get; init; }
+
+    /// <summary>Seconds until the screen is uncovered.</summary>
+    public double FadeOutDuration { get; init; } = 1;
+
+    /// <summary>Played when the transition starts.</summary>
     public AudioEvent? Audio { get; init; }
 }

@@ -7,12 +7,6 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
 {
-    /// <summary>Seconds until the screen is covered.</summary>
-    private const double FadeInTime = 0.5;
-
-    /// <summary>Seconds until the screen is uncovered.</summary>
-    private const double FadeOutTime = 1;
-
     /// <summary>The colour of night in the game, almost black.</summary>
     private static readonly SKColor Night = new(0x2a, 0x16, 0x30);
 
@@ -66,7 +60,7 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
         var view = cameras?.BeginCut();
         try
         {
-            await fade.HideScreen(Night, FadeInTime);
+            await fade.HideScreen(Night, Transition.FadeInDuration);
             to.Composite = Transition.ToComposite;
             from.Composite = Transition.FromComposite;
             if (from == to) Place(from.Controller?.Switcher.CurrentPiece, landing);
@@ -85,7 +79,8 @@ public sealed class BoardTransitioner : BoardPieceInteractor, ITransporter
             view?.End();
             fade.IsBusy = false;
         }
-        await fade.ShowScreen(FadeOutTime);
+        if (Transition.FadeDuration > 0) await Seconds(Transition.FadeDuration);
+        await fade.ShowScreen(Transition.FadeOutDuration);
     }
 
     private async Task Enter(Board from, Board to, Cell landing)
