@@ -4,17 +4,17 @@ namespace Pawnhollow;
 /// <param name="behind">Area in which the object hides pieces, relative to its position.</param>
 public sealed class BoardObjectOccluder(Area behind) : Component
 {
-    /// <summary>Opacity of the object while it hides a piece, 0 to 1.</summary>
-    private const float FadeAlpha = 0.3f;
-
-    /// <summary>Duration of the fade in either direction, in seconds.</summary>
-    private const double FadeDuration = 0.5;
-
     [Self] private readonly BoardObjectRenderer occludedRenderer = null!;
 
     private BoardOccluder? board;
     private bool isInView;
     private bool isOccluded;
+
+    /// <summary>Opacity of the object while it hides a piece, 0 to 1.</summary>
+    public float FadeAlpha { get; init; } = 0.3f;
+
+    /// <summary>Duration of the fade in either direction, in seconds.</summary>
+    public double FadeDuration { get; init; } = 0.5;
 
     protected override void OnCreated()
     {

@@ -9,9 +9,6 @@ namespace Pawnhollow;
 /// </summary>
 public sealed class MapCamera : VirtualCameraTrigger
 {
-    /// <summary>Inset of the soft bounds, in units. The view settles inside them after a drag.</summary>
-    private const float SoftMargin = 2;
-
     [Inject] private readonly MapView map = null!;
     [Self] private readonly VirtualCamera camera = null!;
 
@@ -20,6 +17,12 @@ public sealed class MapCamera : VirtualCameraTrigger
 
     /// <summary>Bounds of the visible area. <c>Top</c> is the smaller number, since y grows upwards.</summary>
     public required SKRect CameraBounds { get; init; }
+
+    /// <summary>Inset of <see cref="CameraSoftBounds"/> on each side, in units.</summary>
+    public Vector2 CameraSoftBoundsOffset { get; init; } = new(2);
+
+    /// <summary>The view settles inside these bounds after a drag.</summary>
+    public SKRect CameraSoftBounds => SKRect.Inflate(CameraBounds, -CameraSoftBoundsOffset.X, -CameraSoftBoundsOffset.Y);
 
     /// <summary>Whether the map can be dragged horizontally.</summary>
     public bool DragX { get; init; } = true;
@@ -38,7 +41,7 @@ public sealed class MapCamera : VirtualCameraTrigger
     /// <summary>Returns the nearest camera position that shows nothing outside the bounds, or their centre if they are smaller than the view.</summary>
     public Vector2 ClampInBounds(Vector2 target) => Clamp(target, CameraBounds);
 
-    public Vector2 ClampInSoftBounds(Vector2 target) => Clamp(target, SKRect.Inflate(CameraBounds, -SoftMargin, -SoftMargin));
+    public Vector2 ClampInSoftBounds(Vector2 target) => Clamp(target, CameraSoftBounds);
 
     protected override void OnCreated()
     {

@@ -8,15 +8,6 @@ public sealed class MapView : Sheet
 {
     private const double FadingTime = 0.3;
 
-    /// <summary>Smoothing time while dragging, in seconds.</summary>
-    private const float DragSmoothness = 0.05f;
-
-    /// <summary>Smoothing time after a drag, in seconds.</summary>
-    private const float DragEndSmoothness = 0.25f;
-
-    /// <summary>After a drag, the map glides on by its speed times this many seconds.</summary>
-    private const float DragEndVelocityFactor = 0.3f;
-
     private readonly List<MapCamera> cameras = [];
 
     [Inject] private readonly CameraSystem cameraSystem = null!;
@@ -47,6 +38,15 @@ public sealed class MapView : Sheet
 
     /// <summary>Handles a tap at a point of the window. Returns true to keep the map open.</summary>
     public Func<Vector2, bool>? TapHandler { get; set; }
+
+    /// <summary>Smoothing time while dragging, in seconds.</summary>
+    public float DragSmoothness { get; init; } = 0.05f;
+
+    /// <summary>Smoothing time after a drag, in seconds.</summary>
+    public float DragEndSmoothness { get; init; } = 0.25f;
+
+    /// <summary>After a drag, the map glides on by its speed times this many seconds.</summary>
+    public float DragEndVelocityFactor { get; init; } = 0.3f;
 
     /// <summary>The camera that shows the map of this part of the world: the last one registered.</summary>
     public MapCamera? Camera

@@ -8,7 +8,7 @@ namespace Pawnhollow;
 public sealed class PawnPromotion(GameObject front, GameObject back) : Component
 {
     /// <summary>Seconds for a quarter of a turn.</summary>
-    private const double TurnTime = 2;
+    public double RotateDuration { get; init; } = 2;
 
     protected override void OnCreated()
     {
@@ -40,5 +40,5 @@ public sealed class PawnPromotion(GameObject front, GameObject back) : Component
     }
 
     private async Task Scale(float from, float to, Ease ease) =>
-        await Tween(TurnTime, ease, t => GameObject.Scale = new Vector2(from + (to - from) * t, 1));
+        await Tween(RotateDuration, ease, t => GameObject.Scale = new Vector2(from + (to - from) * t, 1));
 }
