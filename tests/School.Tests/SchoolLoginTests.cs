@@ -64,6 +64,19 @@ public sealed class SchoolLoginTests(ServicesFixture fixture) : IClassFixture<Se
         Assert.Null(device.Services.Get<SchoolLoginAccessController>().EndedLogin);
     }
 
+    [Fact]
+    public void Simulated_expiry_sends_teacher_to_login_screen()
+    {
+        using var device = new SchoolTestDevice(fixture.Services, more: game =>
+        {
+            game.Services.Unbind<LoginRefreshControllerSettings>();
+            game.Services.Bind(new LoginRefreshControllerSettings { SimulateExpired = true, RefreshLoginScenes = ["MainMenu"] });
+        });
+        device.LogIn(UserType.Teacher, "Ada Berg");
+        device.WaitForScene("MainMenu");
+        device.WaitForScene("Login");
+    }
+
     /// <summary>The login is stored outside this folder, and tells that the user is a pupil.</summary>
     [Fact]
     public void Pupil_is_greeted_after_data_folder_was_lost()

@@ -19,7 +19,7 @@ public sealed class UserTypeTests
         (UserType, string) Start(UserType? type)
         {
             var login = new OAuthSettings();
-            var types = new UserTypeManager(storage, login);
+            var types = new UserTypeManager(storage, [new OAuthUserTypeParameterBinder(login)]);
             types.Start();
             types.UserType = type ?? types.UserType;
             return (types.UserType, login.AdditionalAuthorizationParameters["user_type"]);

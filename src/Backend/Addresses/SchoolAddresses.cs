@@ -8,6 +8,9 @@ public sealed class SchoolAddresses
     /// <summary>Address of the user service for teachers, pupils and classes, and of the web pages for managing them.</summary>
     [Stored("host")] public string Host { get; init => field = value.TrimEnd('/'); } = "";
 
+    /// <summary>Address that the game requests before a login to test whether there is a connection. By default the <see cref="Host"/>.</summary>
+    [Stored("ping")] public string Ping { get => field.Length > 0 ? field : Host; init; } = "";
+
     /// <summary>Address of the cloud storage for the pupils' progress.</summary>
     [Stored("storage")] public string Storage { get; init => field = value.TrimEnd('/'); } = "";
 

@@ -25,6 +25,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         school.Login.AdditionalAuthorizationParameters["prompt"] = "login";
         container.Bind(school.Login);
         storedTypes.Add<UserTypeState>().Add<TeacherModeState>();
+        container.Bind<OAuthUserTypeParameterBinder>().As<IUserTypeObserver>();
         container.Bind<UserTypeManager>();
         container.Bind<OAuthLocaleParameterBinder>();
         container.Bind<TeacherMode>().With(hasSamples ? SampleSchool.TeacherCodes : school.TeacherCodes);
@@ -32,7 +33,7 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<TeacherModeTimeout>();
         container.Bind<WebPages>();
         container.Bind<ClassCodes>();
-        container.Bind<ConnectionChecker>().With(school.Host);
+        container.Bind<ConnectionChecker>().With(school.Ping);
         if (hasSamples) BindSamples(container);
         else if (mode.IsOffline) BindMemory(container, new BackendStub());
         else BindServices(container, school.Host);
@@ -42,6 +43,8 @@ public sealed class LoginInstaller : Installer<ILoginAccessController>
         container.Bind<PupilRoster>();
         container.Bind<PupilEditor>();
         container.Bind<SchoolLoginAccessController>().As<ILoginAccessController>();
+        if (!container.Has<LoginRefreshControllerSettings>())
+            container.Bind(new LoginRefreshControllerSettings { RefreshLoginScenes = [nameof(MainMenu)] });
         container.Bind<LoginRefreshController>();
         container.Bind<OAuthenticator>().As<IAuthenticator>();
         container.Bind<AuthenticatorBinder>();

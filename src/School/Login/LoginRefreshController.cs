@@ -6,26 +6,23 @@ using Pawnhollow.Sync;
 namespace Pawnhollow.School;
 
 /// <summary>
-/// Refreshes an expired login when the game resumes and when the main menu opens. Signs the user out if the login server refuses
+/// Refreshes an expired login when the game resumes and when a scene for adults is loaded. Signs the user out if the login server refuses
 /// the same login twice, but never during a game. Without a connection nothing changes.
 /// </summary>
 public sealed class LoginRefreshController(ILoginAccessController login, LoginToken token, WaitIndicator indicator,
-    IApplicationEventManager events, SceneList scenes, SceneSystem loading, RoutineScope routineScope, Log log)
+    IApplicationEventManager events, SceneList scenes, SceneSystem loading, RoutineScope routineScope, Log log, LoginRefreshControllerSettings settings)
     : IApplicationResumeHandler, IStartable, IDisposable
 {
     /// <summary>Maximum time for which the waiting indicator is shown, in seconds. Then the refresh continues in the background.</summary>
     private const double MaxIndicatorTime = 5;
 
-    /// <summary>Minimum time in the background after which an expired login is refreshed when the game resumes, in seconds.</summary>
-    private const double MinInactivity = 10;
-
-    /// <summary>How long the main menu stays visible before a user whose login was refused is signed out, in seconds.</summary>
-    private const double MainMenuTime = 2;
-
     private Routine? check;
 
     /// <summary>Whether a profile plays, also while its play session is paused to load a better save.</summary>
     private bool IsPlaying => scenes.Find(nameof(ProfileContext)) is not null;
+
+    /// <summary>Whether the login server has refused the current login before.</summary>
+    private bool IsRefused => settings.SimulateExpired ? login.LoggedIn : token.IsRefused;
 
     public void Start()
     {
@@ -43,7 +40,7 @@ public sealed class LoginRefreshController(ILoginAccessController login, LoginTo
 
     public void OnApplicationResume(TimeSpan inactivity)
     {
-        if (inactivity.TotalSeconds > MinInactivity) StartCheck(0);
+        if (inactivity.TotalSeconds > settings.OnResumeIntervalSeconds) StartCheck(0);
     }
 
     /// <summary>
@@ -55,10 +52,10 @@ public sealed class LoginRefreshController(ILoginAccessController login, LoginTo
         while (true)
         {
             await Until(() => loading.LoadingQueue.Count == 0);
-            if (IsPlaying || !token.IsRefused || !await IsRefusedNow()) return false;
+            if (IsPlaying || !IsRefused || !await IsRefusedNow()) return false;
             // A child may have begun to play during the request.
             if (loading.LoadingQueue.Count > 0 || IsPlaying) continue;
-            log.Info($"The login of the user {login.CurrentUser?.Id} was refused twice; signing out.");
+            Debug($"The login of the user {login.CurrentUser?.Id} was refused twice; signing out.");
             await login.ForceLogout();
             return true;
         }
@@ -71,7 +68,7 @@ public sealed class LoginRefreshController(ILoginAccessController login, LoginTo
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (scene.Name == nameof(MainMenu)) StartCheck(MainMenuTime);
+        if (settings.RefreshLoginScenes.Contains(scene.Name)) StartCheck(settings.RefreshLoginSceneLogoutDelay);
     }
 
     private void StartCheck(double logoutDelay)
@@ -82,10 +79,10 @@ public sealed class LoginRefreshController(ILoginAccessController login, LoginTo
     private async Task RefreshOrLogOut(double logoutDelay)
     {
         // Show no indicator during a play session, which needs no login.
-        var indicatorRoutine = login.TokenExpired && !IsPlaying ? routineScope.Run(ShowIndicator) : null;
+        var indicatorRoutine = (login.TokenExpired || settings.SimulateExpired) && !IsPlaying ? routineScope.Run(ShowIndicator) : null;
         try
         {
-            if (!token.IsRefused && (!login.TokenExpired || !await IsRefusedNow())) return;
+            if (!IsRefused && (!login.TokenExpired || !await IsRefusedNow())) return;
             await RealSeconds(logoutDelay);
             await LogOutIfRefusedAgain();
         }
@@ -98,6 +95,11 @@ public sealed class LoginRefreshController(ILoginAccessController login, LoginTo
     /// <summary>Asks the login server for a new token. Returns true only if the server has refused that now.</summary>
     private async Task<bool> IsRefusedNow()
     {
+        if (settings.SimulateExpired)
+        {
+            await RealSeconds(settings.SimulateExpiredDelay);
+            return login.LoggedIn;
+        }
         try
         {
             await token.RefreshToken();
@@ -108,7 +110,7 @@ public sealed class LoginRefreshController(ILoginAccessController login, LoginTo
         }
         catch (ServiceException exception)
         {
-            log.Info($"Refreshing the login failed; the user stays signed in: {exception.GetBaseException().Message}");
+            Debug($"Refreshing the login failed; the user stays signed in: {exception.GetBaseException().Message}");
         }
         return false;
     }
@@ -124,5 +126,10 @@ public sealed class LoginRefreshController(ILoginAccessController login, LoginTo
         {
             indicator.View.SetVisible(false, this);
         }
+    }
+
+    private void Debug(string message)
+    {
+        if (settings.DebugLog) log.Info(message);
     }
 }

@@ -1,18 +1,24 @@
-using Pawnhollow.Backend;
 using Pawnhollow.Core;
 
 namespace Pawnhollow.School;
 
-/// <summary>
-/// Stores whether a pupil, a teacher or a parent uses this device, also while no user is signed in. Tells the login page whether a pupil or an
-/// adult signs in.
-/// </summary>
-public sealed class UserTypeManager(IAppDataStorage dataStorage, OAuthSettings login) : IStartable
+/// <summary>Stores whether a pupil, a teacher or a parent uses this device, also while no user is signed in.</summary>
+public sealed class UserTypeManager : IStartable
 {
     private const string StorageKey = "UserType";
 
-    /// <summary>A new device begins with a teacher, because teachers set it up.</summary>
-    private UserTypeState state = new() { UserType = UserType.Teacher };
+    private readonly IAppDataStorage dataStorage;
+    private readonly IUserTypeObserver[] observers;
+    private UserTypeState state;
+
+    /// <summary>Assumes a teacher until the stored type is loaded, because teachers set up the device.</summary>
+    public UserTypeManager(IAppDataStorage dataStorage, IEnumerable<IUserTypeObserver> observers, UserType userType = UserType.Teacher)
+    {
+        this.dataStorage = dataStorage;
+        this.observers = [.. observers];
+        state = new UserTypeState { UserType = userType };
+        NotifyObservers();
+    }
 
     public UserType UserType
     {
@@ -21,7 +27,7 @@ public sealed class UserTypeManager(IAppDataStorage dataStorage, OAuthSettings l
         {
             if (state.UserType == value) return;
             state.UserType = value;
-            UpdateLoginPage();
+            NotifyObservers();
             dataStorage.Set(StorageKey, state);
         }
     }
@@ -29,8 +35,11 @@ public sealed class UserTypeManager(IAppDataStorage dataStorage, OAuthSettings l
     public void Start()
     {
         if (dataStorage.HasKey(StorageKey)) state = dataStorage.GetSafe<UserTypeState>(StorageKey);
-        UpdateLoginPage();
+        NotifyObservers();
     }
 
-    private void UpdateLoginPage() => login.AdditionalAuthorizationParameters["user_type"] = UserType == UserType.Student ? "profile" : "user";
+    private void NotifyObservers()
+    {
+        foreach (var observer in observers) observer.OnUserType(state.UserType);
+    }
 }
