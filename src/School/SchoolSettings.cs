@@ -4,10 +4,16 @@ namespace Pawnhollow.School;
 public sealed record SchoolSettings
 {
     /// <summary>Number of profiles on a device from which no more can be added in the menu. Pupils without a class don't count.</summary>
-    public int ProfileCapacity { get; init; } = 60;
+    public int ProfileCapacity { get; init; } = 20;
 
     /// <summary>How a teacher imports the pupils of a class.</summary>
-    public ProfileImportMode ImportMode { get; init; } = ProfileImportMode.Multiple;
+    public ProfileImportMode ImportMode { get; init; } = ProfileImportMode.Single;
+
+    /// <summary>Path of the class pages on the school's website.</summary>
+    public string ImportPath { get; init; } = "classes";
+
+    /// <summary>Scenes for which an analytics event is sent when they are loaded.</summary>
+    public IReadOnlyList<string> AnalyticsScenes { get; init; } = [];
 
     /// <summary>Minimum time in the background, in seconds, after which pupils are synced when the game resumes.</summary>
     public int IntervalThreshold { get; init; } = 120;

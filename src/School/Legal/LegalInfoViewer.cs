@@ -9,9 +9,6 @@ public sealed partial class LegalInfoViewer : Sheet
 {
     private const string Header = "Pebblecap.Legal.Header";
 
-    /// <summary>Number of characters per page.</summary>
-    private const int MaxCharacterPage = 1500;
-
     private readonly Group content = new("Text");
     private readonly Label count = new(fontSize: 30);
     private readonly Row pageButtons;
@@ -37,6 +34,9 @@ public sealed partial class LegalInfoViewer : Sheet
                 board => board.Sized(980, 632).At(Anchor.Middle), board => board.Sized(900, 632).At(Anchor.Middle),
                 board => board.Sized(650, 1100).At(Anchor.Middle)));
     }
+
+    /// <summary>Number of characters per page.</summary>
+    public int MaxCharacterPage { get; init; } = 1500;
 
     protected override void OnCreated()
     {

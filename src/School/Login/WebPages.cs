@@ -6,10 +6,10 @@ namespace Pawnhollow.School;
 /// Opens the school's web pages, where users manage their accounts and classes; the game itself knows no passwords. If no browser opens,
 /// the user is shown the address.
 /// </summary>
-public sealed class WebPages(ServiceAddresses addresses, Browser browser, Screens screens)
+public sealed class WebPages(ServiceAddresses addresses, SchoolSettings settings, Browser browser, Screens screens)
 {
     /// <summary>Page on which teachers and parents manage their classes.</summary>
-    public string Classes => addresses.School.Host + "/classes";
+    public string Classes => $"{addresses.School.Host}/{settings.ImportPath}";
 
     /// <summary>Page on which users edit their account.</summary>
     public string Account => addresses.School.Host + "/users/edit";

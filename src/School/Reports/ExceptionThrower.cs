@@ -3,15 +3,15 @@ namespace Pawnhollow.School;
 /// <summary>Lets testers check that errors are reported to the developers: many quick taps on its object log two test errors.</summary>
 public sealed class ExceptionThrower : Component
 {
-    private const int TapCountThreshold = 10;
-
-    /// <summary>Maximum time between two taps, in seconds.</summary>
-    private const double TapTimeThreshold = 0.2;
-
     [Self] private readonly TouchArea touches = null!;
 
     private int tapCount;
     private double lastTap = double.NegativeInfinity;
+
+    public int TapCountThreshold { get; init; } = 10;
+
+    /// <summary>Maximum time between two taps, in seconds.</summary>
+    public double TapTimeThreshold { get; init; } = 0.2;
 
     protected override void OnCreated() => touches.Clicked += _ => Count();
 

@@ -7,7 +7,7 @@ namespace Pawnhollow.School;
 
 /// <summary>Sends analytics events of the school version. They contain the ids of profiles, never names.</summary>
 public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController login, UserTypeManager userTypes, IProfileManager children,
-    SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility) : IStartable, IDisposable
+    SceneList scenes, ProblemReport report, SchoolLanguage language, AccessibilityManager accessibility, SchoolSettings settings) : IStartable, IDisposable
 {
     public void Start()
     {
@@ -66,6 +66,6 @@ public sealed class SchoolAnalytics(IAnalytics analytics, ILoginAccessController
 
     private void LogScene(Scene scene)
     {
-        if (scene.Name is nameof(Login) or nameof(MainMenu)) analytics.LogEvent("Load Scene", new Dictionary<string, object> { ["scene_name"] = scene.Name });
+        if (settings.AnalyticsScenes.Contains(scene.Name)) analytics.LogEvent("Load Scene", new Dictionary<string, object> { ["scene_name"] = scene.Name });
     }
 }

@@ -10,9 +10,6 @@ namespace Pawnhollow.School;
 /// </summary>
 public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 {
-    /// <summary>Seconds between two polls.</summary>
-    private const double DelayBetweenPolls = 4;
-
     private readonly CharacterElement mascot = new("pawn", 0.78f);
 
     [Inject] private readonly WebPages pages = null!;
@@ -35,6 +32,9 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
             new Button(icon: "back", clicked: () => Complete(false)).At(Anchor.TopLeft, 28, 27));
     }
 
+    /// <summary>Seconds between two polls.</summary>
+    public double DelayBetweenLoopIterations { get; init; } = 4;
+
     private async Task OnGoToAccount()
     {
         await pages.Open(pages.Classes);
@@ -49,7 +49,7 @@ public sealed class UnconventionalOnboardingMenu : ScreenController<bool>
 
     private async Task<string> WaitForClass(CancellationToken token)
     {
-        while (await classes.HasClass(token) != true && !login.IsRefused) await RealSeconds(DelayBetweenPolls, token);
+        while (await classes.HasClass(token) != true && !login.IsRefused) await RealSeconds(DelayBetweenLoopIterations, token);
         return "";
     }
 }
