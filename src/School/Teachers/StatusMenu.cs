@@ -76,15 +76,19 @@ public sealed class StatusMenu : Menu
     protected override void OnCreated()
     {
         base.OnCreated();
+        teacherMode.TeacherModeChanged += OnTeacherModeChanged;
         Build();
     }
 
     /// <summary>Locks the teacher tools again, because the next user may be a child.</summary>
     protected override void OnDestroyed()
     {
+        teacherMode.TeacherModeChanged -= OnTeacherModeChanged;
         teacherMode.Active = false;
         base.OnDestroyed();
     }
+
+    private void OnTeacherModeChanged(bool isActive) => Build();
 
     private void Build()
     {
@@ -202,7 +206,6 @@ public sealed class StatusMenu : Menu
         if (!await gate.Pass()) return;
         analytics.LogEvent("Toggle Teacher Mode", new Dictionary<string, object> { ["enable"] = !teacherMode.Active });
         teacherMode.Active = !teacherMode.Active;
-        Build();
     }
 
     /// <summary>
@@ -213,7 +216,6 @@ public sealed class StatusMenu : Menu
     {
         if (!await gate.Pass()) return;
         teacherMode.Active = true;
-        Build();
         await dialogs.LogOut(new Question("Pebblecap.StatusMenu.LogoutDialogMessage", login.CurrentUser?.UserName ?? "")
         {
             Title = "Pebblecap.Login.LogOut",

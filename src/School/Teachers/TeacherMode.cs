@@ -13,8 +13,21 @@ public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> 
 
     private TeacherModeState state = new();
 
+    public event Action<bool>? TeacherModeChanged;
+
+    public event Action? TeacherCodeChanged;
+
     /// <summary>Whether the teacher tools are unlocked.</summary>
-    public bool Active { get; set; }
+    public bool Active
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            TeacherModeChanged.Raise(value);
+        }
+    }
 
     /// <summary>Whether there are codes that open the lock.</summary>
     public bool HasCodes => codes.Count > 0;
@@ -31,6 +44,7 @@ public sealed class TeacherMode(IAppDataStorage dataStorage, IReadOnlyList<int> 
             if (state.CurrentCodeIndex == value) return;
             state.CurrentCodeIndex = value;
             dataStorage.Set(StorageKey, state);
+            TeacherCodeChanged.Raise();
         }
     }
 
