@@ -26,6 +26,9 @@ public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseServic
 
     public bool IsOutdated => CurrentVersion < MinimalVersion;
 
+    /// <summary>Whether this is the first start after an update.</summary>
+    public bool NewVersionStartup { get; private set; }
+
     public void Start()
     {
         state = storage.GetOrCreateSafe<AppVersionState>(Key);
@@ -33,6 +36,7 @@ public sealed class AppVersionManager(IAppDataStorage storage, IAppReleaseServic
         if (state.CurrentVersion == current) return;
         // Don't set the minimal version too: if an older version is installed again, it must still let users log in.
         if (state.CurrentVersion.Length == 0) state.LatestVersion = current;
+        else NewVersionStartup = Parse(state.CurrentVersion) < CurrentVersion;
         state.CurrentVersion = current;
         state.ShouldSynchronizeMinimalVersionOnStartup = true;
         storage.Set(Key, state);
