@@ -15,8 +15,12 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
     /// <summary>Whether a parent has signed in during this launch.</summary>
     public bool HasNewParent => login.HasNamedAccount && login.CurrentUserId != initialAccount;
 
-    /// <summary>Remembers the current account.</summary>
-    public void Begin() => initialAccount = login.CurrentUserId;
+    /// <summary>Remembers the current account, and repairs its login if the device secret is missing.</summary>
+    public void Begin()
+    {
+        initialAccount = login.CurrentUserId;
+        if (login.LoggedIn && store.Data.DeviceSecret.Length == 0) RepairDeviceSecret(store.Data);
+    }
 
     /// <summary>Makes sure that an account is signed in, if necessary a new anonymous one. Without a server, none may be signed in afterwards.</summary>
     public async Task Verify()
@@ -89,6 +93,22 @@ public sealed class LaunchLogin(FamilyLoginAccessController login, LoginStore st
             if (answer == true && needsAdult && question is AccountFound) answer = await questions.Ask(new YearOfBirthGate());
             return answer;
         }
+    }
+
+    /// <summary>
+    /// Copies the device secret from the token. If the token has none either, only the other games of the family can't sign in to the account, so
+    /// it stays signed in here.
+    /// </summary>
+    private void RepairDeviceSecret(StoredLogin data)
+    {
+        if (string.IsNullOrWhiteSpace(data.Token.DeviceSecret))
+        {
+            log.Info("User has lost their device secret!");
+            return;
+        }
+        (data.DeviceSecret, data.IdToken) = (data.Token.DeviceSecret, data.Token.IdToken);
+        store.Save();
+        log.Info("User has not yet lost their device secret. Saving it.");
     }
 
     /// <summary>Runs a login step. Returns its error, or null if there was none.</summary>

@@ -7,6 +7,9 @@ namespace Pawnhollow.Family;
 [Stored("SessionData")]
 public sealed class StoredLogin
 {
+    /// <summary>Generated id that names the user in the milestones of a profile without an account. Each logout creates a new one.</summary>
+    [Stored("defaultUserId")] public string DefaultUserId { get; set; } = $"auto_{Guid.NewGuid()}";
+
     [Stored("token")] public AuthorizationToken Token { get; set; } = new();
 
     /// <summary>Together with the ID token, it lets another game of the family get its own token for the same account.</summary>

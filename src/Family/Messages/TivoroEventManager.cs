@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 /// Reports the milestones of children to the publisher's service. That needs the login of the child's own account: until it is signed in,
 /// events wait in the outbox.
 /// </summary>
-public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login,
+public sealed class TivoroEventManager(BackendSettings backend, AccountRequests requests, FamilyLoginAccessController login, LoginStore store,
     IProfileManager children, ISyncProfileManager sync, AppInfo app, Game game, RoutineScope routineScope)
         : IMilestoneEvents, IStartable
 {
@@ -47,7 +47,7 @@ public sealed class TivoroEventManager(BackendSettings backend, AccountRequests 
     private TivoroUserEvent CreateUserEvent(string milestoneName, IProfile child) => new()
     {
         EventType = "Milestone Reached",
-        UserId = child.Account,
+        UserId = child.Account.Length > 0 ? child.Account : store.Data.DefaultUserId,
         EventProperties = new()
         {
             [ChildId] = child.Id,

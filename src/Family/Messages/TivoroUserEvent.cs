@@ -6,7 +6,7 @@ public sealed class TivoroUserEvent
 {
     [Stored("event_type")] public string EventType { get; set; } = "";
 
-    /// <summary>ID of the child's account; empty until the child has one.</summary>
+    /// <summary>ID of the child's account, or a generated one until the child has an account.</summary>
     [Stored("user_id")] public string UserId { get; set; } = "";
 
     [Stored("user_properties")] public Dictionary<string, string?> UserProperties { get; set; } = [];

@@ -18,15 +18,15 @@ public sealed class ABTestManager(
     /// <summary>Reports the groups whenever an account signs in.</summary>
     public void Start() => login.CurrentUserChanged += user =>
     {
-        if (user is not null) _ = routineScope.Run(FetchExperiments);
+        if (user is not null) _ = routineScope.Run(() => FetchExperiments());
     };
 
     /// <summary>
     /// Reports the groups to analytics. Fetches them first if there are none yet; without a connection, those of an earlier session are reported.
     /// </summary>
-    public async Task FetchExperiments()
+    public async Task FetchExperiments(bool forceRefresh = false)
     {
-        if (await splitTool.GetSplitToolData() is { } answer) UpdateUserAnalyticsBasedOnExperiments(answer);
+        if (await splitTool.GetSplitToolData(forceRefresh: forceRefresh) is { } answer) UpdateUserAnalyticsBasedOnExperiments(answer);
     }
 
     /// <summary>Returns the group of an experiment, as text or parsed from JSON, if the service has answered in this session.</summary>

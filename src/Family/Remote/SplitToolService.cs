@@ -44,9 +44,10 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     /// <summary>
     /// Returns the whole configuration, or the one stored by an earlier session if there is no newer one. Don't modify it.
     /// </summary>
-    public async Task<SplitToolResponse?> GetSplitToolData()
+    public async Task<SplitToolResponse?> GetSplitToolData(bool allowServerFetch = true, bool forceRefresh = false)
     {
-        await FetchOnce();
+        if (forceRefresh) await FetchData();
+        else if (allowServerFetch) await FetchOnce();
         return answer ?? ReadStored();
     }
 
@@ -68,9 +69,9 @@ public sealed class SplitToolService(BackendSettings backend, FamilyLoginAccessC
     /// Returns a value, if the service has answered in this session. A JSON object is deserialised; any other value must have exactly the
     /// requested type: string, long, double or bool.
     /// </summary>
-    public async Task<Result<T, Exception>> Get<T>(string key)
+    public async Task<Result<T, Exception>> Get<T>(string key, bool allowFetch = true)
     {
-        await FetchOnce();
+        if (allowFetch) await FetchOnce();
         if (answer?.Content is not { } content) return new InvalidDataException("Conversion failed");
         if (!content.TryGetValue(key, out var value)) return new KeyNotFoundException($"The configuration has no value \"{key}\".");
         try

@@ -9,6 +9,7 @@ public sealed class SplitToolMenu : DebuggerMenu
     private readonly Label value = MakeLabel("", 19);
 
     [Inject] private readonly SplitToolService remote = null!;
+    [Inject] private readonly ABTestManager experiments = null!;
     [Inject] private readonly RemoteContent content = null!;
     [Inject] private readonly RemoteFileService files = null!;
     [Inject] private readonly BackendSettings backend = null!;
@@ -26,7 +27,7 @@ public sealed class SplitToolMenu : DebuggerMenu
             new Row(12, "Environment")
             {
                 new DropDown(Enum.GetNames<SplitToolEnv>(), (int)backend.SplitToolEnv, Choose, "environment").Sized(300, 60),
-                MakeButton("Refresh", () => _ = Run(remote.FetchData), "refresh"),
+                MakeButton("Refresh", () => _ = Run(() => experiments.FetchExperiments(forceRefresh: true)), "refresh"),
                 MakeButton("Download files again", () => _ = Run(() => content.Load(skipCache: true)), "fetch files"),
                 MakeButton("Clear file cache", files.ClearCacheDirectory, "forget files"),
             },
