@@ -34,6 +34,14 @@ public sealed class ActionTests : IDisposable
         Assert.Equal((new Vector2(2, 0), "jump+ jump- land+ land-", 0), (place, string.Join(' ', events), actions.Count));
     }
 
+    [Fact]
+    public void LegacyInterpolation_knows_old_names_of_curves()
+    {
+        Assert.Equal(0.75f, LegacyInterpolation.Interpolate("QuadEaseIn", 0.5f, 1, -1, 1));
+        Assert.Equal(Ease.BackOutIn, LegacyInterpolation.EaseOf("BackEaseOutIn"));
+        Assert.Equal(Ease.Linear, LegacyInterpolation.EaseOf("Linear"));
+    }
+
     /// <summary>Actions that have not started yet still run, and none ends twice.</summary>
     [Fact]
     public void ToTheEnd_sets_final_values_and_ends_each_action_once()

@@ -23,6 +23,12 @@ public sealed class ShelfHelpersTests
         Assert.Equal([18, 2, 10], feast.GetIterator(TimeSpan.FromHours(8)).Select(moment => moment.Hour));
     }
 
+    [Theory]
+    [InlineData(7.5f, 3, 1.5f)]
+    [InlineData(1.9f, 0, 1.9f)]
+    [InlineData(-3, 0, -3)]
+    public void TakeSteps_leaves_rest(float value, int expected, float rest) => Assert.Equal((expected, rest), (value.TakeSteps(2), value));
+
     [Fact]
     public void AssetCollection_rejects_duplicates()
     {
