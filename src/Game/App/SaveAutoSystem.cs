@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Pawnhollow;
 
 /// <summary>
@@ -59,13 +61,17 @@ public sealed class SaveAutoSystem : Component
     private void Save()
     {
         mustSave = false;
+        var start = Stopwatch.GetTimestamp();
         saveSystem.Save();
         lastSave = Game.Clock.Time;
+        if (!saveSystem.Settings.DebugLogMessages) return;
+        Game.Log.Info($"saveSystem.Save() took : {(int)Stopwatch.GetElapsedTime(start).TotalMilliseconds} milliseconds in {GameObject.Scene.Name}");
     }
 
     /// <summary>The device is low on memory and may kill the game before the next frame, so write the file as well.</summary>
     private void SaveNow()
     {
+        Game.Log.Info("SaveAutoSystem : Low memory detected -> ForceSave");
         Save();
         storages?.PersistChanges();
     }

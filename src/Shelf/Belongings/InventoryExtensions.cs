@@ -62,5 +62,12 @@ public static class InventoryExtensions
 
         /// <summary>Whether the entry overlaps a shape, given as offsets from <paramref name="pivot"/>.</summary>
         public bool OverlapsSlots(Slot pivot, IEnumerable<Slot> offsets) => offsets.Any(offset => entry.OverlapsSlot(pivot + offset));
+
+        /// <summary>Sets the flag of each offset that the entry overlaps. Other flags stay, so that several entries can be combined.</summary>
+        public void ComputeOverlappingSlots(Slot pivot, IReadOnlyList<Slot> offsets, IList<bool> flags)
+        {
+            if (offsets.Count != flags.Count) throw new ArgumentException("slots and overlapping must have same number of elements");
+            for (var i = 0; i < offsets.Count; i++) flags[i] |= entry.OverlapsSlot(pivot + offsets[i]);
+        }
     }
 }
