@@ -95,6 +95,22 @@ public sealed class LegacyProfileTests : IDisposable
         Assert.Equal(4u, profiles.ProfileCount);
     }
 
+    [Fact]
+    public void Debug_menu_is_enabled_only_for_profile_of_testers()
+    {
+        var debugSystem = new DebugSystem(new DebugSystemSettings());
+        game.Game.Services.Bind<Screens>();
+        game.Game.Services.Bind(profiles);
+        game.Game.Services.Bind(debugSystem);
+        game.Add(new GameObject("Debug menu", debugSystem, new ProfileSwitcherDebugger()));
+        foreach (var (name, isEnabled) in new[] { ("Mia", false), ("qiXo", true), ("Oskar", false) })
+        {
+            profiles.CreateProfile(name, 1);
+            game.Step();
+            Assert.Equal(isEnabled, debugSystem.Enabled);
+        }
+    }
+
     private static string ErrorOf(Action action) => Assert.Throws<LegacyProfileException>(action).Message;
 
     private LegacyProfileManager Load(uint places = 4)
