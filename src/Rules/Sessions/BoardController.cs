@@ -12,6 +12,7 @@ public sealed class BoardController : Component
 
     private BoardRuler[] rulers = [];
     private int launchCount;
+    private IDisposable? pause;
 
     /// <summary>Runs the session that was launched last, or the clean-up after one that was forced to end.</summary>
     private Routine? sessionRoutine;
@@ -30,6 +31,9 @@ public sealed class BoardController : Component
     [Self] public BoardPieceSwitcher Switcher { get; private set; } = null!;
 
     public State CurrentState { get; private set; }
+
+    /// <summary>Whether <see cref="PausePlaySession"/> has paused the game.</summary>
+    public bool Paused => pause is not null;
 
     /// <summary>Whether the first session starts by itself when the scene starts.</summary>
     public bool SetUpAtStart { get; set; }
@@ -50,6 +54,15 @@ public sealed class BoardController : Component
     {
         var (previous, number) = (sessionRoutine, ++launchCount);
         sessionRoutine = Run(() => RunSession(previous, number));
+    }
+
+    /// <summary>Pauses the whole game. Taps are still queued.</summary>
+    public void PausePlaySession() => pause ??= Game.Clock.Pause();
+
+    public void ResumePlaySession()
+    {
+        pause?.Dispose();
+        pause = null;
     }
 
     /// <summary>Asks the session to end after the current turn.</summary>
@@ -74,6 +87,8 @@ public sealed class BoardController : Component
         AudioTouch ??= Game.Content.Find<AudioEvent>("AudioBoardTouchEvent");
         if (SetUpAtStart) LaunchSession();
     }
+
+    protected override void OnDestroyed() => ResumePlaySession();
 
     private async Task RunSession(Routine? previous, int number)
     {

@@ -13,7 +13,6 @@ public sealed class FreeMovementController : Component
     private BoardController? session;
     private BoardObjectRenderer? selected;
     private int turns;
-    private IDisposable? pause;
 
     /// <summary>Number of taps after which the session ends.</summary>
     public int MaxTurns { get; init; } = 10;
@@ -65,17 +64,11 @@ public sealed class FreeMovementController : Component
     protected override void Update()
     {
         if (session is null || !Game.Input.WasReleased(Key.P)) return;
-        if (pause is null) pause = Game.Clock.Pause();
-        else ResumePlaySession();
+        if (session.Paused) session.ResumePlaySession();
+        else session.PausePlaySession();
     }
 
-    protected override void OnDestroyed() => ResumePlaySession();
-
-    private void ResumePlaySession()
-    {
-        pause?.Dispose();
-        pause = null;
-    }
+    protected override void OnDestroyed() => session.IfAlive()?.ResumePlaySession();
 
     private static void Show(BoardController controller, float alpha)
     {
