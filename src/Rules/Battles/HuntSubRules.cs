@@ -3,8 +3,9 @@ namespace Pawnhollow.Rules;
 /// <summary>
 /// Plays chess against the player. While it thinks, views highlight its pieces; then it plays the best move. A single friend, such as the
 /// rabbit, follows its own behaviour instead. The player wins by capturing the king, a prize such as the crown, or all pieces.
+/// Subclasses can play by other rules.
 /// </summary>
-public sealed class HuntSubRules : Component
+public class HuntSubRules : Component
 {
     /// <summary>The result of a search that threw an exception. It does not tell whether the opponent can move.</summary>
     private static readonly OpponentMoveResult Failed = new(null, null);
@@ -19,12 +20,12 @@ public sealed class HuntSubRules : Component
         randomizer = new ChessSortedListRandomizer(Game.Random, listSize, randomSize);
 
     /// <summary>Whether the player has won by the last move.</summary>
-    public bool HasLost =>
+    public virtual bool HasLost =>
         battle.GetSide(player: false).Count == 0 || battle.LastPieceCaught is { } caught && caught.Team != battle.Settings.PlayerTeam
             && (caught.PieceName == "k" || caught.GameObject.Find<ICollectible>() is { IsPrize: true });
 
     /// <summary>Searches for the next move, and returns the state of the opponent's king; null if it has no king.</summary>
-    public async Task<ChessPieceBattleState?> ComputeKingState()
+    public virtual async Task<ChessPieceBattleState?> ComputeKingState()
     {
         searchResult = await Search();
         var state = searchResult.King?.State ?? KingState.Safe;
@@ -37,7 +38,7 @@ public sealed class HuntSubRules : Component
     /// Plays the move that <see cref="ComputeKingState"/> has found. Returns it; null if there was none, or if nothing on its target cell has
     /// to react to it.
     /// </summary>
-    public async Task<BoardMove?> TakeTurn()
+    public virtual async Task<BoardMove?> TakeTurn()
     {
         var pieces = battle.GetSide(player: false);
         if (pieces is [{ IsFriend: true, Behaviors.SubBehaviors.Count: > 0 } friend])

@@ -35,6 +35,14 @@ public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
     /// <inheritdoc cref="BattleText"/>
     public string MatchText { get; set; } = "";
 
+    /// <summary>Returns the localised title of a kind of battle.</summary>
+    public string GetFlagTitle(BattleMode battleMode) => battleMode switch
+    {
+        BattleMode.Hunt => HuntText,
+        BattleMode.Match => MatchText,
+        _ => BattleText,
+    };
+
     /// <summary>Shows or hides the battle view, and waits for its animation.</summary>
     public async Task DisplayBattle(bool visible)
     {
@@ -46,7 +54,7 @@ public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
     public async Task DisplayBattleFlag(BattleMode battleMode)
     {
         currentBattleMode = battleMode;
-        UpdateBattleFlagTitleText();
+        banner.Title = GetFlagTitle(battleMode);
         audio.PlayAtCamera(AudioBattleIntro);
         bannerRoutine = Run(HangBanner);
         if (WaitsForBanner) await bannerRoutine.Completed();
@@ -63,7 +71,7 @@ public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
     {
     }
 
-    public void OnAfterLocalize(Glocale locale, Localizer localizer) => UpdateBattleFlagTitleText();
+    public void OnAfterLocalize(Glocale locale, Localizer localizer) => banner.Title = GetFlagTitle(currentBattleMode);
 
     private async Task HangBanner()
     {
@@ -73,11 +81,4 @@ public sealed class BattleViewSystem : Component, ILocalizerCallbackReceiver
         banner.AnimateVisible(false);
         await Seconds(0.5);
     }
-
-    private void UpdateBattleFlagTitleText() => banner.Title = currentBattleMode switch
-    {
-        BattleMode.Hunt => HuntText,
-        BattleMode.Match => MatchText,
-        _ => BattleText,
-    };
 }

@@ -21,6 +21,9 @@ public sealed class BoardHighlight : Component
     private MarkerPool? pool;
     private float opacity = 1;
 
+    /// <summary>Raised after the markers of a piece have changed.</summary>
+    public event Action<BoardPiece>? PieceHighlighted;
+
     /// <summary>The board on which the markers are placed.</summary>
     public Board? Board { get; set; }
 
@@ -37,6 +40,7 @@ public sealed class BoardHighlight : Component
         if (infos.SequenceEqual(this[piece])) return;
         ClearPiece(piece);
         shown[piece] = (infos, [.. infos.Select(info => Show(board, info, piece.Cell))]);
+        PieceHighlighted.Raise(piece);
     }
 
     public void ClearPiece(BoardPiece piece)
