@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.LocalServices;
 
 namespace Pawnhollow.Tests;
@@ -48,6 +49,19 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         finder.UseToken(access);
         // Both tokens are revoked in the background, one after the other.
         login.Game.WaitForExternal(() => finder.Request("GET", Services.Addresses.School.Host + "/api/v2/users/me").GetAwaiter().GetResult().Status == 401);
+    }
+
+    [Fact]
+    public void Unencrypted_login_in_data_storage_is_encrypted()
+    {
+        using var login = new SchoolLogin(Services.Addresses);
+        login.LogIn("Ada Berg", "user");
+        var secrets = login.Game.Game.Services.Get<Secrets>();
+        login.Storage.SetString(LoginAccessController.Key, secrets.Find(LoginAccessController.Key)!);
+        secrets.Delete(LoginAccessController.Key);
+        login.Game.RunOnMainThread(login.Controller.Start);
+        Assert.NotNull(secrets.Find(LoginAccessController.Key));
+        Assert.False(login.Storage.HasKey(LoginAccessController.Key));
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Pawnhollow.Backend;
 /// user stays signed in.
 /// </summary>
 public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserService<IUserInfo> userService, Secrets secrets,
-    Browser browser, Game game, Log log, RoutineScope routineScope)
+    IAppDataStorage storage, Browser browser, Game game, Log log, RoutineScope routineScope)
     : ILoginAccessController, IAuthorizationTokenProvider, IStartable
 {
     /// <summary>Key of the saved login in <see cref="Secrets"/>.</summary>
@@ -91,6 +91,7 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
     /// <summary>Restores the saved login of the last session.</summary>
     public void Start()
     {
+        MoveFromStorage();
         if (secrets.Find(Key) is not { } text) return;
         try
         {
@@ -106,6 +107,14 @@ public sealed class LoginAccessController(IOAuthManager oAuthManager, IUserServi
             return;
         }
         CurrentUserChanged.Raise(CurrentUser);
+    }
+
+    /// <summary>Moves a login that was saved in the data storage, which is not encrypted, to <see cref="Secrets"/>.</summary>
+    private void MoveFromStorage()
+    {
+        if (!storage.HasKey(Key)) return;
+        if (secrets.Find(Key) is null) secrets.Set(Key, storage.GetString(Key));
+        storage.DeleteKey(Key);
     }
 
     private async Task FetchToken(AuthorizationToken current)
