@@ -277,6 +277,22 @@ public sealed class SettingsTests
     }
 
     [Fact]
+    public void New_child_form_can_be_skipped_before_first_game()
+    {
+        using var device = new FamilyTestDevice();
+        device.WaitUntilLoaded();
+        device.Game.RunOnMainThread(() => _ = device.Services.Get<ParentsNavigator>().GoToParents());
+        device.PassGate();
+        device.Tap("new child");
+        device.WaitFor("skip");
+        device.Game.Wait(1);
+        device.Game.SavePicture("family-4-skip");
+        device.Tap("skip");
+        device.WaitForScene("OpeningFilm");
+        Assert.Equal("Little Star", device.Children.Single().Nickname);
+    }
+
+    [Fact]
     public void Clearing_local_data_removes_profiles_and_language()
     {
         using var device = new FamilyTestDevice { Arguments = ["--tester"] };

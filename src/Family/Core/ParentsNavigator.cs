@@ -39,7 +39,7 @@ public sealed class ParentsNavigator(NavigationLock navigationLock, Game game, S
         // Use the calendar: the game clock stops while the computer sleeps.
         var isAdultThere = (game.Calendar.GetUtcNow() - profilesShownAt).TotalSeconds is >= 0 and < MaxAdultTime;
         if (!isAdultThere && !await gate.AskYearOfBirth()) return;
-        if (await dialogs.Add("profile menu") is not { } child) return;
+        if (await dialogs.Add("profile menu", mayBeSkipped: true) is not { } child) return;
         analytics.LogEvent("Create Profile");
         if (!settings.NewProfilesStartPlaying) return;
         analytics.LogEvent("Choose Profile");

@@ -7,6 +7,9 @@ namespace Pawnhollow.Family;
 public sealed class DefaultProfiles(IProfileManager children, ISyncProfileManager sync, AccountProfiles profiles, ProfileCreator creator, Players players,
     UnnamedProfiles unnamed, FamilyLoginAccessController login, LaunchSettings settings, Game game, RoutineScope routineScope) : IStartable
 {
+    /// <summary>Whether nobody has played or named a profile here yet.</summary>
+    public bool HasOnlyPlaceholders => children.All(IsPlaceholder);
+
     public void Start() => children.Added += added => _ = routineScope.Run(RemovePlaceholders);
 
     /// <summary>

@@ -50,6 +50,9 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
     /// <summary>Name of the account that the profile joins; null to show none. It may be that of a visitor who has forgotten to log out.</summary>
     public string? Account { get; init; }
 
+    /// <summary>Returns a profile that can play without this form, or null if the parent has to choose one. Null to hide the button for it.</summary>
+    public Func<Task<IProfile?>>? Skip { get; init; }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -59,6 +62,9 @@ public sealed class NewProfileSheet : Sheet<IProfile?>
             name.Add(new Label(fontSize: 24) { UsesTextFont = true, SmallestSize = 16 }.Localized("NewProfile.Account", Account).Sized(520, 34)
                 .At(Anchor.Bottom, 0, -48));
         }
+        if (Skip is null) return;
+        Page.Add(new Button("answer-word", text: "", clicked: () => _ = Run(async () => CloseWith(await Skip())), name: "skip").Localized("skip")
+            .Sized(180, 72).At(Anchor.TopRight, 28, 28));
     }
 
     protected override Task AnimateIn()

@@ -4,8 +4,8 @@ namespace Pawnhollow.Family;
 
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
-    Screens screens, ProfileCreator creator, FamilyProfileEditor editor, AccountProfiles profiles, ProgressReset reset, AccountOverview overview,
-    ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync, InternetGate internet, ParentGate gate,
+    Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, AccountProfiles profiles, ProgressReset reset,
+    AccountOverview overview, ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync, InternetGate internet, ParentGate gate,
     WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Maximum time to wait for the crowns of a child before the question whether to reset or delete it, in seconds.</summary>
@@ -22,11 +22,16 @@ public sealed class ProfileDialogs(
 
     /// <summary>Lets a parent add a profile. Returns null if none was added. After an error the form stays open with its input.</summary>
     /// <param name="from">Name of the current screen, for analytics.</param>
-    public async Task<IProfile?> Add(string from)
+    /// <param name="mayBeSkipped">Whether a family in which nobody has played yet can leave out the form.</param>
+    public async Task<IProfile?> Add(string from, bool mayBeSkipped = false)
     {
         // A parent may just have added the same child on another computer.
         profiles.RefreshInBackground();
-        var question = new NewProfileSheet(overview.Names, Create) { Account = login.HasNamedAccount ? login.AccountName : null };
+        var question = new NewProfileSheet(overview.Names, Create)
+        {
+            Account = login.HasNamedAccount ? login.AccountName : null,
+            Skip = mayBeSkipped && defaultProfiles.HasOnlyPlaceholders ? SkipForm : null,
+        };
         if (await screens.Ask(question) is not { } child) return null;
         analytics.LogEvent("Add Child Profile", new Dictionary<string, object> { ["app_name"] = Tracking.AppName, ["position"] = from });
         return child;
@@ -132,13 +137,24 @@ public sealed class ProfileDialogs(
     private (string, string)[] DescribeAccount(IProfile child) =>
         login.HasNamedAccount && child.Account == login.CurrentUserId ? [("Profile.OfAccount", login.AccountName)] : [];
 
+    /// <summary>
+    /// Returns the placeholder, so that a child can play without a name. Returns null if the account has brought its profiles meanwhile, because the
+    /// parent has to choose among them.
+    /// </summary>
+    private async Task<IProfile?> SkipForm()
+    {
+        var child = await defaultProfiles.EnsureActiveProfile();
+        analytics.LogEvent("Click Onboarding Skip Button", new Dictionary<string, object> { ["app_name"] = Tracking.AppName });
+        return defaultProfiles.HasOnlyPlaceholders ? child : null;
+    }
+
     /// <summary>Adds a profile. Returns null after an error, which it explains.</summary>
     private async Task<IProfile?> Create(ProfileInput input)
     {
         // The account may have listed the child since the form was opened.
         if (NameValidator.ProblemOf(input.Name, overview.Names) is { } problem)
         {
-            await screens.Ask(new Question(problem, input.Name));
+            await screens.Ask(new Question(problem, input.Name) { MoreParagraphs = [("choose-a-uniques-name-to-continue-with-this-profile", "")] });
             return null;
         }
         var child = creator.Add(input);
