@@ -178,6 +178,17 @@ public sealed class ConcurrentUploadTests : IDisposable
         Assert.Contains(("Nora", 9), game.Children.Select(game.Read));
     }
 
+    [Theory]
+    [InlineData("auto")]
+    [InlineData("default_t_family_user")]
+    public void Progress_from_before_first_profile_gets_one(string id)
+    {
+        using var game = Open("one");
+        game.Earn(new Profile(game.Services.Get<BackendSettings>().KeyOf(id), ""), 7, "Nora");
+        game.Restart();
+        Assert.Equal(("Nora", 7), game.Read(Assert.Single(game.Children)));
+    }
+
     /// <summary>The new profile is still empty, so the sibling on the other computer takes it for a free one.</summary>
     [Theory]
     [InlineData(FamilyFault.None, 0)]

@@ -3,15 +3,21 @@ using System.Text.RegularExpressions;
 namespace Pawnhollow.Family;
 
 /// <summary>
-/// Restores profiles that were added on this computer and have a save, but are missing in the list, for example after the disk has lost it. They
-/// belong to no account until a parent adds them. All other profiles come back with their account.
+/// Restores profiles that were added on this computer and have a save, but are missing in the list, for example after the disk has lost it. Adds
+/// one also for the progress of a child who has played before there was a profile. They belong to no account until a parent adds them. All other
+/// profiles come back with their account.
 /// </summary>
-public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator, DataFolder folder)
+public sealed class OrphanedSaves(IProfileManager children, ProfileArchive archive, DefaultProfiles defaultProfiles, ProfileCreator creator,
+    BackendSettings backend, DataFolder folder)
 {
+    /// <summary>Ids under which progress is saved before there is a profile.</summary>
+    private static readonly string[] PlaceholderIds = [Profile.FallbackId, "default_t_family_user"];
+
     /// <summary>Adds them to the list. A deleted profile has no save any more, so it stays deleted.</summary>
     public void Find()
     {
-        var found = FindIds().Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
+        var placeholders = PlaceholderIds.Select(backend.KeyOf).Where(id => folder.Has(StorageUtility.GetProfileSavePath(id)));
+        var found = placeholders.Concat(FindIds()).Where(id => children.Get(id) is null && archive.Find(id) is null).Select(defaultProfiles.Create).ToArray();
         children.MakeRoomFor(children.Count + found.Length);
         foreach (var child in found) children.Add(child);
     }
