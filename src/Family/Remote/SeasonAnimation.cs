@@ -7,8 +7,8 @@ namespace Pawnhollow.Family;
 /// <summary>A Lottie animation that plays in a loop.</summary>
 public sealed class SeasonAnimation : IDisposable
 {
-    /// <summary>Maximum size in bytes. Larger animations take too long to draw.</summary>
-    private const int LargestFile = 200 << 10;
+    /// <summary>Maximum size in bytes. Usual animations have less than a tenth of it.</summary>
+    private const int LargestFile = 2 << 20;
 
     /// <summary>Maximum width and height, in the animation's own units.</summary>
     private const float LargestSide = 4096;
