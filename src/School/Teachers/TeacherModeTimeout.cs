@@ -2,7 +2,7 @@ namespace Pawnhollow.School;
 
 /// <summary>
 /// Locks the teacher tools after ten minutes without a touch, also while the computer sleeps or the teacher uses another window. A page that
-/// is still open stays as it is, but the next touch only asks for an adult.
+/// is still open stays open, but the next touch only asks for an adult.
 /// </summary>
 public sealed class TeacherModeTimeout(TeacherMode teacherMode, AdultGate gate, Screens screens, Game game, RoutineScope routineScope)
     : IStartable, IUpdatable, IDisposable
