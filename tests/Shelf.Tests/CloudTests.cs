@@ -37,7 +37,7 @@ public sealed class CloudTests
     [Fact]
     public void SynchronizationException_clone_ignores_later_changes()
     {
-        var fault = new SynchronizationException(SynchronizationState.Synchronized, new CloudStorageNetworkException("Request timeout")) { RecoverAttempts = 4 };
+        var fault = new SynchronizationException(SynchronizationState.None, new CloudStorageNetworkException("Request timeout")) { RecoverAttempts = 4 };
         var kept = fault.Clone();
         fault.RecoverAttempts++;
         Assert.Equal((fault.State, fault.InnerException, 4), (kept.State, kept.InnerException, kept.RecoverAttempts));

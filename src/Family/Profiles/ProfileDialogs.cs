@@ -5,8 +5,8 @@ namespace Pawnhollow.Family;
 /// <summary>Dialogs in which adults add, change, reset and delete profiles, including the error messages.</summary>
 public sealed class ProfileDialogs(
     Screens screens, DefaultProfiles defaultProfiles, ProfileCreator creator, FamilyProfileEditor editor, AccountProfiles profiles, ProgressReset reset,
-    AccountOverview overview, ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync, InternetGate internet, ParentGate gate,
-    WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
+    AccountOverview overview, ProfileFiles files, UnnamedProfiles unnamed, FamilyLoginAccessController login, ISyncProfileManager sync,
+    InternetGate internet, ParentGate gate, WaitIndicator indicator, RoutineScope routineScope, Log log, IAnalytics analytics)
 {
     /// <summary>Maximum time to wait for the crowns of a child before the question whether to reset or delete it, in seconds.</summary>
     private const double MaxFetchTime = 3;
