@@ -10,9 +10,6 @@ public sealed class LearningPathFeedbackController : Group
     private const double BeforeText = 0.25;
     private const double TextTime = 0.55;
 
-    /// <summary>Seconds before the first bounce, so that the text can be read first.</summary>
-    private const double FirstBounce = 5.6;
-
     private readonly Group path = new("Path");
     private readonly Label setupText = new(fontSize: 28) { UsesTextFont = true, SmallestSize = 18 };
     private readonly IProfile child;
@@ -26,6 +23,12 @@ public sealed class LearningPathFeedbackController : Group
         this.child = child;
         this.Holding(path, setupText);
     }
+
+    /// <summary>Whether a random icon bounces now and then after the text has appeared.</summary>
+    public bool RandomIconBounceUponCompletion { get; init; } = true;
+
+    /// <summary>Seconds before the first bounce, so that the text can be read first.</summary>
+    public double BounceInterval { get; init; } = 5.6;
 
     protected override void OnCreated()
     {
@@ -65,7 +68,8 @@ public sealed class LearningPathFeedbackController : Group
         foreach (var icon in appIcons) await icon.AnimateAppIcon();
         await RealSeconds(BeforeText);
         await RealTween(TextTime, Ease.Linear, t => setupText.Opacity = t);
-        for (var pause = FirstBounce; ; pause = Game.Random.Float(0.6f, 1.5f))
+        if (!RandomIconBounceUponCompletion) return;
+        for (var pause = BounceInterval; ; pause = Game.Random.Float(0.6f, 1.5f))
         {
             await RealSeconds(pause);
             // Never the last icon: it stands for the game that the family has yet to open.
