@@ -96,7 +96,10 @@ public sealed class BoardShelfTests : IDisposable
         game.Game.RunOnMainThread(() => play = boards.SwitchBoard(step, board));
         game.Game.Wait(0.2);
         Assert.Equal((false, true, true), (board.Controller!.Enabled, step.Controller!.Enabled, play.IsRunning));
-        game.Game.RunOnMainThread(step.Controller.SetDownPlaySession);
+        game.Game.RunOnMainThread(() => play = boards.SwitchBoard(board));
+        game.Game.Wait(0.2);
+        Assert.Equal((true, false, true), (board.Controller.Enabled, step.Controller.Enabled, play.IsRunning));
+        game.Game.RunOnMainThread(board.Controller.SetDownPlaySession);
         game.Game.Until(() => !play.IsRunning);
         boards.Remove(step);
         Assert.Null(boards.GetController(step));

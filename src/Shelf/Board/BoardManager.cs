@@ -15,6 +15,7 @@ public sealed class BoardManager(RoutineScope routineScope)
     private readonly Dictionary<Board, BoardController> controllers = [];
     private readonly Stack<Board> stack = new();
     private Routine? flow;
+    private BoardController? current;
 
     /// <summary>The registered boards, in the order in which they were added.</summary>
     public IReadOnlyList<Board> Boards => boards;
@@ -48,7 +49,7 @@ public sealed class BoardManager(RoutineScope routineScope)
     }
 
     /// <summary>
-    /// Tears down the old board's session, then runs one on the new board until it ends. Another call stops the one that is still
+    /// Tears down the old board's session, then runs one on the new board until it ends. Another call ends the one that is still
     /// running.
     /// </summary>
     public Routine SwitchBoard(Board board, Board? from = null)
@@ -57,7 +58,9 @@ public sealed class BoardManager(RoutineScope routineScope)
         return flow = routineScope.Run(async () =>
         {
             if (from is not null && GetController(from) is { } old) await old.SetDown();
+            if (current.IfAlive() is { Enabled: true } interrupted) await interrupted.SetDown();
             if (GetController(board) is not { } controller) return;
+            current = controller;
             controller.LaunchSession();
             await Until(() => !controller.Enabled);
         });
