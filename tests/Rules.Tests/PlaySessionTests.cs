@@ -92,6 +92,19 @@ public sealed class PlaySessionTests
         game.Game.Until(() => steps[^1] == "play");
     }
 
+    [Fact]
+    public void Session_without_set_up_continues_the_previous_one()
+    {
+        using var game = Start(new Ruler(steps));
+        game.Game.RunOnMainThread(() => Controller(game).LaunchSession(setDown: false));
+        game.Game.Wait(1);
+        game.Game.RunOnMainThread(() => Controller(game).LaunchSession(setUp: false));
+        game.Game.Wait(1);
+        game.Tap(1, 0);
+        game.Game.Until(() => steps[^1] == "play");
+        Assert.Equal(["set up", "set down", "set up", "play"], steps.Take(4));
+    }
+
     /// <summary>Launches the sessions in the same frame, or while the first one is still being set up or set down.</summary>
     [Theory]
     [InlineData(0)]

@@ -50,10 +50,13 @@ public sealed class BoardController : Component
     /// Starts a session in the background: set-up, turns, set-down. A running session ends first. If several sessions are waiting for that,
     /// only the last one is played.
     /// </summary>
-    public void LaunchSession()
+    /// <remarks>
+    /// Each step can be left out. A session without set-down leaves the board as it is, and one without set-up continues there.
+    /// </remarks>
+    public void LaunchSession(bool setUp = true, bool play = true, bool setDown = true)
     {
         var (previous, number) = (sessionRoutine, ++launchCount);
-        sessionRoutine = Run(() => RunSession(previous, number));
+        sessionRoutine = Run(() => RunSession(previous, number, setUp, play, setDown));
     }
 
     /// <summary>Pauses the whole game. Taps are still queued.</summary>
@@ -90,7 +93,7 @@ public sealed class BoardController : Component
 
     protected override void OnDestroyed() => ResumePlaySession();
 
-    private async Task RunSession(Routine? previous, int number)
+    private async Task RunSession(Routine? previous, int number, bool setUp, bool play, bool setDown)
     {
         if (previous is { IsRunning: true })
         {
@@ -99,17 +102,17 @@ public sealed class BoardController : Component
         }
         if (number != launchCount) return;
         Enabled = true;
-        await SetUp();
-        await Play();
-        await CleanUp();
+        CurrentState = State.SettingUp;
+        rulers = [.. Board.Rulers];
+        if (setUp) await SetUp();
+        if (play) await Play();
+        if (setDown) await CleanUp();
     }
 
     private async Task SetUp()
     {
         Moves.Clear();
-        CurrentState = State.SettingUp;
         SubscribeToTouches();
-        rulers = [.. Board.Rulers];
         foreach (var ruler in rulers) await RunStep(ruler, ruler.SetUp);
     }
 
