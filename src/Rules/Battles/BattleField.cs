@@ -6,27 +6,26 @@ namespace Pawnhollow.Rules;
 /// </summary>
 internal sealed class BattleField
 {
+    private readonly BattleRuler battle;
     private readonly GameObject container;
     private readonly Func<GameObject>[] templates;
-    private readonly string playerTeam;
 
-    public BattleField(Board board, string playerTeam)
+    public BattleField(BattleRuler battle)
     {
-        Board = board;
-        this.playerTeam = playerTeam;
-        container = board.GameObject.Child("Layers/Pieces")
-            ?? throw new MissingReferenceException($"{board.GameObject.Path} has no battle pieces: it needs a child Layers/Pieces.");
+        this.battle = battle;
+        container = Board.GameObject.Child("Layers/Pieces")
+            ?? throw new MissingReferenceException($"{Board.GameObject.Path} has no battle pieces: it needs a child Layers/Pieces.");
         templates = [.. BattlePieces.Select(piece => piece.GameObject.Template
             ?? throw new InvalidOperationException($"{piece.GameObject.Path} has no template, so the battle can't be repeated."))];
     }
 
-    public Board Board { get; }
+    public Board Board => battle.BattleBoard;
 
     /// <summary>
     /// All pieces that fight, including captured ones. The player's own piece does not: it only passes through the board.
     /// </summary>
     private IEnumerable<BoardPiece> BattlePieces => container.Children.Where(gameObject => gameObject.Find<BoardPiecePlayer>() is null)
-        .Select(gameObject => gameObject.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != BoardPieceType.Interactive);
+        .Select(gameObject => gameObject.Find<BoardPiece>()).OfType<BoardPiece>().Where(piece => piece.Type != battle.InteractivePieceType);
 
     /// <summary>
     /// Promotion cells. They are hidden while the board is part of the world, where their marker would promise a promotion to the player's
@@ -37,7 +36,7 @@ internal sealed class BattleField
 
     /// <summary>Returns the chess pieces of the player or of the opponent that have not been captured.</summary>
     public List<BoardPiece> GetSide(bool player) =>
-        [.. Board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == playerTeam == player)];
+        [.. Board.Pieces.Where(piece => piece.Type == battle.ChessPieceType && piece.Team == battle.Settings.PlayerTeam == player)];
 
     /// <summary>Recreates all pieces as they were at the start. Those of the player stay inactive until the next battle begins.</summary>
     public void Reset()

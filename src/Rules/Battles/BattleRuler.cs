@@ -77,6 +77,15 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         if (BattleBoard.Controller is { CurrentState: not BoardController.State.SettingDown } controller) controller.ForceDownPlaySession();
     }
 
+    /// <summary>Selects the piece that the player is about to move. Null removes the selection.</summary>
+    public void SelectPiece(BoardPiece? piece)
+    {
+        if (Selected.IfAlive() is { } previous) previous.Selected = false;
+        Selected = piece;
+        if (piece is not null) piece.Selected = true;
+        _ = Publish(new PlayEvent.PieceSelected(piece));
+    }
+
     /// <inheritdoc cref="BattleField.GetSide"/>
     public List<BoardPiece> GetSide(bool player) => field.GetSide(player);
 
@@ -116,23 +125,23 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         // A tap that comes too early stays in the queue until the player's turn.
         if (!PlayerTurn || !session.Moves.TryDequeue(out var point)) return;
         var cell = Cell.At(ChessUtils.Aim(BattleBoard, point, Settings.PlayerTeam, Selected.IfAlive()));
-        if (Selected.IfAlive() is { } piece && ChessUtils.CanMove(piece, BattleBoard, cell))
+        if (Selected.IfAlive() is { } piece && piece.Team == Settings.PlayerTeam && ChessUtils.CanMove(piece, BattleBoard, cell))
         {
             PlayerTurn = false;
-            Select(null);
+            SelectPiece(null);
             await Move(piece, cell);
             return;
         }
-        var tapped = BattleBoard.GetPiece(cell, type: BoardPieceType.Chess);
+        var tapped = BattleBoard.GetPiece(cell, type: ChessPieceType);
         if (tapped?.Team != Settings.PlayerTeam) tapped = ChessUtils.GetNearestChessPiece(BattleBoard, point, Settings.PlayerTeam);
-        if (tapped is not null) Select(tapped);
+        if (tapped is not null) SelectPiece(tapped);
     }
 
     public override async Task SetDown(BoardController session)
     {
         PlayerTurn = false;
         opponent.StopRoutines();
-        Select(null);
+        SelectPiece(null);
         if (!isWonNow) await Publish(new PlayEvent.BattleLost());
         // Whatever fails from here on, the player must get back to the world.
         await RunEnding(session, isWonNow ? ending.Win : ending.Lose);
@@ -156,7 +165,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
 
     protected override void OnCreated()
     {
-        field = new BattleField(BattleBoard, Settings.PlayerTeam);
+        field = new BattleField(this);
         ending = new BattleEnding(this, field, rewardService);
         field.HidePlayer();
         OnAfterLoad();
@@ -167,15 +176,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         PlayerTurn = true;
         _ = Publish(new PlayEvent.PlayerTurnStarted());
         // The player selects a piece first, so that no tap moves a piece by accident. If only one can move, one tap is enough.
-        if (FindMovers() is [var only]) Select(only);
-    }
-
-    private void Select(BoardPiece? piece)
-    {
-        if (Selected.IfAlive() is { } previous) previous.Selected = false;
-        Selected = piece;
-        if (piece is not null) piece.Selected = true;
-        _ = Publish(new PlayEvent.PieceSelected(piece));
+        if (FindMovers() is [var only]) SelectPiece(only);
     }
 
     private async Task Move(BoardPiece piece, Cell to)
@@ -224,7 +225,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
         HasGift = LastPieceCaught is { IsFriend: true } && Settings.Gift is { } gift && rewardService?.Give(gift, GameObject) == true;
         ending.RecordItems();
         BattleWon.Raise();
-        await Publish(new PlayEvent.BattleWon());
+        await opponent.EndMatch();
         Leave();
     }
 
@@ -243,7 +244,7 @@ public sealed class BattleRuler : BoardRuler, ISaveCallbackReceiver
     /// <summary>Lets interactive objects react when the opponent stops on them, such as a promotion cell.</summary>
     private async Task NotifyInteractors(BoardMove move)
     {
-        if (BattleBoard.GetPiece(move.To, type: BoardPieceType.Interactive) is not { } target) return;
+        if (BattleBoard.GetPiece(move.To, type: InteractivePieceType) is not { } target) return;
         foreach (var interactor in target.Interactors.ToArray())
             await interactor.React(move.Piece, one => one.OnEnter(move.Piece, BattleBoard));
     }

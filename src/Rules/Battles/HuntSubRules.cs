@@ -58,11 +58,17 @@ public class HuntSubRules : Component
         return null;
     }
 
+    /// <summary>Ends a battle that the player has won: views play the celebration.</summary>
+    public virtual Task EndMatch() => battle.Publish(new PlayEvent.BattleWon());
+
     /// <summary>Searches for the best move on a worker thread. If that fails, the opponent skips its turn.</summary>
     private async Task<OpponentMoveResult> Search()
     {
         var random = new RandomNumbers(Game.Random.Int(0, int.MaxValue));
-        var search = new OpponentMoveSearch(new BoardSimulator(battle.BattleBoard), battle.Settings.OtherTeam, randomizer?.IsRandom() == true, random);
+        var search = new OpponentMoveSearch(new BoardSimulator(battle.BattleBoard), battle.Settings.OtherTeam, randomizer?.IsRandom() == true, random)
+        {
+            ChessPieceType = battle.ChessPieceType,
+        };
         try
         {
             return await Work(search.ComputeBestMove);

@@ -10,9 +10,12 @@ namespace Pawnhollow.Rules;
 /// <param name="random">A random number generator that nothing else uses, since the search may run on another thread.</param>
 public sealed class OpponentMoveSearch(BoardSimulator board, string team, bool atRandom, RandomNumbers random)
 {
+    /// <summary>The type of the pieces that can move.</summary>
+    public BoardPieceType ChessPieceType { get; init; } = BoardPieceType.Chess;
+
     public OpponentMoveResult ComputeBestMove()
     {
-        var pieces = board.Pieces.Where(piece => piece.Type == BoardPieceType.Chess && piece.Team == team).ToArray();
+        var pieces = board.Pieces.Where(piece => piece.Type == ChessPieceType && piece.Team == team).ToArray();
         var king = board.GetKing(team);
         var kingState = king is null ? null : PieceAnalysis.ComputePieceState(king, board);
         // In check, only moves that end it are legal.

@@ -6,6 +6,12 @@ public abstract class BoardRuler : Component
     /// <summary>Raised when something happens in play. <see cref="Publish"/> ends when all handlers have finished.</summary>
     public event Func<PlayEvent, Task>? Published;
 
+    /// <summary>The type of the pieces that fight in a battle.</summary>
+    public BoardPieceType ChessPieceType { get; init; } = BoardPieceType.Chess;
+
+    /// <summary>The type of the objects that react to pieces but take no turns, such as traps and items.</summary>
+    public BoardPieceType InteractivePieceType { get; init; } = BoardPieceType.Interactive;
+
     /// <summary>Whether a tap may move the player's piece now.</summary>
     public bool PlayerTurn { get; protected set; } = true;
 

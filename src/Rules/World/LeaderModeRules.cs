@@ -235,7 +235,8 @@ public sealed class LeaderModeRules : BoardRuler
     /// </summary>
     private void StartInteractivePieces(BoardPiece piece)
     {
-        foreach (var other in PieceAwareness.GetAlerted(board, piece, interactive: true)) _ = other.Run(() => other.Behave(board));
+        foreach (var other in PieceAwareness.GetAlerted(board, piece).Where(other => other.Type == InteractivePieceType))
+            _ = other.Run(() => other.Behave(board));
     }
 
     /// <summary>Lets the other pieces take their turns, until one of them captures the player's piece.</summary>
@@ -244,7 +245,7 @@ public sealed class LeaderModeRules : BoardRuler
         var move = undoable.Move;
         var turns = new Stack<(BoardPiece Piece, Cell From)>();
         var deadline = Game.Clock.Time + ItemTimeout;
-        foreach (var enemy in PieceAwareness.GetAlerted(board, move.Piece, interactive: false))
+        foreach (var enemy in PieceAwareness.GetAlerted(board, move.Piece).Where(enemy => enemy.Type != InteractivePieceType))
         {
             if (!enemy.IsAwake || !enemy.CanBehave(board)) continue;
             if (rewardService is { IsPickingItem: true }) await Until(() => !rewardService.IsPickingItem || Game.Clock.Time >= deadline);

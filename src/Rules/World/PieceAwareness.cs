@@ -17,13 +17,9 @@ public static class PieceAwareness
     /// <summary>
     /// Returns the pieces that act now, because they sense the player's piece or have no sensor. The highest update order comes first.
     /// </summary>
-    /// <param name="interactive">
-    /// True for the objects that react when the move starts, false for the pieces that take a turn after it.
-    /// </param>
-    public static BoardPiece[] GetAlerted(Board board, BoardPiece playerPiece, bool interactive) =>
+    public static BoardPiece[] GetAlerted(Board board, BoardPiece playerPiece) =>
     [
-        .. GetVisiblePieces(board, playerPiece)
-            .Where(piece => piece.Type == BoardPieceType.Interactive == interactive && piece.Sensor?.IsInSensors(playerPiece.Cell) != false)
+        .. GetVisiblePieces(board, playerPiece).Where(piece => piece.Sensor?.IsInSensors(playerPiece.Cell) != false)
             .OrderByDescending(piece => piece.Type?.UpdateOrder ?? -1),
     ];
 
