@@ -21,6 +21,9 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
 
     private bool isCreated;
 
+    /// <summary>Raised when <see cref="ValidatedPosition"/> has changed.</summary>
+    public event Action<BoardPiecePlayer>? ValidatedPositionChanged;
+
     [Self] public BoardPiece BoardPiece { get; private set; } = null!;
 
     /// <summary>World position after the last move that counted.</summary>
@@ -31,7 +34,9 @@ public sealed class BoardPiecePlayer : Component, ISaveCallbackReceiver
         {
             var moved = Vector2.DistanceSquared(validatedPosition, value) >= 1e-10f;
             validatedPosition = value;
-            if (moved) players.ReportValidatedPosition(this);
+            if (!moved) return;
+            ValidatedPositionChanged.Raise(this);
+            players.ReportValidatedPosition(this);
         }
     }
 
