@@ -22,6 +22,7 @@ public static class BoardRules
         HuntMusic = Music("hunt"),
         ChoosePieceAudio = Sound("choose"),
         MoveAudio = Sound("move"),
+        MoveEnemyAudio = Sound("move"),
         CheckAudio = Sound("check"),
         CheckEnemyAudio = Sound("danger"),
         CheckMateAudio = Sound("checkmate"),

@@ -28,7 +28,11 @@ public sealed record BattlePresentationSettings
 
     public AudioEvent? ChoosePieceAudio { get; init; }
 
+    /// <summary>Played when the player moves.</summary>
     public AudioEvent? MoveAudio { get; init; }
+
+    /// <summary>Played when the opponent moves.</summary>
+    public AudioEvent? MoveEnemyAudio { get; init; }
 
     /// <summary>Played when the player gives check, or tries a move that would leave the own king in check.</summary>
     public AudioEvent? CheckAudio { get; init; }

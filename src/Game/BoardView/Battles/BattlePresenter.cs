@@ -53,7 +53,7 @@ public sealed class BattlePresenter : Component
             case PlayEvent.PlayerTurnStarted: selection.ShowSelectablePieces(battle.FindMovers()); break;
             case PlayEvent.OpponentThinking(var pieces): return ShowThinking(pieces);
             case PlayEvent.PieceSelected(var piece): return ShowSelection(piece);
-            case PlayEvent.MoveStarted: ShowMoveStart(); break;
+            case PlayEvent.MoveStarted(var piece, _): ShowMoveStart(piece); break;
             case PlayEvent.KingStateChanged(var king, var byEnemy): return ShowKing(king, byEnemy);
             case PlayEvent.KingStateRestored(var king): RestoreKingState(king); break;
             case PlayEvent.Stalemate(var piece): return announcer.ShowStaleMate(piece);
@@ -104,11 +104,11 @@ public sealed class BattlePresenter : Component
         if (!isOwn) await Seconds(Settings.TimeShowMove);
     }
 
-    private void ShowMoveStart()
+    private void ShowMoveStart(BoardPiece piece)
     {
         selection.Clear();
         selection.ShowCheck(null);
-        audio.PlayAtCamera(Settings.MoveAudio);
+        audio.PlayAtCamera(piece.Team == battle.Settings.PlayerTeam ? Settings.MoveAudio : Settings.MoveEnemyAudio);
     }
 
     private Task ShowKing(ChessPieceBattleState? king, bool byEnemy)

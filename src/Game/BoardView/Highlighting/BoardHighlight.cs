@@ -24,6 +24,9 @@ public sealed class BoardHighlight : Component
     /// <summary>Raised after the markers of a piece have changed.</summary>
     public event Action<BoardPiece>? PieceHighlighted;
 
+    /// <summary>Creates an object for a marker: a <see cref="BoardSpriteRenderer"/> with its picture on a child.</summary>
+    public Func<GameObject> MarkerTemplate { get; init; } = MarkerPool.MakeMarker;
+
     /// <summary>The board on which the markers are placed.</summary>
     public Board? Board { get; set; }
 
@@ -79,7 +82,7 @@ public sealed class BoardHighlight : Component
 
     private BoardSpriteRenderer Show(Board board, BoardHighlightInfo info, Cell from)
     {
-        pool ??= new MarkerPool(GameObject);
+        pool ??= new MarkerPool(GameObject, MarkerTemplate);
         var marker = pool.Show(board, info.Tile, info.Position);
         marker.Alpha = opacity;
         marker.GameObject.Rotation = info.Tile.IsUpright ? 0 : info.Rotation;
