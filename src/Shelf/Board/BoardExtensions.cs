@@ -8,6 +8,12 @@ public static class BoardExtensions
 {
     extension(Board board)
     {
+        /// <summary>
+        /// The parent of a composite board, null if it has none; any other board itself. <see cref="Board.PlayBoard"/> goes on until a board is
+        /// not composite.
+        /// </summary>
+        public Board? Self => board.Composite ? board.Parent : board;
+
         /// <summary>Whether another board is a composite part of this one, directly or through other composite boards.</summary>
         public bool IsSubBoardComposite(Board other) =>
             board.SubBoards.Any(inner => inner.Composite && (inner == other || inner.IsSubBoardComposite(other)));
@@ -84,6 +90,13 @@ public static class BoardExtensions
         /// <param name="includeNonComposite">Also those of boards that are entered separately.</param>
         public IEnumerable<BoardController> SubControllers(bool includeNonComposite) => controller.Board.SubBoards
             .Where(board => includeNonComposite || board.Composite).Select(board => board.Controller).OfType<BoardController>();
+    }
+
+    extension(BoardPieceSimulator piece)
+    {
+        /// <summary>Returns the cells that the simulated piece threatens by the <see cref="BoardPiece.AttackProviders"/> of the original.</summary>
+        public List<Cell> ComputeAttacks(BoardSimulator board, int depth = 0) =>
+            ChessUtils.Cells(piece, board, piece.Source?.AttackProviders ?? [], depth);
     }
 
     extension(BoardPiece piece)

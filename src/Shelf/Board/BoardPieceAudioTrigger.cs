@@ -3,8 +3,11 @@ namespace Pawnhollow.Shelf;
 /// <summary>Plays sounds when a board object is captured and when a piece enters or leaves its cell.</summary>
 public sealed class BoardPieceAudioTrigger : Component
 {
-    [Self] private AudioTrigger audioTrigger = null!;
-    [Child] private BoardPieceInteractor interactor = null!;
+    /// <summary>Plays the sounds. By default the one on the same object.</summary>
+    [Self] public AudioTrigger AudioTrigger { get; init; } = null!;
+
+    /// <summary>The interactor of the board object. By default the one on the same object or below it.</summary>
+    [Child] public BoardPieceInteractor Interactor { get; init; } = null!;
 
     public AudioEvent? OnEatenAudio { get; init; }
 
@@ -14,16 +17,16 @@ public sealed class BoardPieceAudioTrigger : Component
 
     protected override void OnStarted()
     {
-        interactor.Eaten += OnEaten;
-        interactor.Entered += OnEnter;
-        interactor.Exited += OnExit;
+        Interactor.Eaten += OnEaten;
+        Interactor.Entered += OnEnter;
+        Interactor.Exited += OnExit;
     }
 
     protected override void OnDestroyed()
     {
-        interactor.Eaten -= OnEaten;
-        interactor.Entered -= OnEnter;
-        interactor.Exited -= OnExit;
+        Interactor.Eaten -= OnEaten;
+        Interactor.Entered -= OnEnter;
+        Interactor.Exited -= OnExit;
     }
 
     private Task OnEaten(BoardPieceInteractor _) => Play(OnEatenAudio);
@@ -34,7 +37,7 @@ public sealed class BoardPieceAudioTrigger : Component
 
     private Task Play(AudioEvent? sound)
     {
-        if (sound is not null) audioTrigger.Trigger(sound);
+        if (sound is not null) AudioTrigger.Trigger(sound);
         return Task.CompletedTask;
     }
 }
