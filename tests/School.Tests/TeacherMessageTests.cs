@@ -298,6 +298,20 @@ public sealed class TeacherMessageTests(ServicesFixture fixture) : IClassFixture
         device.SavePictures("school-08-slow");
     }
 
+    /// <summary>The fault is on this computer. The teacher would wait for a service that answers.</summary>
+    [Fact]
+    public void Profile_list_does_not_blame_service_for_unreadable_save()
+    {
+        using var device = BringIn("pupil-noah");
+        // This pupil has never played, so the game reads its file at each sync.
+        var save = Path.Combine(device.Game.Folder, StorageUtility.GetProfileSavePath("pupil-noah"));
+        using var otherProgram = new FileStream(save, FileMode.Create, FileAccess.Write, FileShare.None);
+        device.Tap("synchronize pupil-noah");
+        device.Game.WaitForExternal(() => device.Services.Get<ProfileSynchronizerManager>().State == SynchronizationState.Faulted);
+        device.Game.Wait(1);
+        Assert.Equal(0, device.Game.Game.Scenes.All<OfflineNotice>().First().Opacity);
+    }
+
     /// <summary>The service answers, but the teacher must log in again. The login screen says so after the game.</summary>
     [Fact]
     public void Menu_in_game_does_not_blame_service_for_ended_login()

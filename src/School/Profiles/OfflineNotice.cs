@@ -1,4 +1,5 @@
 using Pawnhollow.Backend;
+using Pawnhollow.Core;
 using Pawnhollow.Localisation;
 using Pawnhollow.Sync;
 using SkiaSharp;
@@ -33,15 +34,26 @@ public sealed class OfflineNotice : Group
     protected override void LateUpdate()
     {
         base.LateUpdate();
-        var faults = children.Where(child => child.IsOnline).Select(child => synchronizers.GetOrCreate(child).Fault)
-            .Where(fault => fault is not null && !ProfileStateSynchronizationException.IsCauseOf(fault)
-                && SynchronizationException.CauseOf<LoginAccessException>(fault) is not { IsRefused: true }).Select(ServiceFaults.Of).ToHashSet();
-        // An unknown fault is no answer of the service either. It may come from the login page of the network.
-        var now = faults.Contains(ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline"
-            : faults.Overlaps([ServiceFault.NoAnswer, ServiceFault.Other]) ? "Pebblecap.Profiles.NoAnswer" : "";
+        var faults = children.Where(child => child.IsOnline).Select(child => synchronizers.GetOrCreate(child).Fault).OfType<SynchronizationException>()
+            .Where(fault => !ProfileStateSynchronizationException.IsCauseOf(fault)
+                && SynchronizationException.CauseOf<LoginAccessException>(fault) is not { IsRefused: true }).ToArray();
+        var now = faults.Any(fault => ServiceFaults.Of(fault) == ServiceFault.NoConnection) ? "Pebblecap.Profiles.Offline"
+            : faults.Any(HasNoAnswer) ? "Pebblecap.Profiles.NoAnswer" : "";
         Opacity = now.Length > 0 ? 1 : 0;
         if (now.Length == 0 || now == textKey) return;
         text.Localized(textKey = now).Rearrange();
         sign.Rearrange();
     }
+
+    /// <summary>
+    /// Whether the service has sent no usable response. A network may have sent its login page instead. Other faults, such as a save that can't be read,
+    /// are those of this computer.
+    /// </summary>
+    private static bool HasNoAnswer(SynchronizationException fault) => ServiceFaults.Of(fault) switch
+    {
+        ServiceFault.NoAnswer => true,
+        ServiceFault.Other => SynchronizationException.CauseOf<UnreadableAnswerException>(fault) is not null
+            || (SynchronizationException.CauseOf<WebRequestException>(fault) is not null && !ServiceFaults.IsPermanent(fault)),
+        _ => false,
+    };
 }
