@@ -62,6 +62,21 @@ public sealed class FlowTests : IDisposable
         Assert.Equal(2, game.Failures.Count());
     }
 
+    /// <summary>No screen requests a trigger here.</summary>
+    [Fact]
+    public void ActivateTrigger_ends_current_screen()
+    {
+        var controller = game.Add(new FlowController(Flow(), new ParentalGate(() => Screen("gate"))));
+        foreach (var trigger in (string[])["parents", ParentalGate.Success, "back", "next"])
+        {
+            game.Wait(0.2);
+            game.RunOnMainThread(() => controller.ActivateTrigger(trigger));
+        }
+        game.Until(() => controller.Current?.Name == "profile");
+        Assert.Equal(["mail", "gate", "account", "mail", "profile"], shown);
+        game.ExpectNoFailures();
+    }
+
     [Fact]
     public void StateMachine_lists_triggers_of_all_its_states()
     {

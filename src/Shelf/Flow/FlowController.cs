@@ -3,6 +3,7 @@ namespace Pawnhollow.Shelf;
 /// <summary>Runs a flow and shows its screens, which are children of its object.</summary>
 public sealed class FlowController(StateMachine flow, ParentalGate gate) : Component, ITriggerHandler
 {
+    private Routine? screenRoutine;
     private bool isGatePassed;
     private bool hasBegun;
 
@@ -10,6 +11,9 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
     public bool AutoStart { get; init; } = true;
 
     public string TriggerRequested { get; set; } = "";
+
+    /// <summary>The state whose screen is shown. Null before the flow starts, during the parental gate, and after the end.</summary>
+    public FlowState? Current { get; private set; }
 
     public event Action? FlowEnded;
 
@@ -25,6 +29,13 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
             await RunMachine(flow, first);
             FlowEnded.Raise();
         });
+    }
+
+    /// <summary>Ends the current screen and follows a trigger, for example from a button that belongs to no screen.</summary>
+    public void ActivateTrigger(string trigger)
+    {
+        screenRoutine?.Stop();
+        TriggerRequested = trigger;
     }
 
     protected override void OnCreated()
@@ -85,23 +96,29 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         }
         else
         {
-            state.Enter();
+            Enter(state);
         }
         isGatePassed = state.IsParentalGateNeeded;
-        await state.Screen.Run(this);
-        while (TriggerRequested.Length == 0)
+        do
         {
-            await Frame();
-            await state.Screen.Run(this);
+            await RunScreen(state.Screen);
         }
+        while (TriggerRequested.Length == 0);
         state.Leave();
+        Current = null;
         return TriggerRequested;
+    }
+
+    private void Enter(FlowState state)
+    {
+        Current = state;
+        state.Enter();
     }
 
     private async Task<bool> PassGate(FlowState wanted)
     {
-        gate.Screen.Show(true);
-        await gate.Screen.Run(this);
+        gate.Enter();
+        await RunScreen(gate.Screen);
         var passed = TriggerRequested == gate.SuccessTrigger;
         if (!passed && TriggerRequested.Length > 0 && TriggerRequested != gate.FailTrigger)
         {
@@ -110,8 +127,17 @@ public sealed class FlowController(StateMachine flow, ParentalGate gate) : Compo
         }
         gate.Answer(passed);
         // Show the new screen before hiding the gate. Otherwise an empty frame would be visible.
-        if (passed) wanted.Enter();
-        gate.Screen.Show(false);
+        if (passed) Enter(wanted);
+        gate.Leave();
         return passed;
+    }
+
+    /// <summary>Runs a screen until it ends or <see cref="ActivateTrigger"/> ends it.</summary>
+    private async Task RunScreen(FlowScreen screen)
+    {
+        screenRoutine = Run(() => screen.Run(this));
+        await screenRoutine.Completed();
+        // A screen that has requested no trigger runs again, but not in the same frame.
+        if (TriggerRequested.Length == 0) await Frame();
     }
 }

@@ -14,10 +14,28 @@ public sealed class ParentalGate(Func<GameObject> screen)
     /// <summary>Requested by the gate's screen when the check has failed.</summary>
     public string FailTrigger { get; init; } = Fail;
 
+    /// <summary>Raised after the screen of the check has appeared.</summary>
+    public event Action? Entered;
+
     /// <summary>Raised with the result: true if the check was passed.</summary>
     public event Action<bool>? Answered;
 
+    /// <summary>Raised before the screen of the check disappears.</summary>
+    public event Action? Left;
+
     internal FlowScreen Screen { get; } = new(screen);
 
+    internal void Enter()
+    {
+        Screen.Show(true);
+        Entered.Raise();
+    }
+
     internal void Answer(bool passed) => Answered.Raise(passed);
+
+    internal void Leave()
+    {
+        Left.Raise();
+        Screen.Show(false);
+    }
 }
