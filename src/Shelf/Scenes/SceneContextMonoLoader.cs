@@ -10,9 +10,21 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
     [Inject] private readonly ITransitionerManager transitions = null!;
     [Inject(Optional = true)] private readonly ISceneLoaderAnimation? loaderAnimation = null;
 
+    private KeyHandler? escape;
     private bool isLoading;
 
     [Inject(Optional = true)] public SceneContextMonoLoaderSettings Settings { get; private set; } = settings;
+
+    /// <summary>When the scene is loaded automatically. Can be changed at any time.</summary>
+    public LoadEvent LoadOnEvent
+    {
+        get => Settings.LoadOnEvent;
+        set
+        {
+            Settings = Settings with { LoadOnEvent = value };
+            escape?.Enabled = value == LoadEvent.Escape;
+        }
+    }
 
     public bool IsLoaded { get; private set; }
 
@@ -47,13 +59,14 @@ public sealed class SceneContextMonoLoader(SceneContextMonoLoaderSettings settin
 
     protected override void OnCreated()
     {
-        if (Settings.LoadOnEvent == LoadEvent.Escape) GameObject.Add(new KeyHandler(Key.Escape, Begin));
-        if (Settings.LoadOnEvent == LoadEvent.Created) Begin();
+        escape = new KeyHandler(Key.Escape, Begin) { Enabled = LoadOnEvent == LoadEvent.Escape };
+        GameObject.Add(escape);
+        if (LoadOnEvent == LoadEvent.Created) Begin();
     }
 
     protected override void OnStarted()
     {
-        if (Settings.LoadOnEvent == LoadEvent.FirstFrame) Begin();
+        if (LoadOnEvent == LoadEvent.FirstFrame) Begin();
     }
 
     private void Begin() => _ = Run(Load);

@@ -22,6 +22,16 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
         if (Game.Clock.RealTime >= pausedUntil) PageChanged.Raise((book.CurrentPageIndex, -1));
     }
 
+    /// <summary>Unlocks the buttons, or locks them until the next call, for example while a page plays an animation.</summary>
+    public void EnableButtons(bool interactable) => DisableButtons(interactable ? 0 : double.PositiveInfinity);
+
+    /// <summary>Locks the buttons for a time, in seconds. They also look disabled.</summary>
+    public void DisableButtons(double time)
+    {
+        pausedUntil = Game.Clock.RealTime + time;
+        SetPaused(time > 0);
+    }
+
     protected override void OnStarted()
     {
         nextPageButton.Clicked += NextPage;
@@ -51,14 +61,12 @@ public sealed class NavigationBookViewAsync(BookViewAsync book, Button nextPageB
     private void Turn(int pages)
     {
         if (Game.Clock.RealTime < pausedUntil) return;
-        pausedUntil = Game.Clock.RealTime + TapPause;
-        SetPaused(true);
+        DisableButtons(TapPause);
         var from = book.CurrentPageIndex;
         PageChanged.Raise((from, from + pages));
         _ = book.Run(() => book.SetIndex(from + pages));
     }
 
-    /// <summary>Locks the buttons while taps are ignored, so that they also look disabled.</summary>
     private void SetPaused(bool paused) =>
         nextPageButton.Locked = previousPageButton.Locked = endBookButton.Locked = isPaused = paused;
 

@@ -48,7 +48,7 @@ public class ViewAsync : Component, IViewAsync
         if (this.visible == visible) return;
         this.visible = visible;
         change?.Stop();
-        Apply(visible);
+        ApplyVisible(visible);
         VisibleChanged.Raise(this);
     }
 
@@ -59,7 +59,7 @@ public class ViewAsync : Component, IViewAsync
         change?.Stop();
         if (!GameObject.IsActiveInTree)
         {
-            Apply(visible);
+            ApplyVisible(visible);
             return;
         }
         // Two views that include each other would call each other endlessly.
@@ -84,7 +84,7 @@ public class ViewAsync : Component, IViewAsync
     protected override void OnCreated()
     {
         animators = [.. Leading];
-        if (InitializeOnAwake) Apply(visible);
+        if (InitializeOnAwake) ApplyVisible(visible);
     }
 
     /// <summary>Animates this view and its related views; completes when all animations have ended.</summary>
@@ -95,13 +95,14 @@ public class ViewAsync : Component, IViewAsync
         .. Leading.Select(animator => animator.Play(StateOf(visible))),
     ]);
 
-    private static string StateOf(bool visible) => visible ? "visible" : "invisible";
-
-    private void Apply(bool visible)
+    /// <summary>Shows or hides this view and its related views without an animation.</summary>
+    protected virtual void ApplyVisible(bool visible)
     {
         foreach (var animator in Leading) animator.SetState(StateOf(visible));
         foreach (var view in IncludedViews) view.IfAlive()?.SetVisible(visible);
         if (!visible) return;
         foreach (var view in ExcludedViews) view.IfAlive()?.SetVisible(false);
     }
+
+    private static string StateOf(bool visible) => visible ? "visible" : "invisible";
 }
