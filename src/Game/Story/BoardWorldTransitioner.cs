@@ -17,13 +17,17 @@ public class BoardWorldTransitioner : BoardPieceInteractor, IObjective
     /// </summary>
     public string? Back { get; init; }
 
+    /// <summary>The part that follows when this one is completed, also one of another world. By default the next one of this world.</summary>
+    public (World World, int Chunk)? Next
+    {
+        get => field ?? (currentWorld is { World: var world } && world.FindNext(currentWorld.Chunk) is { } next ? (world, next) : null);
+        init;
+    }
+
     /// <summary>The scene to which the cell leads, or null if that does not exist (yet).</summary>
     public string? Scene => Goal is var (world, chunk) ? world.Chunks[chunk].Scene.ToString() : null;
 
     private (World World, int Chunk)? Goal => (Back is null ? Next : worlds.Find(Back)) is { } goal && reader.Exists(goal) ? goal : null;
-
-    private (World World, int Chunk)? Next =>
-        currentWorld is { World: var world } && world.FindNext(currentWorld.Chunk) is { } next ? (world, next) : null;
 
     public override bool IsExit => true;
 
