@@ -221,22 +221,24 @@ public sealed class LoginTests(ServicesFixture fixture) : IClassFixture<Services
         Assert.DoesNotContain(login.Game.Lines, line => line.Message.Contains("stolen"));
     }
 
-    /// <summary>A parent cancels the login in the game, then completes it in the browser all the same.</summary>
+    /// <summary>A parent cancels the login here, and signs in to another game that runs on this computer.</summary>
     [Fact]
-    public async Task Cancelled_login_still_answers_browser_but_signs_nobody_in()
+    public void Cancelled_login_frees_its_port_for_another_game()
     {
         using var login = new SchoolLogin(Services.Addresses);
-        using var browser = new HttpClient();
-        using var cancel = new CancellationTokenSource();
-        Task<IUserInfo>? waiting = null;
-        login.Game.RunOnMainThread(() => waiting = login.Controller.Login(cancel.Token));
-        var page = System.Web.HttpUtility.ParseQueryString(new Uri(login.Manager.Page!).Query);
-        cancel.Cancel();
-        Assert.ThrowsAny<OperationCanceledException>(() => login.Game.RunToEnd(() => waiting!));
-        Assert.Contains("go back", await browser.GetStringAsync($"{page["redirect_uri"]}?code=1&state={page["state"]}"));
-        login.Game.Wait(1);
-        Assert.False(login.Controller.LoggedIn || login.Controller.LoggingIn);
-        Assert.Equal("Ada Berg", login.LogIn("Ada Berg", "user").UserName);
+        var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        var settings = login.Manager.Settings with { RedirectUri = $"http://{probe.LocalEndpoint}/" };
+        probe.Stop();
+        for (var i = 0; i < 2; i++)
+        {
+            var manager = new OAuthManager(settings, login.Game.Game.Services.Get<WebRequests>(), login.Game.Game.Browser, login.Game.Game.DeepLinks);
+            using var cancel = new CancellationTokenSource();
+            Task<AuthorizationToken>? waiting = null;
+            login.Game.RunOnMainThread(() => waiting = manager.Authenticate(cancel.Token));
+            cancel.Cancel();
+            Assert.ThrowsAny<OperationCanceledException>(() => login.Game.RunToEnd(() => waiting!));
+        }
     }
 
     /// <summary>Some users close the tab right after the login, and some browsers then cancel the page's other requests.</summary>

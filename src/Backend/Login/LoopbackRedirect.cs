@@ -93,7 +93,6 @@ internal sealed class LoopbackRedirect : ILoginRedirect
                     : HttpStatusCode.OK, found is null ? [] : page);
                 answer = found;
             }
-            listener.Close();
         }
         catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException)
         {

@@ -8,7 +8,7 @@ namespace Pawnhollow.Backend;
 /// OAuth client for school and family: authorization code flow with PKCE in the browser. Failures end in an <see cref="OAuthException"/>,
 /// and every wait has a timeout.
 /// </summary>
-public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, DeepLinks deepLinks) : IOAuthManager, IDisposable
+public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browser browser, DeepLinks deepLinks) : IOAuthManager
 {
     private const int MaxErrorLength = 2000;
 
@@ -17,12 +17,6 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
 
     /// <summary>Whether a login is running, including the token request after the browser has returned.</summary>
     private bool isBusy;
-
-    /// <summary>
-    /// The redirect of the last login. It stays open after a cancelled one, so that the browser shows no error if the user completes the page all
-    /// the same.
-    /// </summary>
-    private ILoginRedirect? loginRedirect;
 
     public OAuthSettings Settings => settings;
 
@@ -41,8 +35,7 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
         if (isBusy) throw new LoginException("A login is already in progress.");
         var verifier = new CodeVerifier();
         var state = RandomNumberGenerator.GetHexString(32, lowercase: true);
-        loginRedirect?.Dispose();
-        loginRedirect = CreateRedirect(state);
+        using var loginRedirect = CreateRedirect(state);
         isBusy = true;
         try
         {
@@ -61,8 +54,6 @@ public sealed class OAuthManager(OAuthSettings settings, WebRequests web, Browse
             Page = AddressToType = null;
         }
     }
-
-    public void Dispose() => loginRedirect?.Dispose();
 
     /// <summary>
     /// Signs in without the login page, such as to an anonymous account that was just created. A service supplies the authorization code.

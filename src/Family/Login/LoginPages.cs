@@ -4,7 +4,7 @@ namespace Pawnhollow.Family;
 
 /// <summary>Opens the family's pages on which a parent signs in or creates an account.</summary>
 public sealed class LoginPages(BackendSettings backend, LoginStore store, LocaleManager locales, Texts texts, Game game, AppInfo app,
-    Tracking tracking, WebRequests web, Browser browser, DeepLinks deepLinks) : ILoginPages, IDisposable
+    Tracking tracking, WebRequests web, Browser browser, DeepLinks deepLinks) : ILoginPages
 {
     private const string DefaultLanguage = "en";
 
@@ -17,7 +17,6 @@ public sealed class LoginPages(BackendSettings backend, LoginStore store, Locale
     public Task<AuthorizationToken> Open(AuthenticationChoice choice, CancellationToken token = default)
     {
         var (pages, language, isAnonymous) = (backend.Addresses.Pages, locales.CurrentLocaleUI.CultureName, store.Data.IsStubUser);
-        Dispose();
         oAuth = new OAuthManager(backend.Addresses.Login with
         {
             RedirectHtmlPage = LoginCompletedPage.Make(game, texts, language),
@@ -37,6 +36,4 @@ public sealed class LoginPages(BackendSettings backend, LoginStore store, Locale
         { PrepareRequest = tracking.Sign, Timeout = FamilyRequests.LoginTimeout };
         return oAuth.Authenticate(token);
     }
-
-    public void Dispose() => oAuth?.Dispose();
 }
