@@ -43,6 +43,7 @@ public sealed class SynchronizerTests : IDisposable
         both.StateChanged += states.Add;
         for (var i = 0; i < 3; i++) Assert.Equal(SynchronizationState.Faulted, game.RunToEnd(() => both.Synchronize(both.State)));
         Assert.Equal((2, "Nobody has thought of that."), (both.Fault!.RecoverAttempts, both.Fault.InnerException!.Message));
+        Assert.Single(game.Lines, line => line.Message.Contains("has failed"));
         isBroken = false;
         game.RunToEnd(() => both.Synchronize(both.State));
         Assert.Equal([SynchronizationState.Faulted, SynchronizationState.Synchronized], states);

@@ -206,6 +206,8 @@ public sealed class SyncProfileManager(IProfileManager profiles, IProfileService
         }
         catch (Exception exception) when (exception is ServiceException or OperationCanceledException and not RoutineStoppedException)
         {
+            // The synchroniser has logged its own fault.
+            if (exception is ProfileSynchronizationException) return;
             log.Info($"Could not synchronise {profile}. The next sync tries again: {exception.GetBaseException().Message}");
         }
     }

@@ -99,8 +99,12 @@ public abstract class SynchronizerBase(SynchronizerServices services, IEnumerabl
             // An unexpected exception must become a fault too: after a success, callers may delete the local data.
             if (exception is not SynchronizationException fault)
             {
-                if (exception is ServiceException) services.Log.Info($"{this} has failed and will try again later: {exception.Message}");
-                else services.Log.Error(exception, $"{this} has failed and will try again later");
+                // Log a repeated failure once: without internet, the retries of some hours would displace everything else in the log.
+                if (exception.Message != Fault?.InnerException?.Message)
+                {
+                    if (exception is ServiceException) services.Log.Info($"{this} has failed and will try again later: {exception.Message}");
+                    else services.Log.Error(exception, $"{this} has failed and will try again later");
+                }
                 fault = new SynchronizationException(fromState, exception);
             }
             if (recovered is not null) fault.RecoverAttempts = recovered.RecoverAttempts;
