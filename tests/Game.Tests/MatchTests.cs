@@ -71,6 +71,18 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void Paused_match_waits_with_move()
+    {
+        match.MatchStarted += _ => match.Pause(true);
+        Begin(FenUtility.StartPosition, "e2e4", "");
+        game.Wait(0.5);
+        Assert.Equal(["start"], events);
+        game.RunOnMainThread(() => _ = match.Pause(false));
+        game.Wait(0.5);
+        Assert.Contains("e2e4", events);
+    }
+
+    [Fact]
     public void Match_fails_and_logs_position_when_player_throws()
     {
         Begin(FenUtility.StartPosition, "oops", "");

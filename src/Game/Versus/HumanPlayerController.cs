@@ -17,6 +17,7 @@ public sealed class HumanPlayerController : PlayerController
 
     private readonly MoveGenerator rules = new();
 
+    [Inject] private readonly MultiplayerController match = null!;
     [Inject] private readonly MultiplayerBoard view = null!;
     [Inject] private readonly PromotionController promotion = null!;
     [Inject] private readonly MatchMarkers tiles = null!;
@@ -49,7 +50,7 @@ public sealed class HumanPlayerController : PlayerController
             while (true)
             {
                 var touch = await view.NextTouch();
-                if (await Choose(board, ResolveTouch(board, touch)) is { } move) return move;
+                if (!match.IsPaused && await Choose(board, ResolveTouch(board, touch)) is { } move) return move;
             }
         }
         finally

@@ -28,6 +28,9 @@ public sealed class MultiplayerController : Component
     /// <summary>Raised when a match is stopped, or closed after its end, with its last position.</summary>
     public event Action<ChessEngine.Board>? MatchCanceled;
 
+    /// <summary>Raised when <see cref="IsPaused"/> has changed, with the new value.</summary>
+    public event Func<bool, Task>? MatchPaused;
+
     /// <summary>Raised when the match was stopped by an error, which has been logged.</summary>
     public event Action? MatchFailed;
 
@@ -42,6 +45,9 @@ public sealed class MultiplayerController : Component
 
     /// <summary>Whether the match is waiting for an animation or another handler.</summary>
     public bool IsMoving { get; private set; }
+
+    /// <summary>Whether <see cref="Pause"/> has paused the match. Menus pause the whole game instead.</summary>
+    public bool IsPaused { get; private set; }
 
     /// <summary>The result, or null while the match is running.</summary>
     public Winner? Result { get; private set; }
@@ -62,9 +68,21 @@ public sealed class MultiplayerController : Component
         match = Run(() => Play(board, white, black));
     }
 
+    /// <summary>
+    /// Pauses or resumes the match, and waits for all handlers. During a pause, taps on the board are ignored, and the computer opponent waits
+    /// with its move.
+    /// </summary>
+    public async Task Pause(bool pause)
+    {
+        if (IsPaused == pause) return;
+        IsPaused = pause;
+        await MatchPaused.Raise(pause);
+    }
+
     /// <summary>Stops the match, or closes it after its end.</summary>
     public void StopMatch()
     {
+        _ = Pause(false);
         match?.Stop();
         match = null;
         CurrentPlayer.IfAlive()?.Reset();
@@ -108,8 +126,8 @@ public sealed class MultiplayerController : Component
                 IsMoving = false;
                 TurnBegan.Raise(board);
                 var move = await CurrentPlayer.Move(board);
-                // The computer opponent may finish its search while a menu pauses the game. Wait with the move.
-                if (Game.Clock.IsPaused) await Until(() => !Game.Clock.IsPaused);
+                // The computer opponent may finish its search during a pause. Wait with the move.
+                if (IsPaused || Game.Clock.IsPaused) await Until(() => !IsPaused && !Game.Clock.IsPaused);
                 IsMoving = true;
                 board.MakeMove(move, inSearch: false);
                 await MoveMade.Raise(new PlayedMove(board, move));
