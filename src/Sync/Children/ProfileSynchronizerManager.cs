@@ -20,12 +20,18 @@ public sealed class ProfileSynchronizerManager : IDisposable
     /// <summary>Raised when the state of any synchroniser may have changed.</summary>
     public event Action? StateChanged;
 
+    /// <summary>The synchronisers of all profiles that have one already.</summary>
+    public IEnumerable<ISynchronizer> Synchronizers => map.Values.Select(entry => entry.Synchronizer);
+
     /// <summary>The lowest state of all synchronisers; <see cref="SynchronizationState.Synchronized"/> if there are none.</summary>
     public SynchronizationState State =>
-        map.Values.Select(entry => entry.Synchronizer.State).DefaultIfEmpty(SynchronizationState.Synchronized).Min();
+        Synchronizers.Select(synchronizer => synchronizer.State).DefaultIfEmpty(SynchronizationState.Synchronized).Min();
 
     /// <summary>Whether a profile has a cloud now. If not, its synchroniser is a stub that always succeeds, and proves nothing.</summary>
     public bool IsInCloud(IProfile profile) => isInCloud(profile);
+
+    /// <summary>The synchroniser of a profile, or null if it has none yet.</summary>
+    public ISynchronizer? Find(IProfile profile) => map.GetValueOrDefault(profile.Id).Synchronizer;
 
     /// <summary>The synchroniser of a profile. A new one starts its triggers at once.</summary>
     public ISynchronizer GetOrCreate(IProfile profile)
