@@ -39,6 +39,7 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
         {
             timeAway.Restart();
             leftAt = game.Calendar.GetUtcNow();
+            game.Log.Info("===> sleep");
             Notify<IApplicationSleepHandler>(handler => handler.OnApplicationSleep());
             return;
         }
@@ -46,7 +47,11 @@ public sealed class ApplicationEventManager(Game game, IEnumerable<IApplicationE
         // back.
         var inactivity = TimeSpan.FromTicks(Math.Max(timeAway.Elapsed.Ticks, (game.Calendar.GetUtcNow() - leftAt).Ticks));
         game.Log.Info($"===> resume {inactivity} of inactivity");
-        Notify<IApplicationResumeHandler>(handler => handler.OnApplicationResume(inactivity));
+        Notify<IApplicationResumeHandler>(handler =>
+        {
+            game.Log.Info($"===> resuming {handler.GetType().Name}");
+            handler.OnApplicationResume(inactivity);
+        });
     }
 
     private void Notify<T>(Action<T> call)
