@@ -8,7 +8,7 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     private readonly Dictionary<(string, string), SaveableField> fields = [];
     private ISaveCallbackReceiver[] receivers = [];
 
-    /// <summary>The members to save. Null for all [Stored] members.</summary>
+    /// <summary>The members to save. If null, this becomes the list of all [Stored] members when the saver is created.</summary>
     public IReadOnlyList<SaveableField>? SavedFields { get; set; }
 
     /// <summary>The last saved or loaded record.</summary>
@@ -54,6 +54,9 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     /// <summary>Whether the saver saves the member. `name` is its C# name or its stored name.</summary>
     public bool ContainsField(Component component, string name) => GetField(component, name) is not null;
 
+    /// <summary>Whether the saver saves the member, by the stored names of its component and of itself, as in a record.</summary>
+    public bool ContainsField(string component, string name) => fields.ContainsKey((component, name));
+
     public SaveableField? GetField(Component component, string name) =>
         fields.Values.FirstOrDefault(field => field.Component == component && field.IsNamed(name));
 
@@ -66,7 +69,7 @@ public abstract class SaverBase<T> : SaverBase where T : SaveData, new()
     protected override void OnCreated()
     {
         receivers = [.. GameObject.All<ISaveCallbackReceiver>()];
-        foreach (var field in SavedFields ?? [.. GameObject.Components.Where(component => component != this).SelectMany(SaveableField.AllOf)])
+        foreach (var field in SavedFields ??= [.. GameObject.Components.Where(component => component != this).SelectMany(SaveableField.AllOf)])
         {
             if (fields.ContainsKey(field.Id))
                 Game.Log.Error($"{this} has two members that are stored as {field.Id}. Only the last one is saved.");
