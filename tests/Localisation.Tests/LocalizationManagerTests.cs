@@ -21,6 +21,17 @@ public sealed class LocalizationManagerTests
     }
 
     [Fact]
+    public void Manual_policy_loads_base_locale_only_on_request()
+    {
+        using var languages = new TestLanguages("base=Base", "own=Own", LocaleManagementPolicy.Manual);
+        languages.Values.Unload(languages.English);
+        languages.SetLanguage("fr");
+        Assert.False(languages.Values.ContainsKey(typeof(string), "base", languages.French));
+        languages.Game.RunOnMainThread(() => languages.Values.Load(languages.English));
+        Assert.Equal("Base", languages.Values.Get<string>("base"));
+    }
+
+    [Fact]
     public void Value_is_looked_up_in_locale_then_in_its_base_locales()
     {
         using var languages = new TestLanguages("both=English\nbase=Base", "both=French\nown=Own");
@@ -29,7 +40,7 @@ public sealed class LocalizationManagerTests
         Assert.Equal("English", languages.Values.Get<string>("both", languages.English));
         Assert.False(languages.Values.ContainsKey(typeof(string), "own", languages.English));
         Assert.Null(languages.Values.GetObject("own", languages.English));
-        Assert.Equal(["both", "own"], languages.Values.GetKeys<string>(languages.French));
+        Assert.Equal(["both", "own"], languages.Values.GetKeys(typeof(string), languages.French));
         var missing = Assert.Throws<ArgumentException>(() => languages.Values.Get<string>("own", languages.English));
         Assert.Equal("The key own was not found for locale en.", missing.Message);
     }

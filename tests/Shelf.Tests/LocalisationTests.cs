@@ -64,6 +64,7 @@ public sealed class LocalisationTests
             languages.Values.Load();
         });
         Assert.Equal(("A", "B"), (languages.Values.Get<string>("a"), languages.Values.Get<string>("b")));
+        Assert.Equal(["a", "b"], languages.Values.GetKeys(languages.English));
     }
 
     [Fact]

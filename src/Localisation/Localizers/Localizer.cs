@@ -76,12 +76,14 @@ public class Localizer : Component, ILocalizer, IEnumerable<LocalizedField>
         foreach (var receiver in receivers) receiver.OnAfterLocalize(locale, this);
     }
 
-    /// <summary>Localises another object once, in the current locale of this one. It is not updated when the language changes.</summary>
-    public void Localize(ILocalizable localizable)
+    /// <summary>
+    /// Localises another object once, by default in the current locale of this one. It is not updated when the language changes.
+    /// </summary>
+    public void Localize(ILocalizable localizable, Glocale? locale = null)
     {
-        if (Locale is null) return;
+        if ((locale ?? Locale) is not { } chosen) return;
         localizerManager.Initialize(localizable);
-        localizerManager.Localize(Locale, localizable);
+        localizerManager.Localize(chosen, localizable);
     }
 
     public IEnumerator<LocalizedField> GetEnumerator() => LocalizedFields.GetEnumerator();

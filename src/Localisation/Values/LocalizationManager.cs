@@ -7,6 +7,12 @@ public sealed class LocalizationManager(LocaleSettings settings, IReadOnlyList<I
     private readonly Dictionary<Glocale, OrderedDictionary<(Type Type, string Key), object?>> values = [];
     private bool started;
 
+    /// <summary>Which locales <see cref="Load()"/> loads and unloads.</summary>
+    public LocaleManagementPolicy LocaleManagementPolicy { get; set; } = settings.LocaleManagementPolicy;
+
+    /// <summary>Types of values that can be localised, in the order in which a key without a type is looked up.</summary>
+    public IReadOnlyList<Type> SupportedLocalizationTypes { get; } = settings.LocalizationTypes;
+
     /// <summary>The locale of the interface, used for all lookups without an explicit locale.</summary>
     public Glocale? LocaleUI { get; private set; }
 
@@ -36,25 +42,29 @@ public sealed class LocalizationManager(LocaleSettings settings, IReadOnlyList<I
     public void Load()
     {
         if (LocaleUI is null) return;
-        var needed = settings.LocaleManagementPolicy == LocaleManagementPolicy.Manual ? [LocaleUI] : LocaleUI.Chain.ToArray();
-        if (settings.LocaleManagementPolicy == LocaleManagementPolicy.AutoCascade)
+        var needed = LocaleManagementPolicy == LocaleManagementPolicy.Manual ? [LocaleUI] : LocaleUI.Chain.ToArray();
+        if (LocaleManagementPolicy == LocaleManagementPolicy.AutoCascade)
         {
             foreach (var old in values.Keys.Except(needed).ToArray()) Unload(old);
         }
-        foreach (var locale in needed.Where(one => !IsLocaleLoaded(one)))
+        foreach (var locale in needed) Load(locale);
+    }
+
+    /// <summary>Loads a locale, whatever the policy, unless it is loaded already. A failure is logged.</summary>
+    public void Load(Glocale locale)
+    {
+        if (IsLocaleLoaded(locale)) return;
+        try
         {
-            try
-            {
-                values[locale] = Read(locale);
-            }
-            catch (Exception exception)
-            {
-                log.Error(exception, $"The locale {locale} can't be loaded");
-            }
+            values[locale] = Read(locale);
+        }
+        catch (Exception exception)
+        {
+            log.Error(exception, $"The locale {locale} can't be loaded");
         }
     }
 
-    /// <summary>Removes the values of a locale. The next <see cref="Load"/> reads its files again, if it needs them.</summary>
+    /// <summary>Removes the values of a locale. The next <see cref="Load()"/> reads its files again, if it needs them.</summary>
     public void Unload(Glocale locale) => values.Remove(locale);
 
     /// <summary>Returns the value of a key. Throws if neither the locale nor its base locales have it.</summary>
@@ -73,7 +83,7 @@ public sealed class LocalizationManager(LocaleSettings settings, IReadOnlyList<I
     /// <summary>Returns the value of a key of any type. Logs a missing key and returns null.</summary>
     public object? GetObject(string key, Glocale locale)
     {
-        if (settings.LocalizationTypes.FirstOrDefault(type => ContainsKey(type, key, locale)) is { } type) return GetObject(type, key, locale);
+        if (SupportedLocalizationTypes.FirstOrDefault(type => ContainsKey(type, key, locale)) is { } type) return GetObject(type, key, locale);
         log.Info($"Key {key} not found in locale {locale}");
         return null;
     }
@@ -81,12 +91,12 @@ public sealed class LocalizationManager(LocaleSettings settings, IReadOnlyList<I
     public bool ContainsKey(Type type, string key, Glocale locale) => Find(type, key, locale) is not null;
 
     /// <summary>Returns the keys of a locale. If it is not loaded, returns those of the nearest base locale that is.</summary>
-    public IEnumerable<string> GetKeys<T>(Glocale locale) =>
+    public IEnumerable<string> GetKeys(Type type, Glocale locale) =>
         locale.Chain.Select(values.GetValueOrDefault).FirstOrDefault(one => one is not null)?.Keys
-            .Where(one => one.Type == typeof(T)).Select(one => one.Key) ?? [];
+            .Where(one => one.Type == type).Select(one => one.Key) ?? [];
 
     /// <summary>Whether values of this type can be localised.</summary>
-    public bool IsSupported(Type type) => settings.LocalizationTypes.Contains(type);
+    public bool IsSupported(Type type) => SupportedLocalizationTypes.Contains(type);
 
     /// <summary>Returns the values of the first locale in the chain that has the key.</summary>
     private OrderedDictionary<(Type Type, string Key), object?>? Find(Type type, string key, Glocale locale)

@@ -1,8 +1,18 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Adds parsers and module providers at runtime. Usually they are bound in the container instead.</summary>
+/// <summary>
+/// Finds keys whatever the type of their values, and adds parsers and module providers at runtime. Usually these are bound in the container
+/// instead.
+/// </summary>
 public static class LocalizationManagerExtensions
 {
+    public static bool ContainsKey(this LocalizationManager manager, string key, Glocale locale) =>
+        manager.SupportedLocalizationTypes.Any(type => manager.ContainsKey(type, key, locale));
+
+    /// <summary>Returns the keys of a locale, type by type.</summary>
+    public static IEnumerable<string> GetKeys(this LocalizationManager manager, Glocale locale) =>
+        manager.SupportedLocalizationTypes.SelectMany(type => manager.GetKeys(type, locale));
+
     public static void RegisterModuleProvider(this LocalizationManager manager, ILocalizationModuleProvider moduleProvider)
     {
         if (manager.ModuleProviders.Contains(moduleProvider))
