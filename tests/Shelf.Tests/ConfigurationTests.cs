@@ -7,6 +7,8 @@ public sealed class ConfigurationTests
     {
         var pieces = Configurations.Read<Piece>("Name,Speed;Side;\nknight,3.5;Night\npawn,,\n");
         Assert.Equal([("knight", 3.5f, Side.Night), ("pawn", 1f, Side.Day)], pieces.Select(piece => (piece.Name, piece.Speed, piece.Side)));
+        var nameless = Assert.Single(Configurations.Read<Piece>("Name;;Speed;\n;x;2;"));
+        Assert.Equal(("", 2), (nameless.Name, nameless.Speed));
         Assert.Equal(2, Assert.Single(Configurations.Read<Piece>("rook;2;", ["Name", "Speed"])).Speed);
         Assert.Contains("1 values for Name, Speed", Assert.Throws<ParsingException>(() => Configurations.Read<Piece>("rook", ["Name", "Speed"])).Message);
         Assert.Contains("Property Size does not exist", Assert.Throws<FormatException>(() => Configurations.Read<Piece>("Size\n1")).Message);

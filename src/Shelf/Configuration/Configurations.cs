@@ -10,13 +10,13 @@ public static class Configurations
     private static readonly char[] Separators = [',', ';'];
 
     /// <summary>
-    /// Creates one object per line after the header, which names the properties. Empty cells leave their property unchanged.
+    /// Creates one object per line after the header, which names the properties. Columns without a name are skipped, and empty cells leave
+    /// their property unchanged.
     /// </summary>
     public static List<T> Read<T>(string table) where T : class, new()
     {
-        // Trim only the start of a row. Separators at its end stand for empty cells, which must not count as missing values.
-        var lines = SplitLines(table).Select(line => line.TrimStart(Separators)).ToArray();
-        return lines.Length == 0 ? [] : ReadLines<T>(lines[0].Split(Separators, StringSplitOptions.RemoveEmptyEntries), lines.Skip(1));
+        var lines = SplitLines(table);
+        return lines.Length == 0 ? [] : ReadLines<T>(lines[0].TrimEnd(Separators).Split(Separators), lines.Skip(1));
     }
 
     /// <summary>Creates one object per line of a table without a header.</summary>
@@ -28,7 +28,10 @@ public static class Configurations
         if (values.Count < names.Count)
             throw new ParsingException($"The row \"{string.Join(';', values)}\" has {values.Count} values for {string.Join(", ", names)}.");
         var config = new T();
-        for (var i = 0; i < names.Count; i++) config.SetAttribute(names[i], values[i]);
+        for (var i = 0; i < names.Count; i++)
+        {
+            if (names[i].Length > 0) config.SetAttribute(names[i], values[i]);
+        }
         return config;
     }
 
