@@ -30,6 +30,19 @@ public sealed class ShelfHelpersTests
     public void TakeSteps_leaves_rest(float value, int expected, float rest) => Assert.Equal((expected, rest), (value.TakeSteps(2), value));
 
     [Fact]
+    public void Shortcut_needs_control_key()
+    {
+        using var game = new TestGame();
+        game.Game.Input.KeyDown(Key.D);
+        game.Step();
+        Assert.False(game.Game.Input.WasPressedWithControl(Key.D));
+        game.Game.Input.KeyDown(Key.RightControl);
+        game.Game.Input.KeyDown(Key.S);
+        game.Step();
+        Assert.Equal([false, true], new[] { Key.D, Key.S }.Select(game.Game.Input.WasPressedWithControl));
+    }
+
+    [Fact]
     public void AssetCollection_rejects_duplicates()
     {
         var hats = new AssetCollection<string>("hats") { "crown" };

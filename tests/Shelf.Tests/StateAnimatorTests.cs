@@ -79,6 +79,8 @@ public sealed class StateAnimatorTests : IDisposable
         game.Wait(0.3);
         Assert.True(play.IsCompletedSuccessfully);
         Assert.Equal(10, gameObject.Rotation);
+        (gameObject.Parent!.Rotation, gameObject.WorldRotation) = (30, 90);
+        Assert.Equal(60, gameObject.Rotation);
     }
 
     [Fact]

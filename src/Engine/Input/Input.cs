@@ -18,6 +18,7 @@ public sealed class Input
     private readonly Lock gate = new();
     private readonly PointerTracker pointerTracker;
     private readonly HashSet<Key> held = [];
+    private readonly HashSet<Key> wentDown = [];
     private readonly HashSet<Key> wentUp = [];
     private List<Action> queued = [];
     private List<Action> now = [];
@@ -102,7 +103,9 @@ public sealed class Input
     {
         WasUsed = true;
         var again = !held.Add(key);
-        if (!Enabled || Focus.TakeForText(key) || !again && Take(key)) return;
+        if (!Enabled) return;
+        if (!again) wentDown.Add(key);
+        if (Focus.TakeForText(key) || !again && Take(key)) return;
         Focus.Press(key);
     });
 
@@ -119,6 +122,8 @@ public sealed class Input
         WasUsed = true;
         if (Enabled) Focus.Type(text);
     });
+
+    public bool WasPressed(Key key) => wentDown.Contains(key);
 
     public bool WasReleased(Key key) => wentUp.Contains(key);
 
@@ -151,6 +156,7 @@ public sealed class Input
     {
         Handling.Raise();
         WasUsed = false;
+        wentDown.Clear();
         wentUp.Clear();
         pointerTracker.BeginFrame();
         lock (gate) (now, queued) = (queued, now);

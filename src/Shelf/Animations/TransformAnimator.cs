@@ -27,7 +27,7 @@ public sealed class TransformAnimator : StateAnimator<TransformData[]>
             case TransformType.LocalPosition:
                 return gameObject.Move(to, duration, ease, token: token);
             case TransformType.Rotation:
-                return Rotate(to.X - gameObject.SelfAndAncestors().Skip(1).Sum(above => above.Rotation));
+                return Rotate(gameObject.Rotation + to.X - gameObject.WorldRotation);
             case TransformType.LocalRotation:
                 return Rotate(to.X);
             case TransformType.LocalScale:

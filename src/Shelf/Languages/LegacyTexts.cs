@@ -93,6 +93,12 @@ public sealed class LegacyTexts
 
     public bool IsLatinLanguage(LegacyLanguage language) => latin.Contains(language);
 
+    /// <summary>Adds the texts of a file to a language. Existing keys are kept and logged.</summary>
+    /// <param name="language">Must be loaded already.</param>
+    /// <param name="path">Path below assets/, without extension.</param>
+    public void AddToDictionary(LegacyLanguage language, string path) =>
+        AddToDictionary(language, TextFileParser.Parse(resources.Read(path), log));
+
     /// <summary>Adds texts to a language. Existing keys are kept and logged.</summary>
     public void AddToDictionary(LegacyLanguage language, IEnumerable<KeyValuePair<string, string>> texts)
     {
