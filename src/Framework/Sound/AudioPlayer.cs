@@ -84,8 +84,8 @@ public sealed class AudioPlayer : Component
         Stop();
     }
 
-    /// <summary>Fades to a share of <see cref="Volume"/>.</summary>
-    internal void Attenuate(float factor, double seconds)
+    /// <summary>Fades to a share of <see cref="Volume"/>, until the <see cref="AudioSystem"/> lowers or raises all players.</summary>
+    public void Attenuate(float factor, double seconds)
     {
         attenuation?.Stop();
         if (contextFactor == factor) return;

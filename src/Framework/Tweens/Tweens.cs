@@ -50,10 +50,7 @@ public static class Tweens
         CancellationToken token = default)
     {
         var start = from ?? gameObject.Position;
-        return gameObject.Play(over, Ease.Linear, t => gameObject.Position = new Vector2(
-            Lerp(start.X, to.X, At(easeX, t)), Lerp(start.Y, to.Y, At(easeY, t))), token);
-
-        static float At(Ease ease, float t) => t == 1 ? 1 : Interpolation.Interpolate(0, 1, t, 1, ease);
+        return gameObject.Play(over, Ease.Linear, t => gameObject.Position = Lerp(start, to, t, easeX, easeY), token);
     }
 
     /// <inheritdoc cref="Move(GameObject, Vector2, double, Ease, Vector2?, CancellationToken)"/>
@@ -66,6 +63,14 @@ public static class Tweens
     {
         var start = from ?? gameObject.WorldPosition;
         return gameObject.Play(over, ease, t => gameObject.WorldPosition = Lerp(start, to, t), token);
+    }
+
+    /// <inheritdoc cref="Move(GameObject, Vector2, double, Ease, Ease, Vector2?, CancellationToken)"/>
+    public static Task MoveInWorld(this GameObject gameObject, Vector2 to, double over, Ease easeX, Ease easeY, Vector2? from = null,
+        CancellationToken token = default)
+    {
+        var start = from ?? gameObject.WorldPosition;
+        return gameObject.Play(over, Ease.Linear, t => gameObject.WorldPosition = Lerp(start, to, t, easeX, easeY), token);
     }
 
     /// <inheritdoc cref="MoveInWorld(GameObject, Vector2, double, Ease, Vector2?, CancellationToken)"/>
@@ -170,6 +175,14 @@ public static class Tweens
     /// </summary>
     public static Task<bool> Play(this GameObject gameObject, double over, Ease ease, Action<float> step, CancellationToken token,
         bool isReal = false) => Play(gameObject, gameObject.Game.Clock, isReal || gameObject.IsInterface() || IsInRealTime, over, ease, step, token);
+
+    /// <summary>Interpolates between two points with a separate easing for each axis. At the end, returns exactly <paramref name="to"/>.</summary>
+    private static Vector2 Lerp(Vector2 from, Vector2 to, float t, Ease easeX, Ease easeY)
+    {
+        return new Vector2(Lerp(from.X, to.X, At(easeX)), Lerp(from.Y, to.Y, At(easeY)));
+
+        float At(Ease ease) => t == 1 ? 1 : Interpolation.Interpolate(0, 1, t, 1, ease);
+    }
 
     private static async Task<bool> Play(IDestroyable target, Clock clock, bool isReal, double over, Ease ease, Action<float> step,
         CancellationToken token)
