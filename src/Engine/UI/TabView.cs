@@ -48,6 +48,9 @@ public sealed class TabView : Element
     /// <summary>Raised when another page is shown, with its index.</summary>
     public event Action<int>? Changed;
 
+    /// <summary>Space between neighbouring tabs. If it is negative, they overlap.</summary>
+    public float TabSpacing { get => row.Gap; init => row.Gap = value; }
+
     public IReadOnlyList<Toggle> Tabs => [.. pages.Select(page => page.Tab)];
 
     /// <summary>Index of the visible page.</summary>
