@@ -14,7 +14,8 @@ public sealed class BackendInstaller(string? addressesFile = null) : Installer<S
     {
         var addresses = ReadAddresses();
         container.Bind(addresses);
-        container.Bind(new AmplitudeWebSettings { Endpoint = addresses.Analytics, ApiKey = addresses.AnalyticsKey });
+        var analytics = container.Find<AmplitudeWebSettings>() ?? new AmplitudeWebSettings();
+        container.Bind(analytics with { Endpoint = addresses.Analytics, ApiKey = addresses.AnalyticsKey });
     }
 
     private ServiceAddresses ReadAddresses()
