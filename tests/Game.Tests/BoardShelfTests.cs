@@ -61,11 +61,12 @@ public sealed class BoardShelfTests : IDisposable
     public void Board_load_restores_removed_piece()
     {
         var (board, before) = (game.Board, game.Board.Obtain());
-        var rook = game.PieceAt(2, 0);
+        var (rook, knight) = (game.PieceAt(2, 0), game.PieceAt(3, 1));
         game.Game.RunOnMainThread(() => board.RemovePiece(rook));
+        game.Game.RunOnMainThread(knight.GameObject.Destroy);
         Assert.DoesNotContain(rook, board.GetOperationalPieces(ChessPieces.WhiteTeam).Keys);
         game.Game.RunOnMainThread(() => board.Load(before));
-        Assert.Equal(before.Pieces, board.Pieces);
+        Assert.Equal(before.Pieces.Except([knight]), board.Pieces);
         // Only the real board includes the cave that the piece can enter.
         Assert.Equal(6, board.GetOperationalPieces(ChessPieces.WhiteTeam)[rook].Count);
         Assert.Equal(4, new BoardSimulator(board).GetOperationalPieces(ChessPieces.WhiteTeam).Single(one => one.Key.Source == rook).Value.Count);

@@ -55,12 +55,14 @@ public static class BoardExtensions
         /// <summary>Takes a snapshot of the pieces directly on this board.</summary>
         public BoardData Obtain() => new([.. board.Pieces]);
 
-        /// <summary>Restores a snapshot, in its order. Does nothing if the pieces are the same.</summary>
+        /// <summary>
+        /// Restores a snapshot, in its order, without the pieces that have been destroyed. Does nothing if the pieces are the same.
+        /// </summary>
         public void Load(BoardData data)
         {
             if (board.Pieces.SequenceEqual(data.Pieces)) return;
             foreach (var piece in board.Pieces.ToArray()) board.RemovePiece(piece);
-            foreach (var piece in data.Pieces) board.AddPiece(piece);
+            foreach (var piece in data.Pieces.Where(piece => piece.IsAlive)) board.AddPiece(piece);
         }
 
         /// <summary>Returns the active king of a team on this board or on any inner one; null if there is none.</summary>
