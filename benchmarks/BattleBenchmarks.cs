@@ -20,7 +20,7 @@ public static class BattleBenchmarks
             game => BoardRules.AddTo(game.Content), game => game.Services.Bind<AudioSystem>(), game => BattleBanner.Install(game.Services), InstallPieces);
         var board = Build(game.Game);
         var rules = board.GameObject.FindBelow<BattleRuler>()!;
-        game.Game.InMainThread(board.Controller!.LaunchSession);
+        game.Game.InMainThread(() => board.Controller!.LaunchSession());
         var random = new Random(1);
         var turns = new List<double>();
         double longest = 0;
