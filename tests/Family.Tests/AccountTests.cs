@@ -417,9 +417,9 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         Assert.Equal((anna, anna), (device.Login.CurrentUserId, device.Children.Single().Account));
     }
 
-    /// <summary>The crowns are still in the account only. They would be lost with it.</summary>
+    /// <summary>A save that can't be fetched may stay so, such as a damaged one. The parent is warned, and can still delete the account.</summary>
     [Fact]
-    public void Deletion_page_opens_only_when_all_crowns_are_here()
+    public void Deletion_page_opens_after_warning_of_missing_crowns()
     {
         using var device = new FamilyTestDevice(fixture.Services);
         device.LogIn("Eva Lind");
@@ -427,12 +427,10 @@ public sealed class AccountTests(ServicesFixture fixture) : IClassFixture<Servic
         device.Tap("delete account");
         device.PassGate();
         device.Tap("Pebblecap.Ok");
-        device.WaitFor("retry");
+        device.WaitFor("Account.Delete");
         Assert.DoesNotContain("delete-account", device.BrowserDriver.Address);
-        fixture.ResetFaults();
-        // After a server error, the sync pauses for 15 seconds.
-        device.Game.Wait(16);
-        device.Tap("retry");
+        device.Game.SavePicture("family-delete-account-incomplete");
+        device.Tap("Account.Delete");
         device.WaitUntil(() => device.BrowserDriver.Address.Contains("delete-account"), "the page");
     }
 

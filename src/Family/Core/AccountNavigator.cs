@@ -43,8 +43,11 @@ public sealed class AccountNavigator(NavigationLock navigationLock, Game game, S
     {
         if (!await IsAdult(isAmongChildren)) return;
         var question = new Question("Account.DeletionPage") { Title = "Account.Delete", No = "cancel" };
-        // Without the account, crowns that only the cloud has would be lost.
-        if (await screens.Ask(question) && await menu.FetchProfiles() && await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
+        if (!await screens.Ask(question)) return;
+        // Crowns that only the cloud has are lost with the account. If they can't be fetched, the parent decides.
+        var warning = new Question("Account.DeletionPage.Incomplete") { Title = "Account.Delete", Yes = "Account.Delete", No = "cancel", IsDestructive = true };
+        if (await menu.TryFetchProfiles() is not (false, false) && !await screens.Ask(warning)) return;
+        if (await pages.Open(pages.Addresses.DeleteAccount)) game.Quit();
     });
 
     /// <summary>Asks for an adult, unless one has opened the settings a short time ago.</summary>

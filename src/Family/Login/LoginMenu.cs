@@ -57,6 +57,24 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
     }
 
     /// <summary>
+    /// Fetches the profiles of the account with their progress. Returns what is missing, as <see cref="AccountProfiles.Synchronize"/> does, or null if the
+    /// parent stopped waiting.
+    /// </summary>
+    public async Task<(bool IsOutdated, bool IsIncomplete)?> TryFetchProfiles()
+    {
+        var result = (IsOutdated: false, IsIncomplete: true);
+        try
+        {
+            if (!await indicator.RunToEnd(async () => result = await profiles.Fetch())) return null;
+        }
+        catch (ServiceException exception)
+        {
+            log.Info($"Could not fetch the profiles of the account. The next sync tries again: {exception.GetBaseException().Message}");
+        }
+        return result;
+    }
+
+    /// <summary>
     /// Offers the shared accounts of this computer, then the browser. A parent who stops waiting for the first is not sent to the second.
     /// </summary>
     private async Task<bool> LogIn(AuthenticationChoice? preselected, bool isAfterLogout)
@@ -79,26 +97,13 @@ public sealed class LoginMenu(FamilyLoginAccessController login, SharedLoginMenu
         }
     }
 
-    /// <summary>
-    /// Fetches the profiles of the account with their progress, and offers to try again after an error. Returns false if the parent leaves the rest to a
-    /// later sync.
-    /// </summary>
-    public async Task<bool> FetchProfiles()
+    /// <summary>Fetches the profiles, and offers to try again after an error. The parent may also leave the rest to a later sync.</summary>
+    private async Task FetchProfiles()
     {
-        while (true)
+        while (await TryFetchProfiles() is { } result && result is not (false, false))
         {
-            var result = (IsOutdated: false, IsIncomplete: true);
-            try
-            {
-                if (!await indicator.RunToEnd(async () => result = await profiles.Fetch())) return false;
-            }
-            catch (ServiceException exception)
-            {
-                log.Info($"Could not fetch the profiles of the account. The next sync tries again: {exception.GetBaseException().Message}");
-            }
-            if (result is (false, false)) return true;
             var message = result.IsOutdated ? new Question("cloudstorage_outdated_client_popup_message") : Incomplete;
-            if (!await screens.Ask(message) || message.No is null) return false;
+            if (!await screens.Ask(message) || message.No is null) return;
         }
     }
 }
