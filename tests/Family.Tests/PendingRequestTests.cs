@@ -96,7 +96,9 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.WaitUntil(() => NamesOf("parent-eva").Contains("Tim"), "Tim");
     }
 
-    /// <summary>The parent has forgotten the child after the login, and adds it later.</summary>
+    /// <summary>
+    /// The parent has forgotten the child after the login, and adds it later. In settings that were left open, a child may go on tapping.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -108,16 +110,20 @@ public sealed class PendingRequestTests(ServicesFixture fixture) : IClassFixture
         home.OpenSettings();
         home.Tap("login");
         home.ChooseChildren(all: false);
+        home.TestTimeProvider.Advance(TimeSpan.FromMinutes(4));
+        home.Tap(isOnItsPage ? "my-kids" : "account");
+        home.TestTimeProvider.Advance(TimeSpan.FromMinutes(4));
         if (isOnItsPage)
         {
-            home.Tap("my-kids");
             home.Tap($"child {child.Id}");
             home.Tap("Account.Add");
+            home.PassGate();
             home.Tap("Account.Add.Yes");
         }
         else
         {
             home.Tap("Account.AddChildren");
+            home.PassGate();
             home.ChooseChildren();
         }
         home.WaitUntil(() => child.IsConfirmed && child.Account == "parent-eva", "the child in the account");

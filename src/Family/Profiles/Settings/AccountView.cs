@@ -20,6 +20,7 @@ public sealed class AccountView : Group
     private readonly Action refresh;
 
     [Inject] private readonly AccountNavigator navigator = null!;
+    [Inject] private readonly ParentGate gate = null!;
     [Inject] private readonly PublisherPages pages = null!;
     [Inject] private readonly FamilyLoginAccessController login = null!;
     [Inject] private readonly LoginMenu menu = null!;
@@ -131,6 +132,7 @@ public sealed class AccountView : Group
 
     private async Task AddChildren()
     {
+        if (!await gate.Renew()) return;
         await onlyHere.Ask(async question => await screens.Ask(question));
         refresh();
     }
