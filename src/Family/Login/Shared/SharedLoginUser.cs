@@ -30,7 +30,9 @@ public sealed class SharedLoginUser
     /// <summary>Returns whether the login data is complete and has not expired. The server may still refuse it.</summary>
     public bool IsValid(TimeProvider calendar) => !string.IsNullOrWhiteSpace(Uuid) && !string.IsNullOrWhiteSpace(UserName)
         && Oauth is { } oauth && !string.IsNullOrWhiteSpace(oauth.IdToken) && !string.IsNullOrWhiteSpace(oauth.DeviceSecret)
-        && (oauth.Expires <= 0 || oauth.Expires >= calendar.UnixMilliseconds);
+        && !HasExpired(calendar);
+
+    public bool HasExpired(TimeProvider calendar) => Oauth is { Expires: > 0 and var end } && end < calendar.UnixMilliseconds;
 
     public override string ToString() => $"{UserName} ({Uuid})";
 }
