@@ -8,8 +8,6 @@ namespace Pawnhollow.Family;
 /// </summary>
 public sealed class FamilyInstaller : Installer<LaunchController>
 {
-    private const string Profiles = "Profiles";
-
     protected override void InstallBindings(Container container)
     {
         if (!container.Has<LaunchSettings>()) container.Bind(new LaunchSettings());
@@ -28,7 +26,7 @@ public sealed class FamilyInstaller : Installer<LaunchController>
         container.Unbind<IProfileLanguage>();
         container.Unbind<IAppContextServiceLayer>();
         container.Bind<IProfileManager>().From(new ProfileManager(settings.ProfileCapacity));
-        container.Bind<ProfileManagerStorer>().With(backend.KeyOf(Profiles));
+        container.Bind<ProfileManagerStorer>().With(backend.KeyOf(settings.ProfileManagerStorageKey));
         container.Bind<GameSessionManager>().As<IProfileSessionManager>();
         container.Bind<DeviceLanguage>().As<IProfileLanguage>();
         container.Bind<FamilyServiceLayer>().As<IAppContextServiceLayer>().As<IRateApp>();

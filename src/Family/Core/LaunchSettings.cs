@@ -28,6 +28,9 @@ public sealed record LaunchSettings
     /// <summary>Number of profiles from which on a parent can't add another. Profiles that exist already always get room.</summary>
     public int ProfileCapacity { get; init; } = 10;
 
+    /// <summary>Key under which the list of profiles is stored. With another one, a family would not find its profiles.</summary>
+    public string ProfileManagerStorageKey { get; init; } = "Profiles";
+
     /// <summary>Whether progress stays on this computer. The account then stores the profiles only.</summary>
     public bool IsLocal { get; init; }
 

@@ -6,6 +6,7 @@ public sealed class FilmsInstaller : Installer<VideoLoader>
     protected override void InstallBindings(Container container)
     {
         container.Bind<VideoLoader>();
+        if (container.Has<VideoSettings>()) return;
         container.Bind(new VideoSettings { UseEmbeddedVideo = true, Settings = [new("About the game", 1280, 720) { EmbeddedVideoPath = "parents" }] });
     }
 }

@@ -5,9 +5,6 @@ namespace Pawnhollow.Family;
 /// <summary>Endless strip that scrolls by itself. A drag moves it, and a touch holds it.</summary>
 public sealed class InfiniteScroll : Element
 {
-    /// <summary>In canvas units per second, to the left.</summary>
-    private const float AutoScrollSpeed = 30;
-
     /// <summary>Share of a drag's velocity that is left after a second.</summary>
     private const float Glide = 0.08f;
 
@@ -34,6 +31,9 @@ public sealed class InfiniteScroll : Element
         touches.Dragged += touch => pushed -= touch.Delta.X / Canvas!.PixelsPerUnit;
         this.With(touches);
     }
+
+    /// <summary>In canvas units per second, to the left.</summary>
+    public float AutoScrollSpeed { get; init; } = 30;
 
     private float Length => count * step;
 

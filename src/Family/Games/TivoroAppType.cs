@@ -10,4 +10,9 @@ public enum TivoroAppType
     Tallyburrow,
     Cogmeadow,
     Brushcove,
+
+    // The publisher's apps that this game does not list. Another product can.
+    Tivoro,
+    TivoroKids,
+    TivoroKidsQuiz,
 }

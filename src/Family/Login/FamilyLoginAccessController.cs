@@ -51,7 +51,8 @@ public sealed class FamilyLoginAccessController(IOAuthManager oAuth, IFamilyServ
         Login(cancellation => keystore.Exchange(user, cancellation), LoginMethod.SharedLogin, pendingOperation);
 
     /// <summary>Creates an anonymous account and signs in to it.</summary>
-    public Task<IUserInfo> CreateStubUser(CancellationToken token = default) => LoggedIn
+    /// <param name="bypassLoginCheck">Whether it may replace an account that is signed in.</param>
+    public Task<IUserInfo> CreateStubUser(CancellationToken token = default, bool bypassLoginCheck = false) => LoggedIn && !bypassLoginCheck
         ? Task.FromException<IUserInfo>(new LoginAccessException("Can't create stub user if already Logged In. Please Logout first."))
         : Login(service.CreateStubUser, LoginMethod.StubUser, token);
 

@@ -12,7 +12,8 @@ public sealed class MessagesInstaller : Installer<IFeedbackMessageSender>
         container.Bind<RateAppManager>();
         container.Bind<CrashReportMetadata>();
         container.Bind<LoginAccessCrashReporterMetadata>();
-        container.Bind<FamilyReportBuilder>().As<IDiagnosticReportBuilder>().With(new DiagnosticsFolderSettings());
+        if (!container.Has<DiagnosticsFolderSettings>()) container.Bind(new DiagnosticsFolderSettings());
+        container.Bind<FamilyReportBuilder>().As<IDiagnosticReportBuilder>();
         var address = container.Get<BackendSettings>().IsOffline ? "" : container.Get<ServiceAddresses>().Diagnostics;
         new DiagnosticsInstaller(new DiagnosticsReporterSettings(address)).Install(container);
         if (address.Length > 0)
