@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Pawnhollow.Tests;
@@ -58,5 +59,18 @@ public sealed class ParticleTests : IDisposable
         game.RunOnMainThread(gameObject.Get<Particles>().Play);
         game.Wait(0.1);
         Assert.True(snow.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 0)]
+    public void Trail_stays_in_world_when_its_object_moves(bool staysInWorld, float expected)
+    {
+        var trail = new Particles("tests/squares#red") { Burst = 1, StaysInWorld = staysInWorld };
+        var gameObject = game.Add(new GameObject("Trail", trail) { Scale = new Vector2(0.5f) });
+        game.Wait(0.1);
+        game.RunOnMainThread(() => gameObject.Position = new Vector2(2, 0));
+        game.Wait(0.1);
+        Assert.Equal(expected, gameObject.ToWorld(new Vector2(trail.Bounds.MidX, 0) / Units.PixelsPerUnit).X, 0.001f);
     }
 }

@@ -65,6 +65,16 @@ internal static class PickupAnimators
             AudioTakeOff = Sound("fly"),
             AudioArrived = Sound("seat"),
             Explosion = () => Sparks("effects/confetti-coral", 16),
+            Trail = () => new Particles("effects/star")
+            {
+                Rate = 50,
+                Area = new(0.5f, 0.5f),
+                Life = (0.5f, 1),
+                Size = (0.7f, 1.1f),
+                Spin = (-180, 180),
+                EndScale = 0.3f,
+                Layer = "UI",
+            },
         },
         new BoardPieceItemCollectableAnimator
         {

@@ -21,6 +21,9 @@ public sealed class Particles(params string[] pictures) : Visual
     private bool isEmitting;
     private bool wasStopped;
 
+    /// <summary>World position of the object in the previous frame.</summary>
+    private Vector2 origin;
+
     /// <summary>Number of particles that are emitted at once at the start.</summary>
     public int Burst { get; set; }
 
@@ -61,6 +64,9 @@ public sealed class Particles(params string[] pictures) : Visual
 
     /// <summary>Whether the emission starts with as many particles as if it had run for a while, such as for snow.</summary>
     public bool Prewarm { get; set; }
+
+    /// <summary>Whether particles stay where they are when the object moves, such as for a trail. Otherwise, they move with it.</summary>
+    public bool StaysInWorld { get; set; }
 
     /// <summary>Whether the object is kept after the last particle, to play again.</summary>
     public bool KeepWhenDone { get; set; }
@@ -117,7 +123,11 @@ public sealed class Particles(params string[] pictures) : Visual
         looks.AddRange(pictures.Select(name => Game.Content.Get<Picture>(name)));
     }
 
-    protected override void OnStarted() => Begin();
+    protected override void OnStarted()
+    {
+        origin = GameObject.WorldPosition;
+        Begin();
+    }
 
     protected override void Update()
     {
@@ -125,6 +135,14 @@ public sealed class Particles(params string[] pictures) : Visual
         Move(GameObject.DeltaTime);
         if (isEmitting || particles.Count > 0 || wasStopped || KeepWhenDone || elapsed == 0) return;
         if (GameObject.Components.All(component => component is Particles { IsPlaying: false }) && GameObject.Children.Count == 0) GameObject.Destroy();
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!StaysInWorld || GameObject.WorldPosition == origin) return;
+        var back = GameObject.ToLocal(origin);
+        origin = GameObject.WorldPosition;
+        foreach (ref var particle in CollectionsMarshal.AsSpan(particles)) particle.Position += back;
     }
 
     protected internal override void Draw(SKCanvas canvas)

@@ -26,6 +26,9 @@ public abstract class BoardPieceItemAnimator : Component
 
     public Ease AppearEase { get; init; } = Ease.BackOut;
 
+    /// <summary>Curve by which the item grows during the jump. By default <see cref="AppearEase"/>.</summary>
+    public Ease? AppearScaleEase { get; init; }
+
     /// <summary>Pause before the item flies off, in seconds.</summary>
     public double WaitTime { get; init; } = 0.1;
 
@@ -33,6 +36,9 @@ public abstract class BoardPieceItemAnimator : Component
     public double DisappearTime { get; init; } = 0.1;
 
     public Ease DisappearEase { get; init; } = Ease.ExpoInOut;
+
+    /// <summary>Curve by which the item changes its size during the flight. By default <see cref="DisappearEase"/>.</summary>
+    public Ease? DisappearScaleEase { get; init; }
 
     /// <summary>Creates the particles around the item.</summary>
     public Func<GameObject>? Explosion { get; init; }
@@ -55,7 +61,7 @@ public abstract class BoardPieceItemAnimator : Component
     protected async Task Appear(ItemFlight itemFlight)
     {
         Play(SoundOf(itemFlight.Item));
-        await itemFlight.Move(ClampToView(itemFlight.Place + AppearOffset), AppearScaleFactor, AppearTime, AppearEase);
+        await itemFlight.Move(ClampToView(itemFlight.Place + AppearOffset), AppearScaleFactor, AppearTime, AppearEase, AppearScaleEase);
         if (Explosion?.Invoke() is { } sparks)
         {
             sparks.Position = itemFlight.Place + ExplosionOffset;

@@ -20,7 +20,7 @@ public class BoardPieceItemCollectableAnimator : BoardPieceItemAnimator
     {
         using (InventoryButton.HoldOpen())
         {
-            await itemFlight.FlyTo(InventoryButton, DisappearTime, DisappearEase, DisappearScale);
+            await itemFlight.FlyTo(InventoryButton, DisappearTime, DisappearEase, DisappearScale, DisappearScaleEase);
             itemFlight.Figure.GameObject.Active = false;
             itemFlight.Arrive();
             Play(AudioArrived);

@@ -19,7 +19,7 @@ public sealed class BoardPieceItemCounterAnimator : BoardPieceItemAnimator
     public override async Task PickUp(ItemFlight itemFlight)
     {
         await Appear(itemFlight);
-        await itemFlight.FlyTo(Counter.PlaceOf(itemFlight.Number), DisappearTime, DisappearEase);
+        await itemFlight.FlyTo(Counter.PlaceOf(itemFlight.Number), DisappearTime, DisappearEase, scaleEase: DisappearScaleEase);
         itemFlight.Arrive();
         Play(AudioArrived);
     }

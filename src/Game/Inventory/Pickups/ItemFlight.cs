@@ -53,29 +53,35 @@ public sealed class ItemFlight
         Figure.GameObject.Scale = new Vector2(size * WorldScale);
     }
 
-    /// <summary>Animates position and scale in the world.</summary>
-    public async Task Move(Vector2 to, float growTo, double seconds, Ease ease)
+    /// <summary>Animates position and scale in the world. Without <paramref name="scaleEase"/>, both follow the same curve.</summary>
+    public async Task Move(Vector2 to, float growTo, double seconds, Ease ease, Ease? scaleEase = null)
     {
         var (from, before) = (Place, size);
-        await Tween(seconds, ease, t =>
-        {
-            size = before + (growTo - before) * t;
-            StandAt(from + (to - from) * t);
-        });
+        await All(
+            Tween(seconds, scaleEase ?? ease, t => size = before + (growTo - before) * t).AsTask(),
+            Tween(seconds, ease, t => StandAt(from + (to - from) * t)).AsTask());
     }
 
-    /// <summary>Flies to an element of the screen and takes on its height, or the scale <paramref name="shrinkTo"/>.</summary>
-    public async Task FlyTo(Element target, double seconds, Ease ease, float? shrinkTo = null)
+    /// <summary>
+    /// Flies to an element of the screen and takes on its height, or the scale <paramref name="shrinkTo"/>. Without
+    /// <paramref name="scaleEase"/>, position and scale follow the same curve.
+    /// </summary>
+    public async Task FlyTo(
+        Element target, double seconds, Ease ease, float? shrinkTo = null, Ease? scaleEase = null, Vector2 offset = default)
     {
         Figure.Over(null);
         var (from, before) = (Figure.GameObject.Position, Figure.GameObject.Scale.X);
-        await Tween(seconds, ease, t =>
-        {
-            if (!target.IsAlive) return;
-            var after = shrinkTo ?? target.Size.Y / Figure.Size.Y;
-            Figure.GameObject.Position = from + (canvas.FromScreen(target.ScreenPosition) - from) * t;
-            Figure.GameObject.Scale = new Vector2(before + (after - before) * t);
-        });
+        await All(
+            Tween(seconds, scaleEase ?? ease, t =>
+            {
+                if (!target.IsAlive) return;
+                var after = shrinkTo ?? target.Size.Y / Figure.Size.Y;
+                Figure.GameObject.Scale = new Vector2(before + (after - before) * t);
+            }).AsTask(),
+            Tween(seconds, ease, t =>
+            {
+                if (target.IsAlive) Figure.GameObject.Position = from + (canvas.FromScreen(target.ScreenPosition) + offset - from) * t;
+            }).AsTask());
     }
 
     /// <summary>Flies from an element of the screen to a point of the world.</summary>
