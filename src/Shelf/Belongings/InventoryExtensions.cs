@@ -36,6 +36,9 @@ public static class InventoryExtensions
         /// <inheritdoc cref="InventoryLayer.RemoveItem(Item, Slot, int)"/>
         public void RemoveItem(Item item, Slot slot, int amount) => inventory.GetLayer(item.ItemType).RemoveItem(item, slot, amount);
 
+        /// <inheritdoc cref="InventoryLayer.DestroyItem"/>
+        public void DestroyItem(Item item) => inventory.GetLayer(item.ItemType).DestroyItem(item);
+
         /// <inheritdoc cref="InventoryLayer.SelectItem"/>
         public void SelectItem(Item item, Slot slot) => inventory.GetLayer(item.ItemType).SelectItem(slot);
 

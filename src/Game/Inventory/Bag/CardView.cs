@@ -70,11 +70,14 @@ public sealed class CardView : Element
         ribbon.Tint = Card?.Category.Colour ?? ribbon.Tint;
         if (Card is not { } card) return;
         if (card.Power > 0) badges.Add(new Tag($"{card.Power}"));
+        if (card is { Power: > 0, PowerIcon: { } powerIcon }) badges.Add(MakeIcon(powerIcon));
         if (card.PieceCounter > 0) badges.Add(new Tag($"{card.PieceCounter}"));
-        if (card.PieceIcon is { } icon) badges.Add(new Image(icon) { KeepsShape = true }.Sized(40, 40));
+        if (card.PieceIcon is { } pieceIcon) badges.Add(MakeIcon(pieceIcon));
         if (card.Piece is not { } piece || Game.Content.Find<BoardPieceConfig>($"player {piece.Id}") is not { } config) return;
         _ = Run(() => ShowMoves(piece, config));
     }
+
+    private static Image MakeIcon(string picture) => new Image(picture) { KeepsShape = true }.Sized(40, 40);
 
     private async Task ShowMoves(ChessPiece kind, BoardPieceConfig config)
     {

@@ -12,10 +12,22 @@ public sealed class CardViewer : InventoryItemTypeViewer
         cardView.GameObject.Active = false;
     }
 
+    /// <summary>Shown while no card is selected.</summary>
+    public Element? Empty
+    {
+        get;
+        init
+        {
+            field = value;
+            if (value is not null) Add(value);
+        }
+    }
+
     protected override void Show(Item? item)
     {
         cardView.Card = item as Card;
         cardView.GameObject.Active = item is not null;
+        if (Empty is not null) Empty.GameObject.Active = item is null;
         if (item is null) return;
         Bump(cardView);
         cardView.TriggerSound();

@@ -7,6 +7,9 @@ public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceView
 {
     [Inject] private readonly BoardPieceOutfitterSystem outfitterSystem = null!;
 
+    /// <summary>Time for which the king is happy about a new outfit, in seconds.</summary>
+    public double HappyDuration { get; init; } = 1;
+
     protected override void OnCreated()
     {
         Stand(king);
@@ -33,7 +36,7 @@ public sealed class OutfitViewer(ItemType itemType, ChessPiece king) : PieceView
             outfitterSystem.SetOutfit(outfit);
             await RealTween(0.25, Ease.BackOut, t => piece.Scale = new Vector2(size, size * (0.5f + 0.5f * t)));
             piece.Get<MenuChessPieceView>().Cheer();
-            await RealSeconds(1);
+            await RealSeconds(HappyDuration);
         }
         finally
         {

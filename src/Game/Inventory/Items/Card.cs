@@ -16,6 +16,9 @@ public sealed class Card(string name, ItemType itemType) : Item(name, itemType)
     /// <summary>Number on the card, hidden if it is 0.</summary>
     public int Power { get; init; }
 
+    /// <summary>Name of a picture beside <see cref="Power"/>.</summary>
+    public string? PowerIcon { get; init; }
+
     /// <inheritdoc cref="Power"/>
     public int PieceCounter { get; init; }
 

@@ -59,14 +59,21 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
     /// <summary>Creates the object of an item on a cell. The caller must still add its piece to the board.</summary>
     public BoardPieceItem Spawn(Item item, Board board, Cell cell)
     {
+        var spawned = Spawn(item, board, cell.Centre);
+        if (spawned.BoardPiece is { } piece) piece.Cell = cell;
+        return spawned;
+    }
+
+    /// <summary>Creates the object of an item at any position on a board. It belongs to no cell.</summary>
+    public BoardPieceItem Spawn(Item item, Board board, Vector2 place)
+    {
         var template = item.ItemTemplate
             ?? throw new ArgumentException($"Item {item.Name} has no ItemTemplate, so it cannot be placed on a board.");
         var gameObject = template();
-        gameObject.Position = cell.Centre;
+        gameObject.Position = place;
         board.GameObject.Add(gameObject);
         var spawned = gameObject.Get<BoardPieceItem>();
         spawned.Item = item;
-        if (spawned.BoardPiece is { } piece) piece.Cell = cell;
         return spawned;
     }
 
@@ -85,13 +92,14 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
 
     /// <summary>
     /// Adds an item to the inventory and shows it popping up on a cell and flying to its counter or slot. The ledger records
-    /// <paramref name="giver"/> as its source.
+    /// <paramref name="giver"/> as its source. With <paramref name="target"/>, the item moves to that cell first.
     /// </summary>
-    public Task SpawnAndPickUp(Item item, Cell cell, GameObject giver) =>
-        AddInventoryItem(item, sourceId: ItemLedger.SourceIdOf(giver)) ? AnimatePickUp(item, cell) : Task.CompletedTask;
+    public Task SpawnAndPickUp(Item item, Cell cell, GameObject giver, Cell? target = null) =>
+        AddInventoryItem(item, sourceId: ItemLedger.SourceIdOf(giver)) ? AnimatePickUp(item, cell, target) : Task.CompletedTask;
 
     /// <summary>Plays the same animation for an item that is already in the inventory.</summary>
-    public Task AnimatePickUp(Item item, Cell cell) => SpawnAndPickUp(item, cell.Centre + BodyFactory.Feet, 1, inventorySystem.DeferDisplay(item, 1));
+    public Task AnimatePickUp(Item item, Cell cell, Cell? target = null) => SpawnAndPickUp(
+        item, cell.Centre + BodyFactory.Feet, 1, inventorySystem.DeferDisplay(item, 1), distance: (target ?? cell).Centre - cell.Centre);
 
     /// <summary>
     /// Shows items leaving a position one after the other and flying to their counter or slot. The inventory must contain them already.
@@ -99,7 +107,8 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
     /// <param name="place">World position of their feet.</param>
     /// <param name="owned">Hides the items from the counters until they arrive. Disposed at the end.</param>
     /// <param name="size">Initial scale; 0 lets them pop up first.</param>
-    public async Task SpawnAndPickUp(Item item, Vector2 place, int amount, InFlightItems owned, float size = 0)
+    /// <param name="distance">Distance by which they move while they pop up.</param>
+    public async Task SpawnAndPickUp(Item item, Vector2 place, int amount, InFlightItems owned, float size = 0, Vector2 distance = default)
     {
         using var items = owned;
         var first = inventorySystem.Inventory.Count(item) - amount + 1;
@@ -107,7 +116,7 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
         for (var i = 0; i < amount; i++)
         {
             if (i > 0) await Seconds(Gap);
-            flights.Add(AnimatePickUp(item, place, first + i, items, size));
+            flights.Add(AnimatePickUp(item, place, first + i, items, size, distance));
         }
         await All(flights);
     }
@@ -165,14 +174,14 @@ public sealed class BoardPieceItemSystem : Component, IRewardService
         return inventorySystem.DeferDisplay(item, -amount);
     }
 
-    private async Task AnimatePickUp(Item item, Vector2 place, int number, InFlightItems items, float size)
+    private async Task AnimatePickUp(Item item, Vector2 place, int number, InFlightItems items, float size, Vector2 distance = default)
     {
         flyingCount++;
         var itemFlight = Begin(item, place, number, items.TakeOne);
         try
         {
             itemFlight.Grow(size);
-            if (size == 0) await itemFlight.Move(itemFlight.Place, 1, 0.5, Ease.SineOut);
+            if (size == 0) await itemFlight.Move(itemFlight.Place + distance, 1, distance == default ? 0.5 : 1, Ease.SineOut);
             var animator = GameObject.AllBelow<BoardPieceItemAnimator>().FirstOrDefault(animator => animator.ItemType == item.ItemType);
             if (animator is not null) await animator.PickUp(itemFlight);
             else await Frame();

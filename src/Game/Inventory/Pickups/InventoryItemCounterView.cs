@@ -66,6 +66,9 @@ public sealed class InventoryItemCounterView : Element
     /// <summary>Played for each item when the player taps the counter.</summary>
     public AudioEvent? Counted { get; init; }
 
+    /// <summary>Whether the counter follows the inventory. Otherwise, it shows what <see cref="UpdateCounter"/> was given last.</summary>
+    public bool RefreshOnUpdate { get; init; } = true;
+
     /// <summary>Minimum number of places.</summary>
     public int Places { get; init; } = 5;
 
@@ -109,7 +112,7 @@ public sealed class InventoryItemCounterView : Element
     protected override void Update()
     {
         var amount = inventorySystem.GetDisplayedAmount(Item);
-        if (amount != Amount) UpdateCounter(amount, true);
+        if (RefreshOnUpdate && amount != Amount) UpdateCounter(amount, true);
     }
 
     /// <summary>Lets all rolls and items hop one after the other, so that the player can count them.</summary>

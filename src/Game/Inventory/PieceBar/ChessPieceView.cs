@@ -45,6 +45,9 @@ public sealed class ChessPieceView : Element
 
     public string PieceId { get; }
 
+    /// <summary>Raised when the slot is clicked, in addition to the calls of the controllers.</summary>
+    public event Action? Clicked;
+
     /// <summary>The object of the piece without its slot, scaled when the piece appears or disappears.</summary>
     public GameObject Root => root.GameObject;
 
@@ -191,6 +194,7 @@ public sealed class ChessPieceView : Element
             if (!Visible) _ = Run(ShowSilhouette);
             else NotifyControllers(touch, (controller, place) => controller.OnPointerDown(this, place));
         };
+        touches.Clicked += _ => Clicked.Raise();
         touches.DragBegan += touch =>
         {
             dragging ??= touch;
