@@ -17,7 +17,18 @@ public sealed class DebugSystem(DebugSystemSettings settings) : Component
     public DebugSystemSettings Settings => settings;
 
     /// <summary>Whether pages for developers are shown too.</summary>
-    public bool AdvancedDebug { get; set; } = settings is { AdvancedModeEnabled: true, AdvancedModeOnStart: true };
+    public bool AdvancedDebug
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            AdvancedDebugChanged.Raise(value);
+        }
+    } = settings is { AdvancedModeEnabled: true, AdvancedModeOnStart: true };
+
+    public event Action<bool>? AdvancedDebugChanged;
 
     /// <summary>Title of the page that was open last. The menu opens with it.</summary>
     public string LastPage { get; set; } = "";
@@ -38,7 +49,11 @@ public sealed class DebugSystem(DebugSystemSettings settings) : Component
         if (!IsOpen && Game.Input.Enabled) _ = screens.Show(new DebugModeMenu());
     }
 
+    public void CloseDebugMode() => screens.Open.OfType<DebugModeMenu>().FirstOrDefault()?.Close();
+
     protected override void OnStarted() => Enabled = settings.EnabledOnStart;
+
+    protected override void OnDisabled() => CloseDebugMode();
 
     protected override void Update()
     {

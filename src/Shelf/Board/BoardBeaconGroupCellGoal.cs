@@ -1,13 +1,14 @@
 namespace Pawnhollow.Shelf;
 
-/// <summary>Goal that is reached when a piece enters the cell of this object.</summary>
+/// <summary>Goal that is reached when a piece enters a cell.</summary>
 public sealed class BoardBeaconGroupCellGoal : BeaconGroupGoal
 {
-    [Self] private readonly BoardPieceInteractor interactor = null!;
+    /// <summary>The object on the cell. By default this one.</summary>
+    [Self] public BoardPieceInteractor Interactor { get; init; } = null!;
 
-    protected override void OnCreated() => interactor.Entered += Enter;
+    protected override void OnCreated() => Interactor.Entered += Enter;
 
-    protected override void OnDestroyed() => interactor.Entered -= Enter;
+    protected override void OnDestroyed() => Interactor.Entered -= Enter;
 
     private async Task Enter(BoardPieceInteractor entered)
     {

@@ -33,7 +33,7 @@ public sealed class BeaconSystem : Component
     public BeaconAgent? BeaconAgent
     {
         get;
-        private set
+        set
         {
             field = value;
             foreach (var group in beaconGroups) group.Target = value.IfAlive()?.GameObject;

@@ -1,14 +1,16 @@
 namespace Pawnhollow;
 
 /// <summary>
-/// Starts the tutorial on the same object when the player's piece enters the cells or is there at the start. Skips it if it is complete or
-/// its conditions are not met.
+/// Starts a tutorial when the player's piece enters the cells or is there at the start. Skips it if it is complete or its conditions are
+/// not met.
 /// </summary>
 public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardPieceInteractor
 {
     [Inject] private readonly TutorialManager tutorialManager = null!;
     [Inject] private readonly PlayerPieceSystem players = null!;
-    [Self] private readonly TutorialBase tutorial = null!;
+
+    /// <summary>The tutorial to start. By default the one on this object.</summary>
+    [Self] public TutorialBase Tutorial { get; init; } = null!;
 
     /// <summary>Whether the tutorial is stopped when the piece leaves the cells.</summary>
     public bool CancelOnExitSensor { get; init; }
@@ -24,7 +26,7 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
     public override async Task OnExitSensor(BoardPiece piece, Board board)
     {
         Game.Log.Info("OUT Tuto");
-        if (CancelOnExitSensor) tutorialManager.AbortTuto(tutorial);
+        if (CancelOnExitSensor) tutorialManager.AbortTuto(Tutorial);
         await Frame();
     }
 
@@ -37,6 +39,6 @@ public sealed class InteractorTutorial(IReadOnlyCollection<Cell> cells) : BoardP
 
     private void StartTutorial()
     {
-        if (tutorial is { IsComplete: false, ConditionsAreInPlace: true }) tutorialManager.LaunchTuto(tutorial);
+        if (Tutorial is { IsComplete: false, ConditionsAreInPlace: true }) tutorialManager.LaunchTuto(Tutorial);
     }
 }
